@@ -1,0 +1,204 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>What a new <see cref="App"/> is given from outside. Everything has a default that suits a test.</summary>
+public sealed class AppOptions
+{
+    /// <summary>Where assets come from, asked in this order.</summary>
+    public IList<IAssetSource> Sources { get; init; } = [];
+
+    public int Seed { get; init; } = 1;
+
+    /// <summary>Gets every log line. May be called from other threads.</summary>
+    public Action<LogLine> Log { get; init; } = line => Console.Error.WriteLine(line);
+
+    /// <summary>Turns the text keys of templates into texts.</summary>
+    public Func<string, string> Translate { get; init; } = key => key;
+
+    /// <summary>Sizes of texts and pictures. The drawing side brings the real one; it needs no window.</summary>
+    public IMetrics Metrics { get; init; } = new RoughMetrics();
+
+    /// <summary>Names of the layers 0 to 31, for templates and <see cref="App.Layer"/>.</summary>
+    public IList<string> Layers { get; init; } = ["Default"];
+
+    /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
+    public bool LoadInBackground { get; init; }
+
+    /// <summary>If set, takes down every name that the code looks up.</summary>
+    public ICollection<Lookup>? Lookups { get; init; }
+
+    /// <summary>Builds templates with their sample data, for pictures of pages.</summary>
+    public bool Previews { get; init; }
+}
+
+/// <summary>
+/// One running client: its scenes, single instances, clocks and services. Static doors such as <see cref="Time"/> and
+/// <see cref="Assets"/> lead to the app that is being stepped on this thread, so several apps live side by side.
+/// </summary>
+public sealed partial class App : IDisposable
+{
+    [ThreadStatic] static App? t_current;
+    static int s_singles;
+
+    readonly object _gate = new();
+    readonly Inbox _inbox;
+    readonly List<object?> _singles = [];
+    readonly List<object> _singleOrder = [];
+
+    public App(AppOptions? options = null)
+    {
+        Options = options ?? new();
+        _inbox = new(this);
+        Random = new(Options.Seed);
+        Store = new(this);
+        SceneList = new(this);
+        Input = new(this);
+    }
+
+    public AppOptions Options { get; }
+
+    /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
+    public bool IsQuitting { get; private set; }
+
+    internal Random Random;
+    internal AssetStore Store { get; }
+    internal SceneList SceneList { get; }
+
+    /// <summary>Takes what the player does; the window or a test writes here.</summary>
+    public InputFeed Input { get; }
+
+    /// <summary>The app being stepped on this thread.</summary>
+    public static App Current => t_current ?? throw new InvalidOperationException(
+        "No app is being stepped on this thread. Take the app along and hand the work back with app.Post(...).");
+
+    /// <summary>Runs code inside the app between two steps, as tests and the program's start do.</summary>
+    public void Do(Action work)
+    {
+        using var _ = new Visit(this);
+        work();
+    }
+
+    public T Do<T>(Func<T> work)
+    {
+        using var _ = new Visit(this);
+        return work();
+    }
+
+    /// <summary>Makes the app the current one on this thread until the result is disposed, for tests and tools that look around between steps.</summary>
+    public IDisposable Enter() => new Stay(this);
+
+    sealed class Stay : IDisposable
+    {
+        readonly App? _before = t_current;
+        readonly App _app;
+
+        public Stay(App app)
+        {
+            Monitor.Enter(app._gate);
+            t_current = _app = app;
+        }
+
+        public void Dispose()
+        {
+            t_current = _before;
+            Monitor.Exit(_app._gate);
+        }
+    }
+
+    // Any thread may come in, one at a time; the app before, if any, is current again afterwards.
+    readonly ref struct Visit
+    {
+        readonly App _app;
+        readonly App? _before;
+        readonly SynchronizationContext? _context;
+
+        public Visit(App app)
+        {
+            Monitor.Enter(app._gate);
+            (_app, _before, _context) = (app, t_current, SynchronizationContext.Current);
+            t_current = app;
+            SynchronizationContext.SetSynchronizationContext(app._inbox);
+        }
+
+        public void Dispose()
+        {
+            t_current = _before;
+            SynchronizationContext.SetSynchronizationContext(_context);
+            Monitor.Exit(_app._gate);
+        }
+    }
+
+    /// <summary>From any thread: the work runs in the next step.</summary>
+    public void Post(Action work) => _inbox.Post(static w => ((Action)w!)(), work);
+
+    /// <summary>The one instance of a class in the current app, made on first use and disposed with the app.</summary>
+    public static T Single<T>() where T : class, new()
+    {
+        var app = Current;
+        var slot = Slot<T>.Index;
+        return slot < app._singles.Count && app._singles[slot] is T known ? known : SetSingle(new T());
+    }
+
+    public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Count && Current._singles[Slot<T>.Index] is not null;
+
+    /// <summary>Puts another object in the place of the single instance, for tests.</summary>
+    public static T SetSingle<T>(T instance) where T : class
+    {
+        var app = Current;
+        while (app._singles.Count <= Slot<T>.Index) app._singles.Add(null);
+        app._singleOrder.Add(instance);
+        app._singles[Slot<T>.Index] = instance;
+        return instance;
+    }
+
+    static class Slot<T>
+    {
+        public static readonly int Index = Interlocked.Increment(ref s_singles) - 1;
+    }
+
+    /// <summary>The number of a layer by its name.</summary>
+    public int Layer(string name) => Options.Layers.IndexOf(name) is >= 0 and var layer ? layer : throw new ArgumentException($"there is no layer \"{name}\"");
+
+    /// <summary>Tells every component that the app ends, then destroys all scenes and single instances.</summary>
+    public void Dispose()
+    {
+        if (IsQuitting) return;
+        Do(() =>
+        {
+            IsQuitting = true;
+            foreach (var c in SceneList.Components())
+                if (c.WasCreated) c.Call(Hook.Quitting);
+            SceneList.Clear(survivors: true);
+            for (var i = _singleOrder.Count; --i >= 0;)
+                try { (_singleOrder[i] as IDisposable)?.Dispose(); }
+                catch (Exception e) { Fail(e, _singleOrder[i]); }
+            _singles.Clear();
+        });
+    }
+
+    internal void Write(LogLevel level, string text, object? owner = null, Exception? error = null) =>
+        Options.Log(new(level, text, owner, error));
+
+    /// <summary>Logs a failure with the object it happened in, and lets the others go on.</summary>
+    internal void Fail(Exception error, object? owner) =>
+        Write(LogLevel.Error, $"{owner ?? "?"}: {error.GetType().Name}: {error.Message}", owner, error);
+
+    // What is awaited inside a step goes on inside a later one.
+    sealed class Inbox(App app) : SynchronizationContext
+    {
+        readonly ConcurrentQueue<(SendOrPostCallback, object?)> _work = [];
+
+        public override void Post(SendOrPostCallback work, object? state) => _work.Enqueue((work, state));
+        public override void Send(SendOrPostCallback work, object? state) => app.Do(() => work(state));
+        public override SynchronizationContext CreateCopy() => this;
+
+        public void Run()
+        {
+            // Work that comes in meanwhile waits for the next step.
+            for (var count = _work.Count; count > 0 && _work.TryDequeue(out var item); count--)
+                try { item.Item1(item.Item2); }
+                catch (Exception e) { app.Fail(e, item.Item2 is Delegate d ? Listeners.OwnerOf(d) : "awaited work"); }
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Engine.Art;
+
+/// <summary>Left-handed like the rest of the world: x right, y up, z away from a viewer who looks north.</summary>
+public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, float Near = .2f, float Far = 420)
+{
+    public readonly Vector3 Forward => Vector3.Normalize(Target - Eye);
+    public readonly Vector3 Right => Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Forward));
+    public readonly Vector3 Up => Vector3.Cross(Forward, Right);
+
+    public readonly Matrix4x4 Matrix(float aspect)
+    {
+        float y = 1 / MathF.Tan(Fov * Maths.Rad / 2), x = y / aspect;
+        return ViewOf(Eye, Right, Up, Forward) * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+    }
+
+    public static Matrix4x4 ViewOf(Vector3 at, Vector3 r, Vector3 u, Vector3 f) =>
+        new(r.X, u.X, f.X, 0, r.Y, u.Y, f.Y, 0, r.Z, u.Z, f.Z, 0, -Vector3.Dot(r, at), -Vector3.Dot(u, at), -Vector3.Dot(f, at), 1);
+
+    /// <summary>The camera behind a hero: yaw around it, pitch down to it, distance.</summary>
+    public static CameraView Follow(Vector3 hero, float yaw, float pitch, float distance, float fov = 45)
+    {
+        var back = Vector3.Transform(-Vector3.UnitZ, Maths.Turn(new(pitch, yaw, 0)));
+        var target = hero + new Vector3(0, 1.1f, 0);
+        return new CameraView(target + back * distance, target, fov);
+    }
+}

@@ -1,0 +1,188 @@
+namespace Engine.Art;
+
+/// <summary>Angles (degrees), shifts and sizes of all joints at one moment. For limbs that stand on the ground, Move of the end joint is where it goes.</summary>
+public sealed class Pose(int bones)
+{
+    public readonly Vector3[] Turn = new Vector3[bones], Move = new Vector3[bones], Size = new Vector3[bones];
+    /// <summary>1: legs reach for the ground. 0: legs are turned like everything else (riding, lying, flying).</summary>
+    public float Planted;
+    /// <summary>1: the off hand holds the weapon at <see cref="GripAt"/>.</summary>
+    public float Grip;
+    public Vector3 GripAt;
+
+    public void Clear() { Array.Clear(Turn); Array.Clear(Move); Array.Fill(Size, Vector3.One); Planted = 1; Grip = 0; }
+
+    public void Blend(Pose other, float t)
+    {
+        for (int i = 0; i < Turn.Length; i++)
+        {
+            Turn[i] = Vector3.Lerp(Turn[i], other.Turn[i], t);
+            Move[i] = Vector3.Lerp(Move[i], other.Move[i], t);
+            Size[i] = Vector3.Lerp(Size[i], other.Size[i], t);
+        }
+        GripAt = Grip == 0 ? other.GripAt : other.Grip == 0 ? GripAt : Vector3.Lerp(GripAt, other.GripAt, t);
+        Planted = Maths.Lerp(Planted, other.Planted, t); Grip = Maths.Lerp(Grip, other.Grip, t);
+    }
+}
+
+public enum Ease { Smooth, Linear, In, Out, Over, Hold, Curve }
+enum Channel { Turn, Move, Size }
+
+public record struct ClipEvent(float Time, string Name, int Number);
+
+/// <summary>A movement: keys per joint, swings on top, events at times. Times are seconds.</summary>
+public sealed class Clip
+{
+    record struct Key(float Time, Vector3 Value, Ease Ease);
+    sealed class Track { public int Bone; public Channel Channel; public Key[] Keys = []; }
+    record struct Sway(int Bone, Vector3 Angle, Vector3 Shift, float Cycles, float Phase);
+
+    public string Name = "";
+    public float Length;
+    public bool Loop;
+    /// <summary>Ground speed at which the feet of a normal leg do not slide; 0 for clips that stay in place.</summary>
+    public float Speed;
+    public readonly List<ClipEvent> Events = [];
+    float _planted = 1, _grip;
+    Vector3 _gripAt;
+    readonly List<Track> _tracks = [];
+    readonly List<Sway> _sways = [];
+
+    public void Sample(float time, Pose pose)
+    {
+        pose.Clear();
+        pose.Planted = _planted; pose.Grip = _grip; pose.GripAt = _gripAt;
+        foreach (var t in _tracks)
+        {
+            var v = At(t.Keys, time);
+            if (t.Channel == Channel.Turn) pose.Turn[t.Bone] = v; else if (t.Channel == Channel.Move) pose.Move[t.Bone] = v; else pose.Size[t.Bone] = v;
+        }
+        foreach (var s in _sways)
+        {
+            float wave = MathF.Sin(2 * MathF.PI * (time / Length * s.Cycles + s.Phase));
+            pose.Turn[s.Bone] += s.Angle * wave; pose.Move[s.Bone] += s.Shift * wave;
+        }
+    }
+
+    Vector3 At(Key[] k, float time)
+    {
+        if (k.Length == 1) return k[0].Value;
+        if (!Loop && time <= k[0].Time) return k[0].Value;
+        if (!Loop && time >= k[^1].Time) return k[^1].Value;
+        int i = 0;
+        while (i < k.Length && k[i].Time <= time) i++;
+        int a = (i + k.Length - 1) % k.Length, b = i % k.Length;
+        float span = k[b].Time - k[a].Time, gone = time - k[a].Time;
+        if (span <= 0) span += Length;
+        if (gone < 0) gone += Length;
+        float t = span <= 0 ? 0 : gone / span;
+        if (k[b].Ease == Ease.Curve)
+        {
+            Vector3 p = k[(a + k.Length - 1) % k.Length].Value, n = k[(b + 1) % k.Length].Value, ta = (k[b].Value - p) / 2, tb = (n - k[a].Value) / 2;
+            float t2 = t * t, t3 = t2 * t;
+            return k[a].Value * (2 * t3 - 3 * t2 + 1) + ta * (t3 - 2 * t2 + t) + k[b].Value * (3 * t2 - 2 * t3) + tb * (t3 - t2);
+        }
+        t = k[b].Ease switch
+        {
+            Ease.Linear => t,
+            Ease.In => t * t,
+            Ease.Out => 1 - (1 - t) * (1 - t) * (1 - t),
+            Ease.Over => 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1),
+            Ease.Hold => 0,
+            _ => Maths.Smooth(t),
+        };
+        return k[a].Value + (k[b].Value - k[a].Value) * t;
+    }
+
+    /// <summary>Takes over every joint that the other clip moves, for example the arms of a job over the common run.</summary>
+    void Cover(Clip other)
+    {
+        foreach (var t in other._tracks)
+        {
+            _tracks.RemoveAll(o => o.Bone == t.Bone && o.Channel == t.Channel);
+            float k = Length / other.Length;
+            _tracks.Add(new Track { Bone = t.Bone, Channel = t.Channel, Keys = t.Keys.Select(x => x with { Time = x.Time * k }).ToArray() });
+        }
+        _sways.RemoveAll(s => other._tracks.Any(t => t.Bone == s.Bone && t.Channel == Channel.Turn));
+        _sways.AddRange(other._sways); Events.AddRange(other.Events);
+        if (other._grip > 0) { _grip = other._grip; _gripAt = other._gripAt; }
+    }
+
+    /// <summary>Reads a clip file for a skeleton. Clips of an included file come first, "over" changes one of them.</summary>
+    public static Dictionary<string, Clip> Load(string file, Rig rig, Dictionary<string, Clip>? into = null, Dictionary<string, Node>? poses = null)
+    {
+        into ??= []; poses ??= [];
+        foreach (var n in Node.Read(Files.Data("clips", file + ".clips")))
+            switch (n.Verb)
+            {
+                case "include": Load(n.Word(0), rig, into, poses); break;
+                case "pose": poses[n.Word(0)] = n; break;
+                case "clip": var made = Read(n, rig, poses); into[made.Name] = made; break;
+                case "over":
+                    var change = Read(n, rig, poses, into.TryGetValue(n.Word(0), out var old) ? old : throw n.Fault("no such clip to change"));
+                    old.Cover(change);
+                    break;
+                default: throw n.Fault($"unknown statement \"{n.Verb}\"");
+            }
+        return into;
+    }
+
+    static Clip Read(Node n, Rig rig, Dictionary<string, Node> poses, Clip? under = null)
+    {
+        var c = new Clip { Name = n.Word(0), Length = n.Num("time", under?.Length ?? 1), Loop = n.Has("loop") ? n.Int("loop") > 0 : under?.Loop ?? false, Speed = n.Num("speed"), _planted = n.Num("planted", 1) };
+        if (n.Has("grip")) { c._grip = 1; c._gripAt = n.Vec("grip"); }
+        var keys = new SortedDictionary<(int Bone, Channel Channel), List<Key>>();
+        foreach (var r in n.Rows)
+        {
+            if (r.Verb == "event") c.Events.Add(new(r.Number(r.Word(0)), r.Word(1), r.Words.Count > 2 ? (int)r.Number(r.Word(2)) : 0));
+            else if (r.Verb == "sway") c._sways.Add(new(rig.Require(r.Word(0), r), r.Vec("turn"), r.Vec("move"), r.Num("cycles", 1), r.Num("phase")));
+            else if (r.Verb == "mirror") Mirror(keys, rig, c.Length);
+            else
+            {
+                float time = r.Number(r.Verb);
+                var ease = r.Has("ease") ? Enum.Parse<Ease>(r.Text("ease"), true) : c.Loop ? Ease.Curve : Ease.Smooth;
+                ReadPose(r.Words, r, time, ease, rig, poses, keys);
+            }
+        }
+        foreach (var (id, list) in keys) c._tracks.Add(new Track { Bone = id.Bone, Channel = id.Channel, Keys = [.. list.OrderBy(k => k.Time)] });
+        c.Events.Sort((a, b) => a.Time.CompareTo(b.Time));
+        n.Done();
+        return c;
+    }
+
+    // "Spine 10,0,0  R_Hand @0,.1,0  Head *1.1": an angle, a shift, a size. A name without side means both sides.
+    static void ReadPose(List<string> words, Node n, float time, Ease ease, Rig rig, Dictionary<string, Node> poses, SortedDictionary<(int, Channel), List<Key>> keys)
+    {
+        for (int i = 0; i < words.Count; i++)
+        {
+            string name = words[i];
+            if (poses.TryGetValue(name, out var pose)) { ReadPose(pose.Words.Skip(1).Concat(pose.Rows.SelectMany(r => r.Words.Prepend(r.Verb))).ToList(), pose, time, ease, rig, poses, keys); continue; }
+            if (++i >= words.Count) throw n.Fault($"\"{name}\" is no pose and has no value");
+            var channel = words[i][0] switch { '@' => Channel.Move, '*' => Channel.Size, _ => Channel.Turn };
+            string text = channel == Channel.Turn ? words[i] : words[i][1..];
+            var value = channel == Channel.Turn && !text.Contains(',') ? new Vector3(n.Number(text), 0, 0) : n.Vector(text);
+            var bones = rig.Find(name) >= 0 ? [name] : new[] { "R_" + name, "L_" + name };
+            foreach (var b in bones)
+            {
+                var id = (rig.Require(b, n), channel);
+                if (!keys.TryGetValue(id, out var list)) keys[id] = list = [];
+                list.RemoveAll(k => k.Time == time);
+                list.Add(new(time, b.StartsWith("L_") ? Reflect(value, channel) : value, ease));
+            }
+        }
+    }
+
+    // Angles are written as for the right side: z out, y outwards. The left side reads them mirrored.
+    static Vector3 Reflect(Vector3 v, Channel c) => c switch { Channel.Turn => new(v.X, -v.Y, -v.Z), Channel.Move => new(-v.X, v.Y, v.Z), _ => v };
+
+    static void Mirror(SortedDictionary<(int Bone, Channel Channel), List<Key>> keys, Rig rig, float length)
+    {
+        var old = keys.ToDictionary(k => k.Key, k => k.Value.ToList());
+        foreach (var (id, list) in old)
+        {
+            int other = rig.Find(Rig.Other(rig.Bones[id.Bone].Name));
+            if (!keys.TryGetValue((other, id.Channel), out var target)) keys[(other, id.Channel)] = target = [];
+            foreach (var k in list) target.Add(k with { Time = (k.Time + length / 2) % length, Value = Reflect(k.Value, id.Channel) });
+        }
+    }
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+
+namespace Engine.Art;
+
+/// <summary>
+/// One statement of a data file: a verb, plain words and key=value settings. Indented lines below it are its rows.
+/// A setting that nobody asked for is a spelling mistake, so <see cref="Done"/> reports it with file and line.
+/// </summary>
+public sealed class Node
+{
+    public string Verb = "";
+    public string Where = "";
+    public readonly List<string> Words = [];
+    public readonly List<Node> Rows = [];
+    readonly Dictionary<string, string> _keys = [];
+    readonly HashSet<string> _asked = [];
+    volatile bool _done;    // once checked, a statement is only read, so models can be built on several threads
+
+    public string Word(int i, string missing = "") => i < Words.Count ? Words[i] : missing;
+    public bool Has(string key) { Ask(key); return _keys.ContainsKey(key); }
+    public string Text(string key, string missing = "") { Ask(key); return _keys.GetValueOrDefault(key, missing); }
+    void Ask(string key) { if (!_done) lock (_asked) _asked.Add(key); }
+    bool Asked(string key) { lock (_asked) return _asked.Contains(key); }
+    public float Num(string key, float missing = 0) => Has(key) ? Number(_keys[key]) : missing;
+    public int Int(string key, int missing = 0) => (int)Num(key, missing);
+    public Vector3 Vec(string key, Vector3 missing = default) => Has(key) ? Vector(_keys[key]) : missing;
+    public float[] List(string key) => Has(key) ? _keys[key].Split(',').Select(Number).ToArray() : [];
+
+    /// <summary>The numbers of a row such as "0.2 1 -.5"; words after them are ignored.</summary>
+    public float[] Numbers()
+    {
+        var all = new List<float>();
+        if (TryNumber(Verb, out var first)) all.Add(first);
+        foreach (var w in Words) if (TryNumber(w, out var n)) all.Add(n);
+        return [.. all];
+    }
+
+    public void Done()
+    {
+        if (_done) return;
+        foreach (var k in _keys.Keys) if (!Asked(k)) throw Fault($"unknown setting \"{k}\" in {Verb}");
+        foreach (var r in Rows) foreach (var k in r._keys.Keys) if (!r.Asked(k)) throw r.Fault($"unknown setting \"{k}\" in a row of {Verb}");
+        _done = true;
+    }
+
+    public Exception Fault(string why) => new FormatException($"{Where}  {why}");
+
+    public Vector3 Vector(string s)
+    {
+        var p = s.Split(',');
+        if (p.Length == 1) return new Vector3(Number(p[0]));
+        return new Vector3(Number(p[0]), Number(p[1]), p.Length > 2 ? Number(p[2]) : 0);
+    }
+
+    public float Number(string s) => TryNumber(s, out var f) ? f : throw Fault($"\"{s}\" is not a number");
+    static bool TryNumber(string s, out float f) => float.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out f);
+
+    static readonly Dictionary<string, List<Node>> Cache = [];
+
+    public static List<Node> Read(string path)
+    {
+        lock (Cache) if (Cache.TryGetValue(path, out var known)) return known;
+        var list = new List<Node>();
+        var lines = File.ReadAllLines(path);
+        for (int i = 0; i < lines.Length; i++)
+        {
+            var line = lines[i];
+            int hash = line.IndexOf('#');
+            if (hash >= 0) line = line[..hash];
+            if (string.IsNullOrWhiteSpace(line)) continue;
+            var node = Parse(line, $"{Path.GetFileName(path)}:{i + 1}");
+            if (!char.IsWhiteSpace(line[0])) list.Add(node);
+            else if (list.Count > 0) list[^1].Rows.Add(node);
+            else throw node.Fault("the first line must not be indented");
+        }
+        lock (Cache) Cache[path] = list;
+        return list;
+    }
+
+    public static Node Parse(string line, string where)
+    {
+        var n = new Node { Where = where };
+        foreach (var part in line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+        {
+            int eq = part.IndexOf('=');
+            if (eq > 0) n._keys[part[..eq]] = part[(eq + 1)..];
+            else if (n.Verb == "") n.Verb = part;
+            else n.Words.Add(part);
+        }
+        return n;
+    }
+}
+
+/// <summary>Where the text files of models, clips and places lie.</summary>
+public static class Files
+{
+    public static readonly string Root = ContentFolder.Home;
+    public static string Data(string kind, string name) => Path.Combine(Root, kind, name);
+}
+
+public static class Maths
+{
+    public const float Rad = MathF.PI / 180;
+    public static float Clamp01(float t) => Math.Clamp(t, 0, 1);
+    public static float Smooth(float t) { t = Clamp01(t); return t * t * (3 - 2 * t); }
+    public static float Step(float a, float b, float x) => Smooth((x - a) / (b - a));
+    public static float Lerp(float a, float b, float t) => a + (b - a) * t;
+
+    /// <summary>Degrees, applied roll, then pitch, then yaw. Yaw 0 looks along +z, yaw 90 along +x.</summary>
+    public static Quaternion Turn(Vector3 deg) => Quaternion.CreateFromYawPitchRoll(deg.Y * Rad, deg.X * Rad, deg.Z * Rad);
+
+    public static Vector3 Hex(string s)
+    {
+        int v = Convert.ToInt32(s, 16);
+        return new Vector3((v >> 16 & 255) / 255f, (v >> 8 & 255) / 255f, (v & 255) / 255f);
+    }
+
+    /// <summary>A colour as one float that keeps all 24 bits; the shaders unpack it.</summary>
+    public static float Pack(Vector3 c)
+    {
+        int B(float f) => (int)(Clamp01(f) * 255 + .5f);
+        return B(c.X) * 65536 + B(c.Y) * 256 + B(c.Z);
+    }
+
+    public static float Hash(int x, int y, int seed = 0)
+    {
+        uint h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
+        h = (h ^ h >> 13) * 1274126177;
+        return ((h ^ h >> 16) & 0xffffff) / 16777215f;
+    }
+
+    /// <summary>Smooth value noise in 0..1.</summary>
+    public static float Noise(float x, float y, int seed = 0)
+    {
+        int ix = (int)MathF.Floor(x), iy = (int)MathF.Floor(y);
+        float fx = Smooth(x - ix), fy = Smooth(y - iy);
+        return Lerp(Lerp(Hash(ix, iy, seed), Hash(ix + 1, iy, seed), fx), Lerp(Hash(ix, iy + 1, seed), Hash(ix + 1, iy + 1, seed), fx), fy);
+    }
+
+    /// <summary>The same noise as in the shaders.</summary>
+    public static float Cloudy(Vector2 p)
+    {
+        static float Fract(float f) => f - MathF.Floor(f);
+        static float H(Vector2 p)
+        {
+            p = new(Fract(p.X * 123.34f), Fract(p.Y * 345.45f));
+            p += new Vector2(Vector2.Dot(p, p + new Vector2(34.345f)));
+            return Fract(p.X * p.Y);
+        }
+        static float N(Vector2 p)
+        {
+            var i = new Vector2(MathF.Floor(p.X), MathF.Floor(p.Y));
+            float fx = Smooth(p.X - i.X), fy = Smooth(p.Y - i.Y);
+            return Lerp(Lerp(H(i), H(i + Vector2.UnitX), fx), Lerp(H(i + Vector2.UnitY), H(i + Vector2.One), fx), fy);
+        }
+        return N(p) * .55f + N(p * 2.1f + new Vector2(7)) * .3f + N(p * 4.3f + new Vector2(3)) * .15f;
+    }
+
+    public static float Fractal(float x, float y, int octaves, int seed = 0)
+    {
+        float sum = 0, size = 1, all = 0;
+        for (int i = 0; i < octaves; i++, size *= .5f) { sum += size * Noise(x, y, seed + i * 7); all += size; x *= 2.03f; y *= 2.03f; }
+        return sum / all;
+    }
+}

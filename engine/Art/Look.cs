@@ -1,0 +1,46 @@
+namespace Engine.Art;
+
+/// <summary>
+/// The customising of one character: body and face values 0-200 (100 is neutral) move and scale joints, colours fill slots.
+/// Nothing is rebuilt, so a slider costs nothing and heroes that look different still share a mesh.
+/// </summary>
+public sealed class Look
+{
+    record struct Effect(int Bone, Vector3 Size, Vector3 Move, Vector3 Turn);
+
+    public readonly Vector3[] Size, Move, Turn, Palette;
+    readonly Dictionary<string, List<Effect>> _effects = [];
+    readonly Dictionary<string, float> _values = [];
+
+    public Look(Model model)
+    {
+        Size = Enumerable.Repeat(Vector3.One, model.Rig.Bones.Count).ToArray();
+        Move = new Vector3[model.Rig.Bones.Count]; Turn = new Vector3[model.Rig.Bones.Count];
+        Palette = (Vector3[])model.Palette.Clone();
+        string file = Files.Data("rigs", "human.look");
+        foreach (var n in model.Rig.Find("R_Eye") >= 0 ? Node.Read(file) : [])
+        {
+            if (!_effects.TryGetValue(n.Verb, out var list)) _effects[n.Verb] = list = [];
+            foreach (var name in n.Words)
+                foreach (var b in model.Rig.Find(name) >= 0 ? [name] : new[] { "R_" + name, "L_" + name })
+                {
+                    bool left = b.StartsWith("L_");
+                    list.Add(new(model.Rig.Require(b, n), n.Vec("size"), left ? Rig.Flip(n.Vec("move")) : n.Vec("move"), left ? n.Vec("turn") * new Vector3(1, -1, -1) : n.Vec("turn")));
+                }
+            n.Done();
+        }
+    }
+
+    public IEnumerable<string> Values => _effects.Keys;
+
+    public Look With(string value, float amount)
+    {
+        if (!_effects.ContainsKey(value)) throw new ArgumentException($"there is no body or face value \"{value}\"");
+        _values[value] = amount;
+        Array.Fill(Size, Vector3.One); Array.Clear(Move); Array.Clear(Turn);
+        foreach (var (name, v) in _values) foreach (var e in _effects[name]) { Size[e.Bone] += e.Size * (v - 100); Move[e.Bone] += e.Move * (v - 100); Turn[e.Bone] += e.Turn * (v - 100); }
+        return this;
+    }
+
+    public Look Color(int slot, string hex) { Palette[slot] = Maths.Hex(hex); return this; }
+}

@@ -1,0 +1,18 @@
+namespace Tests;
+
+/// <summary>A test inside a fresh app: all single instances are its own and go with it.</summary>
+public abstract class ClientTest : IDisposable
+{
+    readonly IDisposable _stay;
+
+    protected ClientTest() => _stay = App.Enter();
+
+    protected App App { get; } = new();
+
+    public virtual void Dispose()
+    {
+        _stay.Dispose();
+        App.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using System.IO.Compression;
+using System.Reflection;
+using System.Text;
+using WebCommon;
+
+// The client has one store and one log for the whole process.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Mrvn.Tests;
+
+public class LoaderTests : global::Tests.ClientTest
+{
+    /// <summary>What the game data has no rows for, and what only the player fills.</summary>
+    static readonly string[] s_astrUnfilled =
+    [
+        "CsGameData.m_listCsAttrCategory", "CsAttr.m_csAttrCategory", "CsJobSkillHit.m_listCsJobSkillHitAbnormalState",
+        "CsGameData.m_listCsTradition", "CsGameData.m_csTeamBattlefield",
+        "CsGameData.m_listCsAccomplishmentLevel", "CsGameData.m_dicCsAccomplishmentPointReward",
+        "CsGameData.m_csMyHeroInfo", "CsGameData.m_avtPathCornerByAutoMove",
+        "CsExpDungeon.m_listExpDungeonClearedDifficulty", "CsGoldDungeon.m_listGoldDungeonClearedDifficulty",
+        "CsAnkouTomb.m_listMyCsHeroAnkouTombBestRecord", "CsAnkouTomb.m_listServerCsHeroAnkouTombBestRecord",
+        "CsTradeShip.m_listMyCsHeroTradeShipBestRecord", "CsTradeShip.m_listServerCsHeroTradeShipBestRecord",
+    ];
+
+    static CsGameData Store => CsGameData.Instance;
+
+    /// <summary>Every table has one row and every number is 1, so that whatever looks for another record finds it.</summary>
+    static WPDGameDatas SmallWorld()
+    {
+        var datas = (WPDGameDatas)Samples.One(typeof(WPDGameDatas));
+        datas.attrs = [.. Enum.GetValues<EnAttr>().Select(attr => new WPDAttr { attrId = (int)attr, battlePowerFactor = 1000 })];
+        return datas;
+    }
+
+    /// <summary>Takes the data through all layers of a download and returns the errors that the load wrote.</summary>
+    static List<string> Load(WPDGameDatas datas)
+    {
+        var received = new WPDGameDatas();
+        received.DeserializeFromBase64String(Util.UnZipFromBase64(Convert.ToBase64String(Zip(datas.SerializeBase64String()))));
+
+        var errors = new List<string>();
+        void OnWritten(string strLevel, string strLine)
+        {
+            if (strLevel == "error")
+                errors.Add(strLine[..strLine.IndexOf(" failed: ")]);
+        }
+        EngineLog.Written += OnWritten;
+        try
+        {
+            CsGameDataLoader.ParseGameMetaData(received);
+        }
+        finally
+        {
+            EngineLog.Written -= OnWritten;
+        }
+        return errors;
+    }
+
+    static byte[] Zip(string strText)
+    {
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
+            gzip.Write(Encoding.UTF8.GetBytes(strText));
+        return packed.ToArray();
+    }
+
+    /// <summary>Every table of the store and every list and reference of its records, with the number of records there.</summary>
+    static List<(string Name, int nCount)> Contents()
+    {
+        var contents = new List<(string, int)>();
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        var open = new Stack<object>([Store]);
+        while (open.TryPop(out var owner))
+            foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.FieldType.IsClass))
+            {
+                var value = field.GetValue(owner);
+                var records = value is IDictionary map ? map.Values : value as ICollection ?? (value == null ? [] : new[] { value });
+                contents.Add(($"{owner.GetType().Name}.{field.Name}", records.Count));
+                foreach (var record in records)
+                    if (record.GetType().Name.StartsWith("Cs") && seen.Add(record))
+                        open.Push(record);
+            }
+        return contents;
+    }
+
+    [Fact]
+    public void An_empty_world_loads()
+    {
+        var datas = new WPDGameDatas();
+        foreach (var field in typeof(WPDGameDatas).GetFields())
+            field.SetValue(datas, field.FieldType.GetElementType() is { } row ? Array.CreateInstance(row, 0) : Activator.CreateInstance(field.FieldType));
+        Assert.Empty(Load(datas));
+    }
+
+    [Fact]
+    public void A_small_world_loads_whole_as_often_as_it_is_loaded()
+    {
+        Assert.Empty(Load(SmallWorld()));
+        var contents = Contents();
+        Assert.Equal(s_astrUnfilled.Order(), contents.Where(content => content.nCount == 0).Select(content => content.Name).Distinct().Order());
+
+        Assert.Empty(Load(SmallWorld()));
+        Assert.Equal(contents, Contents());
+    }
+
+    [Fact]
+    public void A_step_that_fails_takes_only_its_own_records_with_it()
+    {
+        Load(SmallWorld());
+        var datas = SmallWorld();
+        datas.nations = null;
+        datas.expDungeon = null;
+        datas.goldRewards = [datas.goldRewards[0], datas.goldRewards[0]];
+        datas.menuContentOpenPreviews[0].contentId = 2;
+        Assert.Equal(
+            ["[MetaData] goldRewards parse", "[MetaData] nations parse", "[MetaData] ExpDungeon parse",
+                "[MetaData] expDungeonDifficulties parse", "[MetaData] expDungeonDifficultyWaves parse"], Load(datas));
+        Assert.Empty(Store.NationList);
+        Assert.Null(Store.ExpDungeon);
+        Assert.Single(Store.GoldRewardDictionary);
+        Assert.Empty(Store.MenuContentOpenPreviewList);
+    }
+
+    [Fact]
+    public void Without_one_of_the_later_contents_the_load_ends()
+    {
+        var datas = SmallWorld();
+        datas.tradeShip = null;
+        Assert.ThrowsAny<Exception>(() => Load(datas));
+    }
+
+    [Fact]
+    public void Battle_power_has_room_for_large_values()
+    {
+        var datas = SmallWorld();
+        datas.attrValues[0].value = int.MaxValue;
+        Load(datas);
+        Assert.Equal(5L * 1000 * int.MaxValue, Store.MountGearList[0].BattlePowerValue);
+    }
+
+    [Fact]
+    public void A_download_that_was_cut_off_is_refused()
+    {
+        var packed = Zip(new string('x', 1000));
+        Assert.Equal(1000, Util.UnZipFromBase64(Convert.ToBase64String(packed)).Length);
+        Assert.Throws<InvalidDataException>(() => Util.UnZipFromBase64(Convert.ToBase64String(packed[..^9])));
+    }
+}

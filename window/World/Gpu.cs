@@ -1,0 +1,122 @@
+using System.Text;
+using Raylib_cs;
+
+namespace Engine.Art;
+
+/// <summary>A mesh on the graphics card, in the 32-byte vertex format.</summary>
+public sealed unsafe class GpuMesh
+{
+    public readonly uint Array;
+    public readonly int Count;
+    /// <summary>All meshes together, and a switch for measurements that draws one triangle of each.</summary>
+    public static long Bytes;
+    public static bool Bare;
+
+    public GpuMesh(Vertex[] vertices, ushort[] indices)
+    {
+        // Seen through the left-handed camera the corners run the other way round.
+        var turned = new ushort[indices.Length];
+        for (int i = 0; i < indices.Length; i += 3) (turned[i], turned[i + 1], turned[i + 2]) = (indices[i], indices[i + 2], indices[i + 1]);
+        Count = indices.Length;
+        Array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(Array);
+        const int Float = 0x1406, Byte = 0x1401, Packed = 0x8D9F, Size = 32;
+        fixed (Vertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
+        void Attribute(uint i, int count, int type, bool normal, int offset) { Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset); Rlgl.EnableVertexAttribute(i); }
+        Attribute(0, 3, Float, false, 0); Attribute(1, 4, Packed, true, 12); Attribute(2, 4, Byte, true, 16);
+        Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);
+        fixed (ushort* p = turned) Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
+        Rlgl.DisableVertexArray();
+        Bytes += vertices.Length * Size + indices.Length * 2;
+    }
+
+    public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Bare ? 3 : Count, null, copies); }
+}
+
+/// <summary>A shader program made from files of data/shaders, with optional switches.</summary>
+public sealed unsafe class GpuProgram
+{
+    public readonly uint Id;
+    readonly Dictionary<string, int> _places = [];
+
+    public GpuProgram(string vertex, string fragment, params string[] switches)
+    {
+        string head = "#version 330\n" + string.Concat(switches.Select(s => $"#define {s}\n"));
+        string common = Text("common.glsl");
+        var v = Encoding.UTF8.GetBytes(head + common + Text(vertex) + '\0');
+        var f = Encoding.UTF8.GetBytes(head + common + Text(fragment) + '\0');
+        fixed (byte* pv = v, pf = f) Id = Rlgl.LoadShaderCode((sbyte*)pv, (sbyte*)pf);
+        if (Id == Rlgl.GetShaderIdDefault() || Id == 0) throw new InvalidOperationException($"shader {vertex} + {fragment} does not compile, see the log");
+    }
+
+    static string Text(string file) => File.ReadAllText(Files.Data("shaders", file)) + "\n";
+
+    public void Use() => Rlgl.EnableShader(Id);
+
+    int At(string name)
+    {
+        if (_places.TryGetValue(name, out int at)) return at;
+        fixed (byte* p = Encoding.UTF8.GetBytes(name + '\0')) at = Rlgl.GetLocationUniform(Id, (sbyte*)p);
+        return _places[name] = at;
+    }
+
+    public void Set(string name, float v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Float, 1);
+    public void Set(string name, int v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Int, 1);
+    public void Set(string name, Vector3 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec3, 1);
+    public void Set(string name, Vector4 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec4, 1);
+    public void Set(string name, Vector4[] v) { fixed (Vector4* p = v) Rlgl.SetUniform(At(name), p, (int)ShaderUniformDataType.Vec4, v.Length); }
+    public void Set(string name, Matrix4x4 m) => Rlgl.SetUniformMatrix(At(name), Matrix4x4.Transpose(m));
+    public void Set(string name, uint texture, int slot) { Rlgl.ActiveTextureSlot(slot); Rlgl.EnableTexture(texture); Set(name, slot); }
+}
+
+/// <summary>Numbers that shaders read by index: bone matrices, places of trees and grass.</summary>
+public sealed unsafe class DataTexture(int rows)
+{
+    const int Width = 1024;
+    public readonly uint Id = Rlgl.LoadTexture(null, Width, rows, PixelFormat.UncompressedR32G32B32A32, 1);
+    public readonly Vector4[] Values = new Vector4[Width * rows];
+    public int Used;
+
+    public int Take(int count)
+    {
+        if (Used + count > Values.Length) throw new InvalidOperationException("too many instances for one frame");
+        Used += count;
+        return Used - count;
+    }
+
+    public void Upload()
+    {
+        if (Used == 0) return;
+        fixed (Vector4* p = Values) Rlgl.UpdateTexture(Id, 0, 0, Width, (Used + Width - 1) / Width, PixelFormat.UncompressedR32G32B32A32, p);
+    }
+}
+
+/// <summary>A picture that can be drawn into.</summary>
+public sealed unsafe class Target
+{
+    public readonly int Width, Height;
+    public readonly uint Id, Color, Depth;
+
+    public Target(int width, int height, bool color, bool depth)
+    {
+        (Width, Height) = (width, height);
+        Id = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(Id);
+        if (color)
+        {
+            Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR16G16B16A16, 1);
+            Rlgl.TextureParameters(Color, 0x2800, 0x2601); Rlgl.TextureParameters(Color, 0x2801, 0x2601);
+            Rlgl.TextureParameters(Color, 0x2802, 0x812F); Rlgl.TextureParameters(Color, 0x2803, 0x812F);
+            Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (depth)
+        {
+            Depth = Rlgl.LoadTextureDepth(width, height, false);
+            Rlgl.FramebufferAttach(Id, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (!Rlgl.FramebufferComplete(Id)) throw new InvalidOperationException("this graphics card cannot draw into a picture of the needed kind");
+        Rlgl.DisableFramebuffer();
+    }
+
+    public void Begin() { Rlgl.EnableFramebuffer(Id); Rlgl.Viewport(0, 0, Width, Height); }
+}

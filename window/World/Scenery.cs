@@ -1,0 +1,57 @@
+namespace Engine.Art;
+
+/// <summary>A place on the graphics card.</summary>
+public sealed class Scenery
+{
+    public readonly Place Place;
+    public readonly DataTexture Places;
+    public readonly List<Scatter> Ground = [], Props = [];
+    public Vector4[] Paints => Place.Paints;
+    public readonly Water? Water;
+
+    public Scenery(Place place, Renderer renderer)
+    {
+        Place = place;
+        const int chunk = 40;
+        for (int z = 0; z < place.Size; z += chunk) for (int x = 0; x < place.Size; x += chunk) Ground.Add(Chunk(x, z, chunk));
+        Places = new DataTexture(Math.Max(1, (place.Things.Count * 2 + 1023) / 1024));
+        var cells = place.Things.GroupBy(t => (t.Model, X: (int)MathF.Floor(t.At.X / 25), Z: (int)MathF.Floor(t.At.Z / 25)));
+        foreach (var g in cells)
+        {
+            var model = Model.Load(g.Key.Model);
+            int first = Places.Take(g.Count() * 2), i = first;
+            Vector3 low = new(9999), high = new(-9999);
+            foreach (var t in g)
+            {
+                Places.Values[i++] = new(t.At, t.Scale);
+                Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
+                float r = MathF.Max(model.High.Length(), model.Low.Length()) * t.Scale;
+                low = Vector3.Min(low, t.At - new Vector3(r)); high = Vector3.Max(high, t.At + new Vector3(r));
+            }
+            Props.Add(new(renderer.MeshOf(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
+        }
+        Places.Upload();
+        if (place.WaterLevel > -900) Water = new Water(place);
+    }
+
+    Scatter Chunk(int x0, int z0, int chunk)
+    {
+        int row = Place.Size + 1, n = chunk + 1;
+        var v = new Vertex[n * n];
+        var index = new List<ushort>();
+        float low = 9999, high = -9999;
+        for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
+        {
+            int gx = Math.Min(x0 + x, Place.Size), gz = Math.Min(z0 + z, Place.Size), i = gz * row + gx;
+            float wx = gx - Place.Size / 2, wz = gz - Place.Size / 2, h = Place.Height[i];
+            low = MathF.Min(low, h); high = MathF.Max(high, h);
+            var p = Place.Paint[i];
+            static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
+            v[z * n + x] = new Vertex { Position = new(wx, h, wz), Normal = Vertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
+            if (x == chunk || z == chunk) continue;
+            int a = z * n + x;
+            foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);
+        }
+        return new(new GpuMesh(v, [.. index]), 0, 1, new(x0 + chunk / 2f - Place.Size / 2, (low + high) / 2, z0 + chunk / 2f - Place.Size / 2), new Vector3(chunk / 2f, (high - low) / 2, chunk / 2f).Length(), 9999, true);
+    }
+}
