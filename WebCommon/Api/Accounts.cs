@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Mrvn.Rest.Contracts;
 
 /// <summary>A request of an account. Bodies and answers hold its secrets, so no log ever shows them.</summary>
@@ -7,7 +9,7 @@ public abstract class AccountRequest<TResult>(string method, string path, int ac
     public override RestServiceKind Service => RestServiceKind.Auth;
     public override string Method => method;
     public override string BuildPath() => path;
-    public override int[] AcceptedStatusCodes => [accepted];
+    [JsonIgnore] public override int[] AcceptedStatusCodes => [accepted];
     public override bool RequiresAccessToken => requiresToken;
     public override bool CarriesCredentials => true;
     protected override object RequestPayload => hasBody ? this : null;

@@ -26,7 +26,7 @@ public abstract class RestRequestBase : RestMessageBase
     /// <summary>Without the question mark; null for none.</summary>
     public virtual string BuildQuery() => null;
 
-    public virtual int[] AcceptedStatusCodes => [200];
+    [JsonIgnore] public virtual int[] AcceptedStatusCodes => [200];
     public virtual bool RequiresAccessToken => false;
 
     /// <summary>What is sent as JSON; null for no body.</summary>
