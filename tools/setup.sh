@@ -1,0 +1,35 @@
+#!/usr/bin/env bash
+# Sourced by the commands at the root: names and installs what a fresh Debian or Ubuntu lacks. "need window" adds what a
+# window needs, "need headless" also a screen for machines without one. With a person present it asks first.
+set -euo pipefail
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+cd "$root"
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+need() {
+  command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2; exit 1; }
+  command -v dpkg-query >/dev/null || return 0
+  local wanted=(libfontconfig1 fonts-quattrocento fonts-noto-cjk) missing=()
+  case "${1:-}" in
+    window|headless) wanted+=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) ;;
+  esac
+  [ "${1:-}" = headless ] && wanted+=(xvfb xauth)
+  for name in "${wanted[@]}"; do
+    [ "$(dpkg-query -W -f '${db:Status-Status}' "$name" 2>/dev/null || true)" = installed ] || missing+=("$name")
+  done
+  [ ${#missing[@]} -eq 0 ] && return 0
+  echo "Missing system packages: ${missing[*]}" >&2
+  local as=()
+  [ "$(id -u)" = 0 ] || as=(sudo)
+  if [ -t 0 ] && [ -t 2 ]; then
+    read -r -p "Install them with apt-get now? [Y/n] " answer
+    case "$answer" in [nN]*) return 0 ;; esac
+  fi
+  "${as[@]}" apt-get update -qq >&2
+  DEBIAN_FRONTEND=noninteractive "${as[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# A screen of its own where there is none.
+on_screen() {
+  if [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; then "$@"; else xvfb-run -a -s "-screen 0 1280x720x24" "$@"; fi
+}
