@@ -26,7 +26,19 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     {
         (_socket, _arrived) = (socket, arrived);
         socket.NoDelay = true;
+        NoticeSilence(socket);
         _ = Task.Run(() => RunAsync(peer));
+    }
+
+    // A peer that vanished without a word, as with a pulled cable, ends the connection within half a minute.
+    static void NoticeSilence(Socket socket)
+    {
+        socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 10);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 5);
+        const int tcp = 6, userTimeout = 18;
+        if (OperatingSystem.IsLinux())
+            socket.SetRawSocketOption(tcp, userTimeout, BitConverter.GetBytes(30_000));
     }
 
     /// <summary>Returns at once; what is sent meanwhile goes out when the connection stands.</summary>
