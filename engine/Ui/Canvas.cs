@@ -21,7 +21,7 @@ public sealed class Canvas : Widget
     /// Nodes below hang over points of the world: give them a <see cref="Node.Position"/> in metres, and they follow the
     /// camera. They are drawn smaller with the distance; who wants to keep them readable scales them up with it.
     /// </summary>
-    public bool InWorld { get; set; }
+    public bool InWorld { get => Rect.InWorld; set => Rect.InWorld = value; }
 
     /// <summary>Metres at which a plate of scale 1 has its natural size.</summary>
     public float NaturalDistance { get; set; } = 10;
@@ -39,6 +39,9 @@ public sealed partial class Rect
         /// <summary>Where that is on the page.</summary>
         public Vector2 Spot;
     }
+
+    /// <summary>Its node has a place in the world, see <see cref="Canvas.InWorld"/>.</summary>
+    internal bool InWorld;
 
     internal WorldPlate? Plate;
 

@@ -159,9 +159,22 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
                 case Key.Backspace or Key.Delete: Insert(""); break;
                 case Key.Left: GoTo(start != end && !Marks ? start : Before(_cursor)); break;
                 case Key.Right: GoTo(start != end && !Marks ? end : Behind(_cursor)); break;
+                case Key.Escape: Ui.Selected = null; break;
+                case Key.Tab: GoOn(); break;
                 case Key.Home or Key.Up: GoTo(0); break;
                 case Key.End or Key.Down: GoTo(_text.Length); break;
             }
+    }
+
+    // To the next field of the page, round and round.
+    void GoOn()
+    {
+        var top = Node;
+        while (top.Parent is { IsUi: true } parent && parent.Own<Canvas>() == null) top = parent;
+        var fields = top.FindAll<TextField>(hidden: false).FindAll(f => f is { Enabled: true, Reacts: true });
+        var next = fields[(fields.IndexOf(this) + 1) % fields.Count];
+        Ui.Selected = next.Node;
+        next.Select(0, next.Text.Length);
     }
 
     void Command(Key key, InputFeed input)

@@ -74,6 +74,11 @@ public class MovementTests
         var plate = hud.Get("Monster/Plate");
         w.App.Screen.Project = Project;
 
+        // The page itself turns to the camera, which moves nothing on the screen.
+        hud.Position = new(3, 4, 5);
+        hud.LookAt(new(100, 0, 0));
+        Assert.True(hud.Position.Near(new(3, 4, 5)) && hud.Forward.X > .9f);
+
         // As the units do it: after all updates, in metres, and larger with the distance.
         hud.Get<Follower>().Then = () => (plate.Position, plate.LocalScale) = (new(2, 1, 20), new(1.5f));
         w.App.Step();

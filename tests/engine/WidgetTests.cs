@@ -81,7 +81,10 @@ public class WidgetTests
         w.App.Step();
         Assert.Equal(("salt", "••••", ""), (w.Take(), secret.Get<Label>().Text, w.App.Input.Clipboard.Read()));
         Assert.Same(secret, w.App.Input.Typing);
-        secret.Node.Active = false;
+        Keys(w.App.Input, Key.Tab);
+        w.App.Step();
+        Assert.Equal((field, (0, 8)), (w.App.Input.Typing, field.Selection));
+        field.Node.Active = false;
         Assert.Null(w.App.Input.Typing);
     }
 
