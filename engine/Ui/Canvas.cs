@@ -51,9 +51,19 @@ public sealed partial class Rect
     /// <summary>Metres before the camera, 0 for what stands on a page. Of plates that overlap, the nearer one belongs in front.</summary>
     public float Depth { get; private set; }
 
+    // The page itself may be posed like anything else in the world; what hangs there does not follow it.
+    Vector3 _pagePoint;
+
+    internal Vector3? PointInWorld => InWorld ? _pagePoint : Plate?.At;
+
     /// <summary>Takes a place in the world if there is one to take.</summary>
     internal bool HangOver(Vector3 point)
     {
+        if (InWorld)
+        {
+            _pagePoint = point;
+            return true;
+        }
         if (Plate is null)
         {
             if (Node.Outer?.FindAbove<Canvas>() is not { InWorld: true } canvas) return false;

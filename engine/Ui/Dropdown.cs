@@ -96,7 +96,7 @@ public sealed class Dropdown : Control, IPointerClick
             row.Active = true;
             if (row.FindAll<Label>() is { Count: > 0 } labels) (labels.Find(l => l.Node.Name == "Item Label") ?? labels[0]).Text = _options[i];
             if (row.Own<Toggle>() is not { } toggle) continue;
-            (toggle.Group, _) = (null, 0);
+            toggle.Group = null;
             toggle.SetSilently(i == _value);
             toggle.Changed.Set(_ => Choose(index));
         }

@@ -81,6 +81,7 @@ public class LayoutTests
         var (text, canvas) = (page.Get("Text").Rect, page.Get<Canvas>());
         w.App.Step();
         var (width, height) = (text.Width, text.Height);
+        w.App.Do(() => Assert.Equal(15, page.Get<Label>("Text").Measure("<color=#FE9400>42</color>")));
         w.App.Do(() => Assert.Equal((1f, new Vector2(1280, 720)), (canvas.Scale, canvas.Pixels)));
         w.App.Screen.TextScale = 1.3f;
         page.Get("Hidden").Active = true;

@@ -76,7 +76,7 @@ public class MovementTests
 
         // The page itself turns to the camera, which moves nothing on the screen.
         hud.Position = new(3, 4, 5);
-        hud.LookAt(new(100, 0, 0));
+        hud.LookAt(new(100, 4, 5));
         Assert.True(hud.Position.Near(new(3, 4, 5)) && hud.Forward.X > .9f);
 
         // As the units do it: after all updates, in metres, and larger with the distance.
