@@ -11,6 +11,8 @@ public sealed record WindowOptions
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 
+    public bool Sound { get; init; } = true;
+
     /// <summary>Every frame counts as this many seconds and follows the last one at once, for pictures and measurements. 0 is real time.</summary>
     public float FixedStep { get; init; }
 }
@@ -48,6 +50,7 @@ public sealed partial class GameWindow : IDisposable
         _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
         FitScreen();
         app.Every(Phase.Draw, Draw);
+        if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
 
     /// <summary>Runs the app until the player closes the window or the app asks for its end.</summary>
