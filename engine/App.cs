@@ -64,6 +64,11 @@ public sealed partial class App : IDisposable
     /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
     public bool IsQuitting { get; private set; }
 
+    /// <summary>The app asked the program around it to end, as a button "Leave game" does.</summary>
+    public bool WantsToEnd { get; private set; }
+
+    public void AskToEnd() => WantsToEnd = true;
+
     internal Random Random;
     internal AssetStore Store { get; }
     internal SceneList SceneList { get; }

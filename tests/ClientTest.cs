@@ -5,9 +5,13 @@ public abstract class ClientTest : IDisposable
 {
     readonly IDisposable _stay;
 
-    protected ClientTest() => _stay = App.Enter();
+    protected ClientTest(AppOptions? options = null)
+    {
+        App = new(options);
+        _stay = App.Enter();
+    }
 
-    protected App App { get; } = new();
+    protected App App { get; }
 
     public virtual void Dispose()
     {

@@ -1,12 +1,12 @@
-namespace Engine.Space;
+using Engine.Space;
 
-public enum AvoidanceQuality { None, Low, Medium, Good, High }
+namespace Engine;
 
 /// <summary>
-/// Walks an object over the mesh of its <see cref="Navigation"/>. While enabled it writes the pose, but only in a step in which it really moves;
-/// a pose that somebody else has written is taken over.
+/// Walks its node over the mesh of <see cref="Navigation"/>. While enabled it writes the position, but only in a step in which it really moves;
+/// a position that somebody else has written is taken over. A teleport: switch it off, move the node, switch it on; or <see cref="Warp"/>.
 /// </summary>
-public sealed class NavAgent
+public sealed partial class Agent : Component
 {
     public float Speed = 3.5f, AngularSpeed = 120, Acceleration = 8, StoppingDistance;
     public float Radius = .5f, Height = 2;
@@ -25,12 +25,12 @@ public sealed class NavAgent
     /// <summary>Stands still and keeps its path.</summary>
     public bool Stopped;
 
-    readonly Navigation _navigation;
     readonly List<Vector3> _corners = [];
+    NavWorld? _world;
     NavMesh? _mesh;
     Vector3 _known, _destination, _aside;
     int _next;
-    bool _enabled, _hasPath, _arrived, _velocityWritten;
+    bool _on, _here, _hasPath, _arrived, _velocityWritten;
     float _baseOffset, _lift, _strayed;
 
     internal NavPoint At = NavPoint.None;
@@ -38,28 +38,35 @@ public sealed class NavAgent
     internal int Side;
     internal float Blocked;
 
-    public IPose Pose { get; }
+    /// <summary>Enabled, and its node is there: only then it walks and answers.</summary>
+    internal bool IsOn => _on;
 
-    internal NavAgent(Navigation navigation, IPose pose) => (_navigation, Pose) = (navigation, pose);
-
-    public bool Enabled
+    protected internal override void Created()
     {
-        get => _enabled;
-        set
-        {
-            if (_enabled == value) return;
-            _enabled = value;
-            ResetPath();
-            Going = default;
-            _velocityWritten = false;
-            if (value) Adopt();
-        }
+        _world = App.Single<NavWorld>();
+        _world.Add(this);
+    }
+
+    protected internal override void Shown() => Turn(here: true);
+    protected internal override void Hidden() => Turn(here: false);
+    private protected override void EnabledChanged() => Turn(_here);
+    protected internal override void Destroyed() => _world?.Remove(this);
+
+    void Turn(bool here)
+    {
+        _here = here;
+        if (_on == (here && Enabled)) return;
+        _on = !_on;
+        ResetPath();
+        Going = default;
+        _velocityWritten = false;
+        if (_on) Adopt();
     }
 
     /// <summary>Height of the object above the mesh. An idle agent is lifted by the change alone, so it never snaps to the ground.</summary>
-    public float BaseOffset { get => _baseOffset; set { _lift += value - _baseOffset; _baseOffset = value; } }
+    public float BaseOffset { get => _baseOffset; set { if (_on) _lift += value - _baseOffset; _baseOffset = value; } }
 
-    public bool OnMesh { get { if (_enabled) Follow(); return _enabled && At.Exists; } }
+    public bool OnMesh { get { if (_on) Follow(); return _on && At.Exists; } }
     /// <summary>True from the step that found the path until the path is reset, also after the arrival.</summary>
     public bool HasPath => _hasPath && !PathPending;
     public bool PathPending { get; internal set; }
@@ -91,7 +98,7 @@ public sealed class NavAgent
     {
         if (!OnMesh) return false;
         _destination = to;
-        _navigation.Ask(this);
+        _world!.Ask(this);
         return true;
     }
 
@@ -105,12 +112,12 @@ public sealed class NavAgent
     /// <summary>Puts the object on the mesh near a point. False, and nothing happens, when there is no ground.</summary>
     public bool Warp(Vector3 to)
     {
-        if (!_enabled || _navigation.Mesh is not { } mesh) return false;
+        if (!_on || _world!.Mesh is not { } mesh) return false;
         var at = Ground(mesh, to);
         if (!at.Exists) return false;
         ResetPath();
         Going = default;
-        Pose.Position = at.Position + new Vector3(0, _baseOffset, 0);
+        Node.Position = at.Position + new Vector3(0, _baseOffset, 0);
         Adopt();
         return true;
     }
@@ -119,7 +126,7 @@ public sealed class NavAgent
     public PathStatus CalculatePath(Vector3 to, List<Vector3> corners)
     {
         corners.Clear();
-        return OnMesh ? _navigation.Finder.Find(_mesh!, At, to, corners, Areas) : PathStatus.None;
+        return OnMesh ? _world!.Finder.Find(_mesh!, At, to, corners, Areas) : PathStatus.None;
     }
 
     static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
@@ -133,9 +140,9 @@ public sealed class NavAgent
     /// <summary>Takes over where the object stands. It may be a little beside the mesh; it comes closer while it walks.</summary>
     void Adopt()
     {
-        _known = Pose.Position;
+        _known = Node.Position;
         _lift = 0;
-        _mesh = _navigation.Mesh;
+        _mesh = _world!.Mesh;
         var foot = _known - new Vector3(0, _baseOffset, 0);
         At = _mesh == null ? NavPoint.None : Ground(_mesh, foot);
         _aside = At.Exists ? foot - At.Position : default;
@@ -144,19 +151,19 @@ public sealed class NavAgent
     /// <summary>Notices a new mesh and a pose written by others.</summary>
     internal void Follow()
     {
-        bool rebuilt = _mesh != _navigation.Mesh;
-        if (!rebuilt && Pose.Position == _known) return;
+        bool rebuilt = _mesh != _world!.Mesh;
+        if (!rebuilt && Node.Position == _known) return;
         float lift = _lift;
         _baseOffset -= lift;
         Adopt();
         (_baseOffset, _lift) = (_baseOffset + lift, lift);
-        if (_hasPath && !_arrived && (!rebuilt || AutoRepath)) _navigation.Ask(this);
+        if (_hasPath && !_arrived && (!rebuilt || AutoRepath)) _world!.Ask(this);
     }
 
     internal void Plan()
     {
         PathPending = false;
-        PathStatus = At.Exists ? _navigation.Finder.Find(_mesh!, At, _destination, _corners, Areas) : PathStatus.None;
+        PathStatus = At.Exists ? _world!.Finder.Find(_mesh!, At, _destination, _corners, Areas) : PathStatus.None;
         _hasPath = PathStatus != PathStatus.None;
         _arrived = false;
         _next = 1;
@@ -210,7 +217,7 @@ public sealed class NavAgent
     {
         if (Going != default && At.Exists) Walk(seconds);
         if (_lift == 0) return;
-        Write(Pose.Position + new Vector3(0, _lift, 0));
+        Write(Node.Position + new Vector3(0, _lift, 0));
         _lift = 0;
     }
 
@@ -255,17 +262,17 @@ public sealed class NavAgent
 
     void Write(Vector3 position)
     {
-        Pose.Position = position;
-        _known = Pose.Position;     // as the transform reads it back, which may be rounded
+        Node.Position = position;
+        _known = Node.Position;     // as the transform reads it back, which may be rounded
     }
 
     void Turn(float seconds)
     {
         if (Going.LengthSquared() < 1e-4f) return;
-        var forward = Vector3.Transform(Vector3.UnitZ, Pose.Rotation);
+        var forward = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
         float yaw = MathF.Atan2(forward.X, forward.Z), turn = MathF.IEEERemainder(MathF.Atan2(Going.X, Going.Y) - yaw, MathF.Tau);
         if (MathF.Abs(turn) < 1e-4f) return;
         float most = AngularSpeed * MathF.PI / 180 * seconds;
-        Pose.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + Math.Clamp(turn, -most, most));
+        Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + Math.Clamp(turn, -most, most));
     }
 }

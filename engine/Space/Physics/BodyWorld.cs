@@ -6,35 +6,35 @@ namespace Engine.Space;
 /// All colliders of one world. Queries find triggers too and answer in the order in which colliders were made.
 /// A grid over x and z finds the candidates; what has moved is sorted in again before the next query.
 /// </summary>
-public sealed partial class QueryWorld
+sealed partial class BodyWorld
 {
     const float Cell = 8;
     const int Buckets = 4096, Wide = 100;
 
     readonly List<Collider>[] _buckets = new List<Collider>[Buckets];
-    readonly List<Collider> _all = [], _wide = [], _grounds = [], _moved = [], _found = [];
+    readonly List<Collider> _all = [], _wide = [], _moved = [], _found = [], _answer = [];
+    readonly List<GroundCollider> _grounds = [];
     int _made, _stamp;
 
-    public Collider AddSphere(IPose pose, float radius, object? owner = null) { var c = Add(ColliderShape.Sphere, pose, owner); c.Radius = radius; return c; }
-    public Collider AddCapsule(IPose pose, float radius, float height, object? owner = null) { var c = Add(ColliderShape.Capsule, pose, owner); (c.Radius, c.Height) = (radius, height); return c; }
-    public Collider AddBox(IPose pose, Vector3 size, object? owner = null) { var c = Add(ColliderShape.Box, pose, owner); c.Size = size; return c; }
-    /// <summary>Ground is solid below its surface. It stays where its heights are, whatever the pose says.</summary>
-    public Collider AddTerrain(IPose pose, Terrain terrain, object? owner = null) => Add(ColliderShape.Terrain, pose, owner, terrain);
+    /// <summary>In the order in which they were made.</summary>
+    internal IReadOnlyList<Collider> All => _all;
 
-    Collider Add(ColliderShape shape, IPose pose, object? owner, Terrain? ground = null)
+    public BodyWorld() => App.Current.Every(Phase.Physics, Step);
+
+    internal void Add(Collider collider)
     {
-        var collider = new Collider(this, ++_made, shape, pose, owner, ground);
+        collider.Id = ++_made;
         _all.Add(collider);
-        if (ground != null) _grounds.Add(collider); else Note(collider);
-        return collider;
+        if (collider is GroundCollider ground) _grounds.Add(ground);
+        Note(collider);
     }
 
-    public void Remove(Collider collider)
+    internal void Remove(Collider collider)
     {
         if (collider.Removed) return;
         collider.Removed = true;
         _all.Remove(collider);
-        _grounds.Remove(collider);
+        if (collider is GroundCollider ground) _grounds.Remove(ground);
         Note(collider);
     }
 
@@ -53,7 +53,7 @@ public sealed partial class QueryWorld
             foreach (int bucket in CollectionsMarshal.AsSpan(c.Cells)) Take(bucket < 0 ? _wide : _buckets[bucket], c);
             c.Cells.Clear();
             _triggersChanged |= c.IsTrigger || c.Inside != null;
-            if (c.Removed || !c.Enabled || c.Ground != null) continue;
+            if (c.Removed || !c.IsOn || c is GroundCollider) continue;
             c.Refresh();
             var (x0, z0, x1, z1) = Under(c.Solid);
             if ((x1 - x0 + 1L) * (z1 - z0 + 1L) > Wide) { c.Cells.Add(-1); _wide.Add(c); continue; }
@@ -78,10 +78,11 @@ public sealed partial class QueryWorld
     static int Bucket(int x, int z) => (x * 73856093 ^ z * 19349663) & Buckets - 1;
     static (int X0, int Z0, int X1, int Z1) Under(in Solid s) => (Index(s.Low.X), Index(s.Low.Z), Index(s.High.X), Index(s.High.Z));
 
-    public void OverlapSphere(Vector3 center, float radius, int layers, List<Collider> found) => Overlap(Solid.Ball(center, radius), layers, found);
-
-    /// <summary>Size is the whole width, height and length.</summary>
-    public void OverlapBox(Vector3 center, Vector3 size, Quaternion rotation, int layers, List<Collider> found) => Overlap(Solid.Box(center, size / 2, rotation), layers, found);
+    internal Collider[] Overlap(in Solid volume, int layers)
+    {
+        Overlap(volume, layers, _answer);
+        return [.. _answer];
+    }
 
     void Overlap(in Solid volume, int layers, List<Collider> found)
     {
@@ -95,7 +96,7 @@ public sealed partial class QueryWorld
             Pick(_wide, volume, layers, found);
             for (int z = z0; z <= z1; z++) for (int x = x0; x <= x1; x++) if (_buckets[Bucket(x, z)] is { } bucket) Pick(bucket, volume, layers, found);
         }
-        foreach (var c in _grounds) if (c.Enabled && (layers >> c.Layer & 1) != 0 && Reaches(volume, c.Ground!)) found.Add(c);
+        foreach (var c in _grounds) if (c.IsOn && c.IsIn(layers) && c.Terrain is { } ground && Reaches(volume, ground)) found.Add(c);
         if (found.Count > 1) CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Id.CompareTo(b.Id));
     }
 
@@ -103,7 +104,7 @@ public sealed partial class QueryWorld
     {
         foreach (var c in CollectionsMarshal.AsSpan(from))
         {
-            if (c.Stamp == _stamp || (layers >> c.Layer & 1) == 0 || !c.Enabled || c.Ground != null) continue;
+            if (c.Stamp == _stamp || !c.IsIn(layers) || !c.IsOn || c is GroundCollider) continue;
             c.Stamp = _stamp;
             if (Solid.Overlap(c.Solid, volume)) found.Add(c);
         }
@@ -140,9 +141,10 @@ public sealed partial class QueryWorld
             else { at = nextZ; z += stepZ; nextZ += Cell / MathF.Abs(direction.Z); }
         }
         foreach (var c in _grounds)
-            if (c.Enabled && (layers >> c.Layer & 1) != 0 && StrikeGround(c.Ground!, from, direction, near, out float far)) (best, near) = (c, far);
-        if (best != null) hit = new(best, from + direction * near, near);
-        return best != null;
+            if (c.IsOn && c.IsIn(layers) && c.Terrain is { } ground && StrikeGround(ground, from, direction, near, out float far)) (best, near) = (c, far);
+        if (best is null) return false;
+        hit = new(best, from + direction * near, near);
+        return true;
     }
 
     static float Border(float from, float way, int cell) => way == 0 ? float.PositiveInfinity : ((way > 0 ? cell + 1 : cell) * Cell - from) / way;
@@ -151,9 +153,9 @@ public sealed partial class QueryWorld
     {
         foreach (var c in CollectionsMarshal.AsSpan(from))
         {
-            if (c.Stamp == _stamp || (layers >> c.Layer & 1) == 0) continue;
+            if (c.Stamp == _stamp || !c.IsIn(layers)) continue;
             c.Stamp = _stamp;
-            if (c.Solid.Ray(start, way, out float far) && (far < near || far == near && (best == null || c.Id < best.Id))) (best, near) = (c, far);
+            if (c.Solid.Ray(start, way, out float far) && (far < near || far == near && (best is null || c.Id < best.Id))) (best, near) = (c, far);
         }
     }
 

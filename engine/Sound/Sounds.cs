@@ -9,11 +9,16 @@ public static class Sounds
     public const int Rate = 32000;
 
     static List<Node> Lines => Node.Read(Path.Combine(Files.Root, "sounds.txt"));
-    public static IEnumerable<string> Names => Lines.Select(n => n.Word(0));
+    public static IEnumerable<string> Names => Lines.Where(n => n.Verb != "at").Select(n => n.Word(0));
+
+    internal static Node? Named(string name) => Lines.Find(l => l.Verb != "at" && l.Word(0).Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Lines "at LOCATION NAME": which sound stands for a location of the game.</summary>
+    internal static IEnumerable<Node> Rules => Lines.Where(n => n.Verb == "at");
 
     public static float[] Make(string name)
     {
-        var n = Lines.Find(l => l.Word(0) == name) ?? throw new ArgumentException($"there is no sound \"{name}\"");
+        var n = Named(name) ?? throw new ArgumentException($"there is no sound \"{name}\"");
         var samples = new float[(int)(n.Num("time", .4f) * Rate)];
         bool tune = n.Verb == "tune";
         foreach (var r in n.Rows) { if (tune) Voice(r, samples, n.Num("step", .25f)); else if (r.Verb == "noise") Noise(r, samples); else Tone(r, samples); }
