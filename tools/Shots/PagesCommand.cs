@@ -10,12 +10,14 @@ sealed class PagesCommand : ICommand
 
     public bool Run(Arguments given)
     {
-        using var studio = new Studio();
+        var faults = new List<string>();
+        using var studio = new Studio { Faults = fault => faults.Add(fault.Message) };
         var shots = studio.Shots();
         var wanted = given.Words.Count == 0 ? shots : given.Words.SelectMany(w => Wanted(w, shots, studio)).Distinct().ToList();
         foreach (var shot in wanted) Take(studio, shot with { Size = given.Size ?? shot.Size, Zoom = given.Number("zoom", shot.Zoom) }, given);
-        foreach (var line in studio.Log.Where(l => l.Level >= LogLevel.Error)) Console.Error.WriteLine(line.Text);
-        return wanted.Count > 0 && !studio.Log.Exists(l => l.Level >= LogLevel.Error);
+        faults.AddRange(studio.Log.Where(l => l.Level >= LogLevel.Error).Select(l => l.Text));
+        faults.ForEach(Console.Error.WriteLine);
+        return wanted.Count > 0 && faults.Count == 0;
     }
 
     static IEnumerable<Shot> Wanted(string word, List<Shot> shots, Studio studio)

@@ -6,15 +6,20 @@ namespace Shots;
 /// <summary>Builds screens from templates with their sample data, in the real toolkit, and makes pictures of them.</summary>
 sealed class Studio : IDisposable
 {
-    public readonly string Home = ContentFolder.Home;
+    public readonly string Home;
     public readonly Pages Pages;
     public readonly App App;
 
     /// <summary>What the app had to say about damaged files.</summary>
     public readonly List<LogLine> Log = [];
 
-    public Studio(bool previews = true)
+    /// <summary>Takes what is wrong with a shot, which is then built without it.</summary>
+    public Action<FormatException>? Faults { get; init; }
+
+    /// <param name="home">The folder content/ if none is given.</param>
+    public Studio(string? home = null, bool previews = true)
     {
+        Home = home ?? ContentFolder.Home;
         Pages = new(Home);
         var texts = Texts.Read(Home);
         App = new(new()
@@ -51,7 +56,7 @@ sealed class Studio : IDisposable
         App.Screen.Pixels = shot.Size * shot.Zoom;
         App.Screen.Zoom = 1 / Math.Min(shot.Size.X / 1280, shot.Size.Y / 720);
         shot.Line.Values["size"] = FormattableString.Invariant($"{shot.Size.X}x{shot.Size.Y}");
-        var node = new Template(App, shot.Line).Create(name: shot.Name);
+        var node = new Template(App, shot.Line, Faults).Create(name: shot.Name);
         App.Arrange();
         return node;
     });

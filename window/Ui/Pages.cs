@@ -15,7 +15,7 @@ public sealed class Pages : IMetrics
     internal readonly Typeset Type;
     internal readonly Pictures Pictures;
     internal readonly Surfaces Surfaces;
-    internal readonly Painter Painter;
+    readonly Painter _painter, _groundPainter;
 
     /// <param name="home">The folder with theme.ui and pictures/.</param>
     public Pages(string home)
@@ -24,11 +24,17 @@ public sealed class Pages : IMetrics
         Type = new(Theme);
         Pictures = new(Path.Combine(home, "pictures"), Theme, Type);
         Surfaces = new(Pictures);
-        Painter = new(Theme, Type, Pictures, Surfaces);
+        _painter = new(Theme, Type, Pictures, Surfaces);
+        _groundPainter = new(Theme, Type, Pictures, Surfaces) { Texts = false };
     }
 
     /// <summary>Paints all pages in their order. Call it in the phase Draw, or between two steps.</summary>
-    public void Paint(App app, SKCanvas canvas)
+    public void Paint(App app, SKCanvas canvas) => Paint(app, canvas, _painter);
+
+    /// <summary>The pages without their texts, to see what these stand on.</summary>
+    internal void PaintGround(App app, SKCanvas canvas) => Paint(app, canvas, _groundPainter);
+
+    void Paint(App app, SKCanvas canvas, Painter painter)
     {
         // The app's turn comes first, as when it measures a text inside a step.
         app.Do(() =>
@@ -40,7 +46,7 @@ public sealed class Pages : IMetrics
                 canvas.Scale(app.Screen.Scale);
                 var pages = app.Rent();
                 app.Pages(pages);
-                foreach (var page in pages) Painter.Paint(canvas, page);
+                foreach (var page in pages) painter.Paint(canvas, page);
                 app.Return(pages);
                 canvas.Restore();
             }
