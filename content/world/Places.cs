@@ -11,7 +11,7 @@ public static class Spots
 
     public static readonly Spot[] Herbs =
         [new(-14, -.21f, -29, 30), new(-18, -.18f, -28.5f, 140), new(-9, -.24f, -30, 250), new(-24, .13f, -27, 80), new(8, .7f, -30, 10), new(13, .97f, -29, 300)];
-    public static readonly Spot Beacon = new(45.5f, 3.3f, 41.5f, 222);
+    public static readonly Spot Beacon = new(45.5f, 3.48f, 41.5f, 222);
     public static readonly Spot[] Waterholes = [new(-16, -.07f, 34, 90), new(-4, -.04f, 38, 190), new(-1, -.14f, 24, 270), new(1, .23f, 32, 250)];
     public static readonly Spot[] Crates = [new(8, 1.09f, -62, 20), new(-4, .63f, -70, 80), new(2, .67f, -30, 150)];
 }

@@ -18,7 +18,7 @@ sealed partial class WorldBuilder
         Dress(4, Weapon);
         Quest(5, Gather, Ids.Npc.Bram, Ids.Npc.Bram, exp: 450, gold: 90, say: 2, thanks: 1, monster: Ids.Monster.Boar, count: 5, rate: 7000);
         Dress(5, Cloth);
-        Quest(6, Walk, Ids.Npc.Bram, Ids.Npc.Pim, exp: 300, gold: 60, say: 1, thanks: 2, at: new(-43, 4.4f, 31), count: 1);
+        Quest(6, Walk, Ids.Npc.Bram, Ids.Npc.Pim, exp: 300, gold: 60, say: 1, thanks: 2, at: new(-43, 4.52f, 31), count: 1);
         Quest(7, Delve, Ids.Npc.Pim, Ids.Npc.Pim, exp: 900, gold: 200, say: 2, thanks: 2, dungeon: Ids.Dungeon.MillNight, count: 1, level: 3);
         Wear(7, subGear: 6);
         Quest(8, Talk, Ids.Npc.Pim, Ids.Npc.Hob, exp: 700, gold: 100, say: 1, thanks: 2);
@@ -86,8 +86,8 @@ sealed partial class WorldBuilder
     /// <summary>Both play on the map of a continent, in a copy of the place for one hero.</summary>
     public void Dungeons()
     {
-        Dungeon(Ids.Dungeon.MillNight, Village, Ids.Location.MillNight, start: new(-36, 2.6f, 21, 320),
-            (GoThere, new(-43, 4.4f, 31), 0), (FightThere, new(-42, 4.3f, 30), 60), (FightThere, new(-42, 4.3f, 30), 120));
+        Dungeon(Ids.Dungeon.MillNight, Village, Ids.Location.MillNight, start: new(-36, 1.48f, 21, 320),
+            (GoThere, new(-43, 4.52f, 31), 0), (FightThere, new(-42, 4.52f, 30), 60), (FightThere, new(-42, 4.52f, 30), 120));
         Dungeon(Ids.Dungeon.OldGate, Gorge, Ids.Location.OldGate, start: new(46, 1.4f, -43, 95),
             (GoThere, new(56, 1.02f, -45), 0), (FightThere, new(60, 1.02f, -45), 300), (FightThere, new(60, 1.02f, -45), 600));
     }

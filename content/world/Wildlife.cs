@@ -28,10 +28,10 @@ public static class Wildlife
 
     public static readonly IReadOnlyList<Wave> Waves =
     [
-        new(Ids.Dungeon.MillNight, 2, Ids.Monster.Boar, new(-40, 4, 34), new(-41, 4, 29), new(-45, 4, 28), new(-38, 4, 31), new(-43, 4, 26)),
-        new(Ids.Dungeon.MillNight, 3, Ids.Monster.OldTusker, new Spot(-40, 4, 30, 310)),
-        new(Ids.Dungeon.OldGate, 2, Ids.Monster.SandHulk, new(58, 1, -40), new(60, 1, -50), new(63, 1, -42)),
-        new(Ids.Dungeon.OldGate, 3, Ids.Monster.Tyrant, new Spot(61, 1, -46, 270)),
+        new(Ids.Dungeon.MillNight, 2, Ids.Monster.Boar, new(-40, 4.14f, 34), new(-41, 4.43f, 29), new(-45, 4.88f, 28), new(-38, 3.49f, 31), new(-43, 4.28f, 26)),
+        new(Ids.Dungeon.MillNight, 3, Ids.Monster.OldTusker, new Spot(-40, 4.08f, 30, 310)),
+        new(Ids.Dungeon.OldGate, 2, Ids.Monster.SandHulk, new(58, 1.02f, -40), new(60, 1.02f, -50), new(63, 1.02f, -42)),
+        new(Ids.Dungeon.OldGate, 3, Ids.Monster.Tyrant, new Spot(61, 1.02f, -46, 270)),
     ];
 
     public static readonly IReadOnlyList<Drop> Drops =
