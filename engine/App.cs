@@ -10,6 +10,14 @@ public sealed class AppOptions
 
     public int Seed { get; init; } = 1;
 
+    /// <summary>Where the client keeps its files. Without one it has a fresh folder that goes with it.</summary>
+    public string? DataFolder { get; init; }
+
+    public DeviceFacts Device { get; init; } = new();
+
+    /// <summary>This app is the program: it also hears the errors that no code of the process caught.</summary>
+    public bool OwnsProcess { get; init; }
+
     /// <summary>Gets every log line. May be called from other threads.</summary>
     public Action<LogLine> Log { get; init; } = line => Console.Error.WriteLine(line);
 
@@ -42,17 +50,21 @@ public sealed class AppOptions
 public sealed partial class App : IDisposable
 {
     [ThreadStatic] static App? t_current;
+    static readonly AsyncLocal<App?> s_origin = new();
     static int s_singles;
 
     readonly object _gate = new();
     readonly Inbox _inbox;
-    readonly List<object?> _singles = [];
     readonly List<object> _singleOrder = [];
+    readonly DataFolder _data;
+    object?[] _singles = [];
+    bool _hasFocus = true;
 
     public App(AppOptions? options = null)
     {
         Options = options ?? new();
         _inbox = new(this);
+        _data = new(Options.DataFolder);
         Random = new(Options.Seed);
         Store = new(this);
         SceneList = new(this);
@@ -60,6 +72,9 @@ public sealed partial class App : IDisposable
     }
 
     public AppOptions Options { get; }
+
+    /// <summary>The folder for this client's files. It exists.</summary>
+    public string DataFolder => _data.Path;
 
     /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
     public bool IsQuitting { get; private set; }
@@ -79,6 +94,12 @@ public sealed partial class App : IDisposable
     /// <summary>The app being stepped on this thread.</summary>
     public static App Current => t_current ?? throw new InvalidOperationException(
         "No app is being stepped on this thread. Take the app along and hand the work back with app.Post(...).");
+
+    /// <summary>The app being stepped, or else the one whose step started this thread or task. For what may be called from anywhere, such as the log.</summary>
+    public static App? Origin => t_current ?? s_origin.Value;
+
+    /// <summary>Hears every line of the log. May be called from other threads.</summary>
+    public event Action<LogLine>? Logged;
 
     /// <summary>Runs code inside the app between two steps, as tests and the program's start do.</summary>
     public void Do(Action work)
@@ -105,11 +126,13 @@ public sealed partial class App : IDisposable
         {
             Monitor.Enter(app._gate);
             t_current = _app = app;
+            SetOrigin(app);
         }
 
         public void Dispose()
         {
             t_current = _before;
+            SetOrigin(_before);
             Monitor.Exit(_app._gate);
         }
     }
@@ -126,38 +149,55 @@ public sealed partial class App : IDisposable
             Monitor.Enter(app._gate);
             (_app, _before, _context) = (app, t_current, SynchronizationContext.Current);
             t_current = app;
+            SetOrigin(app);
             SynchronizationContext.SetSynchronizationContext(app._inbox);
         }
 
         public void Dispose()
         {
             t_current = _before;
+            if (_before is not null) SetOrigin(_before);
             SynchronizationContext.SetSynchronizationContext(_context);
             Monitor.Exit(_app._gate);
         }
+    }
+
+    // Setting it costs memory, so the same app stepped again leaves it alone.
+    static void SetOrigin(App? app)
+    {
+        if (s_origin.Value != app) s_origin.Value = app;
     }
 
     /// <summary>From any thread: the work runs in the next step.</summary>
     public void Post(Action work) => _inbox.Post(static w => ((Action)w!)(), work);
 
     /// <summary>The one instance of a class in the current app, made on first use and disposed with the app.</summary>
-    public static T Single<T>() where T : class, new()
+    public static T Single<T>() where T : class, new() => Current.Own<T>();
+
+    /// <summary>The same for an app at hand, from any thread.</summary>
+    public T Own<T>() where T : class, new()
     {
-        var app = Current;
-        var slot = Slot<T>.Index;
-        return slot < app._singles.Count && app._singles[slot] is T known ? known : SetSingle(new T());
+        var (all, slot) = (_singles, Slot<T>.Index);
+        return slot < all.Length && all[slot] is T known ? known : Keep(new T(), replace: false);
     }
 
-    public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Count && Current._singles[Slot<T>.Index] is not null;
+    public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Length && Current._singles[Slot<T>.Index] is not null;
 
     /// <summary>Puts another object in the place of the single instance, for tests.</summary>
-    public static T SetSingle<T>(T instance) where T : class
+    public static T SetSingle<T>(T instance) where T : class => Current.Keep(instance, replace: true);
+
+    T Keep<T>(T instance, bool replace) where T : class
     {
-        var app = Current;
-        while (app._singles.Count <= Slot<T>.Index) app._singles.Add(null);
-        app._singleOrder.Add(instance);
-        app._singles[Slot<T>.Index] = instance;
-        return instance;
+        var slot = Slot<T>.Index;
+        lock (_singleOrder)
+        {
+            // Others may be reading, so the list is replaced when it grows.
+            if (slot >= _singles.Length) _singles = [.. _singles, .. new object?[slot + 8 - _singles.Length]];
+            if (!replace && _singles[slot] is T first) return first;
+            _singleOrder.Add(instance);
+            _singles[slot] = instance;
+            return instance;
+        }
     }
 
     static class Slot<T>
@@ -168,6 +208,23 @@ public sealed partial class App : IDisposable
     /// <summary>The number of a layer by its name.</summary>
     public int Layer(string name) => Options.Layers.IndexOf(name) is >= 0 and var layer ? layer : throw new ArgumentException($"there is no layer \"{name}\"");
 
+    /// <summary>False while the player uses another window. The window says so.</summary>
+    public bool HasFocus
+    {
+        get => _hasFocus;
+        set
+        {
+            if (_hasFocus && !value) Do(() => Tell(Hook.LostFocus));
+            _hasFocus = value;
+        }
+    }
+
+    void Tell(Hook hook)
+    {
+        foreach (var c in SceneList.Components())
+            if (c.WasCreated) c.Call(hook);
+    }
+
     /// <summary>Tells every component that the app ends, then destroys all scenes and single instances.</summary>
     public void Dispose()
     {
@@ -175,18 +232,22 @@ public sealed partial class App : IDisposable
         Do(() =>
         {
             IsQuitting = true;
-            foreach (var c in SceneList.Components())
-                if (c.WasCreated) c.Call(Hook.Quitting);
+            Tell(Hook.Quitting);
             SceneList.Clear(survivors: true);
             for (var i = _singleOrder.Count; --i >= 0;)
                 try { (_singleOrder[i] as IDisposable)?.Dispose(); }
                 catch (Exception e) { Fail(e, _singleOrder[i]); }
-            _singles.Clear();
+            _singles = [];
         });
+        _data.Dispose();
     }
 
-    internal void Write(LogLevel level, string text, object? owner = null, Exception? error = null) =>
-        Options.Log(new(level, text, owner, error));
+    internal void Write(LogLevel level, string text, object? owner = null, Exception? error = null)
+    {
+        var line = new LogLine(level, text, owner, error);
+        Options.Log(line);
+        Logged?.Invoke(line);
+    }
 
     /// <summary>Logs a failure with the object it happened in, and lets the others go on.</summary>
     internal void Fail(Exception error, object? owner) =>

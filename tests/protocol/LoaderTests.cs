@@ -40,19 +40,19 @@ public class LoaderTests : global::Tests.ClientTest
         received.DeserializeFromBase64String(Util.UnZipFromBase64(Convert.ToBase64String(Zip(datas.SerializeBase64String()))));
 
         var errors = new List<string>();
-        void OnWritten(string strLevel, string strLine)
+        void OnWritten(LogLine line)
         {
-            if (strLevel == "error")
-                errors.Add(strLine[..strLine.IndexOf(" failed: ")]);
+            if (line.Level == LogLevel.Error)
+                errors.Add(line.Text[..line.Text.IndexOf(" failed: ")]);
         }
-        EngineLog.Written += OnWritten;
+        App.Current.Logged += OnWritten;
         try
         {
             CsGameDataLoader.ParseGameMetaData(received);
         }
         finally
         {
-            EngineLog.Written -= OnWritten;
+            App.Current.Logged -= OnWritten;
         }
         return errors;
     }

@@ -1,0 +1,14 @@
+namespace Mrvn;
+
+/// <summary>What runs before the first scene is loaded. The program calls it once, inside a new app; so do tests that need the log file.</summary>
+public static class ClientStart
+{
+    public static void Run()
+    {
+        CsLogBootstrap.OnSubsystemRegistration();
+        CsTimer.ResetForDomainReload();
+
+        CsLogBootstrap.OnAfterAssembliesLoaded();
+        CsTaskHelper.RouteUnobservedExceptions();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Mrvn;
+
+/// <summary>The log of what lies below <see cref="CsLog"/>: lines straight to the engine's console.</summary>
+public static class CoreLog
+{
+#if DEBUG
+    public const bool IsDevelopmentBuild = true;
+#else
+    public const bool IsDevelopmentBuild = false;
+#endif
+
+    public static void D(string strTag, string strMessage) => D(strTag, () => strMessage);
+
+    /// <summary>Only in development builds; otherwise the text is not even made.</summary>
+    public static void D(string strTag, Func<string> factory)
+    {
+        if (IsDevelopmentBuild)
+            Log.Info($"[{strTag}] {factory()}");
+    }
+
+    public static void W(string strTag, string strMessage) => Log.Warning($"[{strTag}] {strMessage}");
+    public static void E(string strTag, string strMessage) => Log.Error($"[{strTag}] {strMessage}");
+}

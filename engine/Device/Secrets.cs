@@ -1,0 +1,92 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// Passwords and tokens that the client keeps on this device. They are encrypted with a key that only this user of the
+/// machine can read, and each is bound to its name.
+/// </summary>
+public static class Secrets
+{
+    static Vault Here => App.Single<Vault>();
+
+    /// <summary>Null if there is none, or if it cannot be read any more.</summary>
+    public static string? Get(string name) => Here.Get(name);
+
+    public static void Set(string name, string value) => Here.Set(name, value);
+    public static void Remove(string name) => Here.Remove(name);
+
+    sealed class Vault
+    {
+        const int NonceSize = 12, TagSize = 16;
+
+        readonly ValueFile _values;
+        readonly byte[] _key;
+
+        public Vault()
+        {
+            var folder = Path.Combine(App.Current.DataFolder, "secrets");
+            if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+            else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            _values = new(Path.Combine(folder, "values.jsonl"), ownerOnly: true);
+            _key = ReadKey(new(Path.Combine(folder, "key.jsonl"), ownerOnly: true));
+        }
+
+        static byte[] ReadKey(ValueFile file)
+        {
+            if (file.Find("key") is string known && Unwrap(known) is { } old) return old;
+            var key = RandomNumberGenerator.GetBytes(32);
+            file.Set("key", Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key));
+            file.Save();
+            return key;
+        }
+
+        static byte[]? Unwrap(string text)
+        {
+            try
+            {
+                var bytes = Convert.FromBase64String(text);
+                var key = OperatingSystem.IsWindows() ? ProtectedData.Unprotect(bytes, null, DataProtectionScope.CurrentUser) : bytes;
+                return key.Length == 32 ? key : null;
+            }
+            catch (Exception e) when (e is FormatException or CryptographicException) { return null; }
+        }
+
+        public string? Get(string name)
+        {
+            if (_values.Find(name) is not string text) return null;
+            try
+            {
+                var sealedBytes = Convert.FromBase64String(text).AsSpan();
+                var plain = new byte[sealedBytes.Length - NonceSize - TagSize];
+                using var aes = new AesGcm(_key, TagSize);
+                aes.Decrypt(sealedBytes[..NonceSize], sealedBytes[(NonceSize + TagSize)..], sealedBytes.Slice(NonceSize, TagSize), plain, Encoding.UTF8.GetBytes(name));
+                return Encoding.UTF8.GetString(plain);
+            }
+            catch (Exception e) when (e is FormatException or CryptographicException or ArgumentException or OverflowException)
+            {
+                Log.Warning($"the secret {name} cannot be read any more");
+                return null;
+            }
+        }
+
+        public void Set(string name, string value)
+        {
+            var plain = Encoding.UTF8.GetBytes(value);
+            var sealedBytes = new byte[NonceSize + TagSize + plain.Length];
+            var nonce = sealedBytes.AsSpan(0, NonceSize);
+            RandomNumberGenerator.Fill(nonce);
+            using var aes = new AesGcm(_key, TagSize);
+            aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceSize + TagSize), sealedBytes.AsSpan(NonceSize, TagSize), Encoding.UTF8.GetBytes(name));
+            _values.Set(name, Convert.ToBase64String(sealedBytes));
+        }
+
+        public void Remove(string name)
+        {
+            _values.Set(name, null);
+            // Written anew, so that the old text does not stay in the file.
+            _values.Save();
+        }
+    }
+}

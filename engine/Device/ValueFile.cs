@@ -1,0 +1,111 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>
+/// Values by key in a file to which each change adds one line, so that no crash can take what is there already. A line
+/// that a crash cut short is left out. The file is written anew, beside the old one, when most of it is outdated.
+/// </summary>
+sealed class ValueFile
+{
+    sealed record Line(string Key, int? Int = null, float? Float = null, string? Text = null)
+    {
+        public static Line Of(string key, object? value) => new(key, value as int?, value as float?, value as string);
+
+        public object? Value() => Int ?? Float ?? (object?)Text;
+    }
+
+    static readonly JsonSerializerOptions s_json = new()
+    {
+        DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull,
+        NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    readonly string _path;
+    readonly bool _private;
+    readonly Dictionary<string, object> _values = [];
+    int _lines;
+
+    /// <param name="path">The file; it need not exist.</param>
+    /// <param name="ownerOnly">Nobody but the user may read it.</param>
+    public ValueFile(string path, bool ownerOnly = false)
+    {
+        (_path, _private) = (path, ownerOnly);
+        if (!File.Exists(path)) return;
+        var text = File.ReadAllText(path);
+        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries)) Read(line);
+        if (!text.EndsWith('\n') || _lines > 2 * _values.Count + 100) Try(WriteAll);
+    }
+
+    public object? Find(string key)
+    {
+        lock (_values) return _values.GetValueOrDefault(key);
+    }
+
+    /// <summary>Keeps a whole number, a float or a text; null takes the key away.</summary>
+    public void Set(string key, object? value)
+    {
+        lock (_values)
+        {
+            if (Equals(_values.GetValueOrDefault(key), value)) return;
+            Keep(key, value);
+            Try(() => Append(Line.Of(key, value)));
+        }
+    }
+
+    public void Save()
+    {
+        lock (_values) Try(WriteAll);
+    }
+
+    void Read(string line)
+    {
+        _lines++;
+        try
+        {
+            if (JsonSerializer.Deserialize<Line>(line, s_json) is { Key: not null } known) Keep(known.Key, known.Value());
+        }
+        catch (JsonException) { Log.Warning($"{_path}: line {_lines} is damaged and left out"); }
+    }
+
+    void Keep(string key, object? value)
+    {
+        if (value is null) _values.Remove(key);
+        else _values[key] = value;
+    }
+
+    void Append(Line line)
+    {
+        using var file = Open(_path, FileMode.Append);
+        file.Write(Bytes(line));
+        _lines++;
+    }
+
+    void WriteAll()
+    {
+        using (var file = Open(_path + ".new", FileMode.Create))
+        {
+            foreach (var (key, value) in _values) file.Write(Bytes(Line.Of(key, value)));
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(_path + ".new", _path, overwrite: true);
+        _lines = _values.Count;
+    }
+
+    static byte[] Bytes(Line line) => Encoding.UTF8.GetBytes(JsonSerializer.Serialize(line, s_json) + "\n");
+
+    FileStream Open(string path, FileMode mode)
+    {
+        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.ReadWrite };
+        if (_private && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return new(path, options);
+    }
+
+    // The values go on counting in memory; what could not be written is said, since it will be missing next time.
+    void Try(Action write)
+    {
+        try { write(); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"{_path} cannot be written: {e.Message}"); }
+    }
+}

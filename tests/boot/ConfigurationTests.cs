@@ -1,0 +1,53 @@
+using Mrvn;
+
+namespace Tests.Boot;
+
+public class ConfigurationTests : ClientTest
+{
+    static CsConfiguration Configuration => CsConfiguration.Instance;
+
+    [Fact]
+    public void A_missing_text_shows_its_key()
+    {
+        Configuration.Dic["A"] = "text";
+        Assert.Equal(("text", "a", "", ""), (Configuration.GetString("A"), Configuration.GetString("a"), Configuration.GetString(""), Configuration.GetString(null)));
+    }
+
+    [Fact]
+    public void Options_are_stored_with_their_defaults_and_keep_what_the_player_chose()
+    {
+        Settings.Set("BGM", 0);
+        Assert.Equal("2 1 1 1 1 0 0 1 2 2 0 0 0 1 1 1 2 1", string.Join(' ', Enum.GetValues<EnPlayerPrefsKey>().Select(Configuration.GetSettingKey)));
+        Assert.True(Settings.Has("AutoNormalAttack"));
+
+        var told = new List<(EnPlayerPrefsKey, int)>();
+        CsGameEventToIngame.Instance.EventPlayerPrefsKeySet += (key, value) => told.Add((key, value));
+        Configuration.SetPlayerPrefsKey(EnPlayerPrefsKey.AutoNormalAttack, 0);
+        Assert.Equal([(EnPlayerPrefsKey.AutoNormalAttack, 0)], told);
+        Assert.Equal(0, Configuration.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack));
+    }
+
+    [Fact]
+    public void A_tutorial_is_shown_once_to_each_hero()
+    {
+        bool For(char hero)
+        {
+            CsGameData.Instance.MyHeroInfo = new() { m_guidHeroId = Guid.Parse(new string(hero, 32)) };
+            return Configuration.GetTutorialKey(EnTutorialType.Cart);
+        }
+        Assert.True(For('A') && For('A'));
+        Configuration.TutorialComplete(EnTutorialType.Cart);
+        Assert.False(For('A'));
+        Assert.True(For('B'));
+        Assert.Equal(0, Settings.GetInt("aaaaaaaa-aaaa-aaaa-aaaa-aaaaaaaaaaaaCart", 9));
+    }
+
+    [Theory, InlineData(0, 0), InlineData(.5f, 1), InlineData(MathF.PI / 2, 4), InlineData(MathF.PI, 8), InlineData(-MathF.PI / 2, 12)]
+    [InlineData(MathF.Tau - .2f, 15), InlineData(MathF.Tau - .19f, 0), InlineData(-1e-8f, 0), InlineData(-100, 1)]
+    public void An_angle_falls_on_the_nearest_of_16_directions(float angle, int index)
+    {
+        Assert.Equal(index, CsConfiguration.GetMoveDirectionIndex(angle));
+        var direction = Configuration.GetMoveDirection(angle);
+        Assert.True(Vector3.Dot(direction, new(MathF.Cos(angle), 0, MathF.Sin(angle))) > MathF.Cos(MathF.PI / 16) - 1e-4f);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Tests.Boot;
+
+public class DeviceTests : ClientTest
+{
+    string SettingsPath => Path.Combine(App.DataFolder, "settings.jsonl");
+
+    /// <summary>A new client on the same device.</summary>
+    T Later<T>(Func<T> look)
+    {
+        using var next = new App(new() { DataFolder = App.DataFolder });
+        return next.Do(look);
+    }
+
+    [Fact]
+    public void Settings_are_there_after_a_crash_that_cut_the_last_line_short()
+    {
+        Settings.Set("volume", .5f);
+        Settings.Set("name", "Ann\n\"é\"");
+        Settings.Set("range", 1);
+        Settings.Set("range", 2);
+        Settings.Set("gone", 7);
+        Settings.Remove("gone");
+        File.AppendAllText(SettingsPath, "{\"Key\":\"range\",\"In");
+
+        Assert.Equal((.5f, "Ann\n\"é\"", 2, false), Later(() => (Settings.GetFloat("volume"), Settings.GetString("name"), Settings.GetInt("range"), Settings.Has("gone"))));
+        Later(() => { Settings.Set("range", 3); return 0; });
+        Assert.Equal(3, Later(() => Settings.GetInt("range")));
+    }
+
+    [Fact]
+    public void A_value_of_another_type_counts_as_missing()
+    {
+        Settings.Set("a", "text");
+        Assert.Equal(5, Settings.GetInt("a", 5));
+    }
+
+    [Fact]
+    public void Outdated_lines_are_cleared_away()
+    {
+        for (var i = 0; i < 500; i++) Settings.Set("a", i);
+        Assert.Equal(499, Later(() => Settings.GetInt("a")));
+        Assert.Single(File.ReadAllLines(SettingsPath));
+    }
+
+    [Fact]
+    public void Secrets_are_never_on_disk_in_the_clear_and_only_open_under_their_own_name()
+    {
+        Secrets.Set("UserCredentialSecret", "hunter2-hunter2");
+        var folder = Path.Combine(App.DataFolder, "secrets");
+        var values = Path.Combine(folder, "values.jsonl");
+        Assert.Equal("hunter2-hunter2", Later(() => Secrets.Get("UserCredentialSecret")));
+        Assert.DoesNotContain("hunter2", string.Concat(Directory.GetFiles(folder).Select(File.ReadAllText)));
+        foreach (var file in Directory.GetFiles(folder))
+            if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+
+        File.WriteAllText(values, File.ReadAllText(values).Replace("UserCredentialSecret", "Other"));
+        Assert.Null(Later(() => Secrets.Get("Other")));
+    }
+
+    [Fact]
+    public void A_client_without_a_folder_of_its_own_leaves_nothing_behind()
+    {
+        var app = new App();
+        app.Do(() => Settings.Set("a", 1));
+        Assert.True(Directory.Exists(app.DataFolder));
+        app.Dispose();
+        Assert.False(Directory.Exists(app.DataFolder));
+    }
+}
