@@ -23,10 +23,10 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         var data = new WPDGameDatas();
         data.DeserializeFromBase64String(packed);
         var errors = new List<string>();
-        void OnWritten(string level, string line) { if (level == "error") errors.Add(line); }
-        EngineLog.Written += OnWritten;
+        void OnLogged(LogLine line) { if (line.Level == LogLevel.Error) errors.Add(line.Text); }
+        App.Logged += OnLogged;
         try { CsGameDataLoader.ParseGameMetaData(data); }
-        finally { EngineLog.Written -= OnWritten; }
+        finally { App.Logged -= OnLogged; }
         output.WriteLine($"{packed.Length / 1024} KB read and loaded in {clock.ElapsedMilliseconds} ms");
 
         Assert.Empty(errors);
