@@ -44,7 +44,7 @@ public sealed class DataCheckTests : IDisposable
             "GUI/Bad.ui:5  unknown style 'titlee' (did you mean 'title'?)",
             "GUI/Bad.ui:6  there is no text 'A1_TXT_00002'",
             "GUI/Bad.ui:6  unknown colour 'brasss' (did you mean 'brass'?)",
-            "GUI/Bad.ui:7  unknown drawing 'item-swrod'",
+            "GUI/Bad.ui:7  unknown drawing 'item-swrod' (did you mean 'item-sword'?)",
             "GUI/Bad.ui:8  unknown 'lable' (did you mean 'label'?)",
             "GUI/parts/mark.ui:2  unknown style 'nowhere'",
         ], faults);
