@@ -36,6 +36,9 @@ public sealed class AppOptions
     /// <summary>If set, takes down every name that the code looks up.</summary>
     public ICollection<Lookup>? Lookups { get; init; }
 
+    /// <summary>Makes nodes that the code must have and a template lacks, so that the first draft of a page can be written from <see cref="Lookups"/>.</summary>
+    public bool MakesMissing { get; init; }
+
     /// <summary>Builds templates with their sample data, for pictures of pages.</summary>
     public bool Previews { get; init; }
 }
@@ -75,6 +78,11 @@ public sealed partial class App : IDisposable
 
     /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
     public bool IsQuitting { get; private set; }
+
+    /// <summary>The app asked the program around it to end, as a button "Leave game" does.</summary>
+    public bool WantsToEnd { get; private set; }
+
+    public void AskToEnd() => WantsToEnd = true;
 
     internal Random Random;
     internal AssetStore Store { get; }

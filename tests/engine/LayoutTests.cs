@@ -16,7 +16,11 @@ public class LayoutTests
         { "stretched with margins", r => r.Stretch(left: 176, top: 10), Area.At(176, 10, 224, 290) },
         { "full width, from the top", r => { r.AnchorMin = new(0, 1); r.AnchorMax = Vector2.One; r.Pivot = new(.5f, 1); r.Position = default; r.Size = new(400, 100); }, Area.At(0, 0, 400, 100) },
         { "a map under a fixed middle", r => { r.Anchor(.5f, .5f); r.Position = default; r.Size = new(1000); r.Pivot = new(.25f, .75f); }, Area.At(-50, -100, 1000, 1000) },
-        { "scaled about its middle", r => r.Scale = .5f, Area.At(-15, 7.5f, 100, 50) },
+        { "scaled, the corner stays", r => r.Scale = .5f, Area.At(10, 20, 50, 25) },
+        { "scaled about a pivot", r => { r.Pivot = new(1, 0); r.Position = new(110, -70); r.Scale = .5f; }, Area.At(60, 45, 50, 25) },
+        { "by its offsets", r => { r.AnchorMin = default; r.AnchorMax = Vector2.One; (r.OffsetMin, r.OffsetMax) = (new(40, 10), new(-60, -20)); }, Area.At(40, 20, 300, 270) },
+        { "one offset moves one corner", r => { r.Anchor(0, 0); r.Position = new(10, 10); r.OffsetMax = new(60, 110); }, Area.At(10, 190, 50, 100) },
+        { "turned about its end, a line lies along its way", r => { r.Anchor(0, 0); r.Pivot = new(0, .5f); r.Position = new(100, 100); r.Size = new(80, 2); r.Turn = -90; }, Area.At(99, 120, 2, 80) },
     };
 
     [Theory, MemberData(nameof(Anchors))]
@@ -26,9 +30,16 @@ public class LayoutTests
         var page = w.Create("box Page size=400x300 at=top-left\n  box It at=top-left x=10 y=20 size=100x50");
         w.App.Do(() => act(page.Get("It").Rect));
         w.App.Step();
-        Span<Vector2> corners = stackalloc Vector2[4];
-        page.Get("It").Rect.Corners(corners);
-        Assert.True(expected == Area.At(corners[1].X, 720 - corners[1].Y, corners[2].X - corners[1].X, corners[1].Y - corners[0].Y), $"{what}: {corners[1]} {corners[3]}");
+        var corners = new Vector2[4];
+        var rect = page.Get("It").Rect;
+        rect.Corners(corners);
+        var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+        Area seen = new(MathF.Round(low.X, 2), MathF.Round(720 - high.Y, 2), MathF.Round(high.X, 2), MathF.Round(720 - low.Y, 2));
+        Assert.True(expected == seen, $"{what}: {seen}");
+
+        // The way from the screen to the rectangle and back is exact.
+        Assert.True(Vector2.Distance(corners[0], rect.ToScreen(rect.Local.Min)) < .01f && Vector2.Distance(rect.Local.Max, rect.FromScreen(corners[2])) < .01f, what);
+        Assert.True(rect.Contains((corners[0] + corners[2]) / 2), what);
     }
 
     [Fact]
@@ -51,6 +62,7 @@ public class LayoutTests
     [InlineData(1920, 1080, 1, 1280)]
     [InlineData(1920, 1080, 2, 1280)]
     [InlineData(1920, 1080, .75, 1706.6666)]
+    [InlineData(1280, 720, .1, 2133.3333)]
     [InlineData(1024, 768, 1, 1280)]
     [InlineData(2560, 1080, 1, 1706.6666)]
     public void Pages_always_have_room(float width, float height, float zoom, float units)
@@ -58,7 +70,29 @@ public class LayoutTests
         using var w = new World();
         (w.App.Screen.Pixels, w.App.Screen.Zoom) = (new(width, height), zoom);
         Assert.Equal(units, w.App.Screen.Units.X, .01);
-        Assert.True(w.App.Screen.Units is { X: >= 1023.9f, Y: >= 719.9f });
+        Assert.True(w.App.Screen.Units is { X: >= 1279.9f, Y: >= 719.9f });
+    }
+
+    [Fact]
+    public void Size_of_pages_and_of_texts_changes_while_they_are_shown()
+    {
+        using var w = new World();
+        var page = w.Create("box Page canvas\n  label Text at=top-left text=Morning\n  box Hidden hidden\n    label Late at=top-left text=Morning");
+        var (text, canvas) = (page.Get("Text").Rect, page.Get<Canvas>());
+        w.App.Step();
+        var (width, height) = (text.Width, text.Height);
+        w.App.Do(() => Assert.Equal(15, page.Get<Label>("Text").Measure("<color=#FE9400>42</color>")));
+        w.App.Do(() => Assert.Equal((1f, new Vector2(1280, 720)), (canvas.Scale, canvas.Pixels)));
+        w.App.Screen.TextScale = 1.3f;
+        page.Get("Hidden").Active = true;
+        w.App.Step();
+        Assert.Equal((MathF.Round(width * 1.3f), MathF.Round(height * 1.3f)), (text.Width, text.Height));
+        Assert.Equal(text.Width, page.Get("Hidden/Late").Rect.Width);
+        w.App.Screen.Zoom = .8f;
+        w.App.Step();
+        w.App.Do(() => Assert.Equal((.8f, new Vector2(1600, 900), new Vector2(1280, 720)), (canvas.Scale, canvas.Units, canvas.Pixels)));
+        w.App.Screen.Pixels = default;
+        Assert.Equal(.8f, canvas.Scale);
     }
 
     [Fact]

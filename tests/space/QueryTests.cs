@@ -1,21 +1,27 @@
-using Engine.Space;
 using static Tests.Space.Yard;
-using Pose = Engine.Space.Pose;
 
 namespace Tests.Space;
 
-public class QueryTests
+public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "Player"] })
 {
-    const int All = -1;
+    static Quaternion Turned(float yaw, float pitch = 0) => Pose.Rotation(new(pitch, yaw, 0));
 
-    static Quaternion Turned(float yaw, float pitch = 0) => Quaternion.CreateFromYawPitchRoll(yaw * MathF.PI / 180, pitch * MathF.PI / 180, 0);
-
-    static Collider Make(QueryWorld world, string shape, IPose pose) => shape switch
+    static Collider Make(string shape, Vector3 at = default, Quaternion? turn = null)
     {
-        "ball" => world.AddSphere(pose, 1),
-        "capsule" => world.AddCapsule(pose, .5f, 4),
-        _ => world.AddBox(pose, new(2, 2, 6)),
-    };
+        var node = new Node(shape) { Position = at, Rotation = turn ?? Quaternion.Identity };
+        if (shape == "ball") return Made<SphereCollider>(node, c => c.Radius = 1);
+        if (shape == "capsule") return Made<CapsuleCollider>(node, c => (c.Radius, c.Height) = (.5f, 4));
+        return Made<BoxCollider>(node, c => c.Size = new(2, 2, 6));
+    }
+
+    static T Made<T>(Node node, Action<T> set) where T : Collider, new()
+    {
+        var collider = node.Add<T>();
+        set(collider);
+        return collider;
+    }
+
+    void Steps(int count = 1) { for (var i = 0; i < count; i++) App.Step(App.PhysicsStep + 1e-6f); }
 
     /// <summary>The second volume stands at a distance on x; a little nearer they touch, a little farther they don't.</summary>
     [Theory]
@@ -32,13 +38,14 @@ public class QueryTests
     {
         foreach (var (away, touches) in new[] { (-.01f, true), (.01f, false) })
         {
-            var world = new QueryWorld();
-            var events = new List<TriggerEvent>();
-            world.Triggered += events.Add;
-            Make(world, first, new Pose { Rotation = Turned(yaw, pitch) }).IsTrigger = true;
-            Make(world, second, new Pose { Position = At(distance + away, 0), Rotation = Turned(otherYaw, otherPitch) });
-            world.Step();
-            Assert.Equal(touches, events.Count > 0);
+            var volume = Make(first, turn: Turned(yaw, pitch));
+            (volume.IsTrigger, volume.Minds) = (true, Physics.AllLayers);
+            var ear = volume.Node.Add<Ear>();
+            var other = Make(second, At(distance + away, 0), Turned(otherYaw, otherPitch));
+            Steps();
+            Assert.Equal(touches, ear.Heard != "");
+            volume.Node.DestroyNow();
+            other.Node.DestroyNow();
         }
     }
 
@@ -53,49 +60,46 @@ public class QueryTests
     [InlineData(-3, 5, 9, 0, -1, 0, "ground", 7)]
     public void RaysHitTheNearest(float x, float y, float z, float wayX, float wayY, float wayZ, string hit, float distance)
     {
-        var world = new QueryWorld();
-        Make(world, "ball", new Pose()).Tag = "ball";
-        var capsule = Make(world, "capsule", new Pose { Position = At(5, 0) });
-        (capsule.Tag, capsule.IsTrigger) = ("capsule", true);
-        Make(world, "box", new Pose { Position = At(10, 0) }).Tag = "box";
-        world.AddTerrain(new Pose(), Ground((_, _) => -2)).Tag = "ground";
-        Assert.Equal(hit != "", world.Raycast(new(x, y, z), new(wayX, wayY, wayZ), 50, All, out var found));
-        if (hit != "") Assert.Equal((hit, distance), (found.Collider.Tag, MathF.Round(found.Distance, 3)));
-        Assert.False(world.Raycast(new(x, y, z), new(wayX, wayY, wayZ), distance - .1f, All, out _));
+        Make("ball");
+        Make("capsule", At(5, 0)).IsTrigger = true;
+        Make("box", At(10, 0));
+        new Node("ground").Add<GroundCollider>().Terrain = Ground((_, _) => -2);
+        Assert.Equal(hit != "", Physics.Raycast(new(x, y, z), new(wayX, wayY, wayZ), 50, out var found));
+        if (hit != "") Assert.Equal((hit, distance), (found.Node.Name, MathF.Round(found.Distance, 3)));
+        Assert.False(Physics.Raycast(new(x, y, z), new(wayX, wayY, wayZ), distance - .1f, out _));
     }
 
-    /// <summary>Each answer is compared with asking every collider alone.</summary>
+    /// <summary>Each answer is compared with asking every collider alone, on a layer of its own.</summary>
     [Fact]
     public void QueriesFindAllAndInTheOrderOfMaking()
     {
         var random = new Random(3);
         float Any(float range) => (random.NextSingle() - .5f) * range;
-        var world = new QueryWorld();
-        var alone = new List<(Collider Here, QueryWorld World, Collider There)>();
+        var carrier = new Node("carrier") { Angles = new(0, 30, 0) };
+        var all = Enumerable.Range(0, 200).Select(i =>
+        {
+            var made = Make((i % 3) switch { 0 => "ball", 1 => "capsule", _ => "box" }, new(Any(200), Any(10), Any(200)), Turned(Any(360), Any(90)));
+            if (i % 40 == 0) made.Node.LocalScale = new(30);
+            if (i % 7 == 0) made.Node.SetParent(carrier, keepWorldPose: true);
+            return made;
+        }).ToArray();
+        T Alone<T>(Collider c, Func<int, T> ask)
+        {
+            c.Node.Layer = 31;
+            try { return ask(1 << 31); }
+            finally { c.Node.Layer = 0; }
+        }
         for (int i = 0; i < 200; i++)
         {
-            var pose = new Pose { Position = new(Any(200), Any(10), Any(200)), Rotation = Turned(Any(360), Any(90)), Scale = new(i % 40 == 0 ? 30 : 1) };
-            string shape = (i % 3) switch { 0 => "ball", 1 => "capsule", _ => "box" };
-            var single = new QueryWorld();
-            alone.Add((Make(world, shape, pose), single, Make(single, shape, pose)));
-            alone[^1].Here.Layer = alone[^1].There.Layer = i % 4;
-        }
-        List<Collider> found = [], one = [];
-        for (int i = 0; i < 400; i++)
-        {
-            var moved = alone[random.Next(200)];
-            moved.Here.Pose.Position += new Vector3(Any(40), 0, Any(40));
-            moved.Here.Moved();
-            moved.There.Moved();
+            all[random.Next(200)].Node.Position += new Vector3(Any(40), 0, Any(40));
+            if (i % 50 == 0) carrier.Position += At(Any(20), 0);        // takes its colliders along
             Vector3 at = new(Any(220), Any(10), Any(220)), size = new(Any(60) + 31, 8, Any(60) + 31), way = new(Any(2), Any(.2f), Any(2));
-            int layers = random.Next(1, 16);
             var turn = Turned(Any(360));
-            void Ask(QueryWorld w, List<Collider> into) { if (i % 2 == 0) w.OverlapSphere(at, size.X, layers, into); else w.OverlapBox(at, size, turn, layers, into); }
-            Ask(world, found);
-            Assert.Equal(alone.Where(a => { Ask(a.World, one); return one.Count > 0; }).Select(a => a.Here), found);
-            var hits = alone.Select(a => a.World.Raycast(at, way, 150, layers, out var h) ? h.Distance : float.MaxValue).ToArray();
-            Assert.Equal(hits.Min() < float.MaxValue, world.Raycast(at, way, 150, layers, out var hit));
-            if (hit.Collider != null) Assert.Equal((hits.Min(), alone[Array.IndexOf(hits, hits.Min())].Here), (hit.Distance, hit.Collider));
+            Collider[] Ask(int layers) => i % 2 == 0 ? Physics.OverlapSphere(at, size.X, layers) : Physics.OverlapBox(at, size, turn, layers);
+            Assert.Equal(all.Where(c => Alone(c, Ask).Length > 0), Ask(1));
+            var hits = all.Select(c => Alone(c, l => Physics.Raycast(at, way, 150, out var h, l) ? h.Distance : float.MaxValue)).ToArray();
+            Assert.Equal(hits.Min() < float.MaxValue, Physics.Raycast(at, way, 150, out var hit));
+            if (hit.Collider != null) Assert.Equal((hits.Min(), all[Array.IndexOf(hits, hits.Min())]), (hit.Distance, hit.Collider));
         }
     }
 
@@ -108,40 +112,47 @@ public class QueryTests
     [InlineData("i-o+i", "E    E")]
     public void TriggersReport(string script, string expected)
     {
-        var world = new QueryWorld();
-        var log = "";
-        world.Triggered += e => log += e.Phase switch { TriggerPhase.Enter => "E", TriggerPhase.Stay => "S", _ => "X" };
-        var volume = world.AddSphere(new Pose(), 2);
-        (volume.IsTrigger, volume.Minds) = (true, 1 << 5);
-        world.AddSphere(new Pose(), 1);                                         // a layer that the volume does not mind
-        var hero = world.AddCapsule(new Pose { Position = At(9, 0) }, .5f, 2);
-        hero.Layer = 5;
+        var volume = new Node("portal").Add<SphereCollider>();
+        (volume.Radius, volume.IsTrigger) = (2, true);
+        var ear = volume.Node.Add<Ear>();
+        Make("ball");                                       // a layer that the volume does not mind
+        var hero = Make("capsule", At(9, 0));
+        hero.Node.Layer = App.Layer("Player");
         foreach (char step in script)
         {
-            if (step is 'i' or 'o') { hero.Pose.Position = At(step == 'i' ? 1 : 9, 0); hero.Moved(); }
+            if (step is 'i' or 'o') hero.Node.Position = At(step == 'i' ? 1 : 9, 0);
             if (step is '-' or '+') hero.Enabled = step == '+';
-            if (step is 'x' or 'v') volume.Enabled = step == 'v';
+            if (step is 'x' or 'v') volume.Node.Active = step == 'v';
             if (step is 'b' or 's') volume.Radius = step == 'b' ? 10 : 2;
-            world.Step();
+            Steps();
         }
-        Assert.Equal(expected.Replace(" ", ""), log);
+        Assert.Equal(expected.Replace(" ", ""), ear.Heard);
     }
 
     [Fact]
-    public void CallbacksMaySwitchAndRemove()
+    public void ListenersMaySwitchAndDestroy()
     {
-        var world = new QueryWorld();
-        var log = new List<string>();
-        var hero = world.AddSphere(new Pose(), 1);
-        hero.Layer = 5;
-        var volumes = Enumerable.Range(0, 3).Select(i => world.AddBox(new Pose(), Vector3.One)).ToArray();
-        foreach (var v in volumes) (v.IsTrigger, v.Minds) = (true, 1 << 5);
-        world.Triggered += e =>
+        var hero = Make("ball");
+        hero.Node.Layer = App.Layer("Player");
+        var ears = Enumerable.Range(0, 3).Select(i =>
         {
-            log.Add($"{e.Phase} {Array.IndexOf(volumes, e.Volume)}");
-            if (e.Volume == volumes[0]) { world.Remove(volumes[1]); world.Remove(volumes[0]); }
-        };
-        world.Advance(.041f);
-        Assert.Equal(["Enter 0", "Enter 2", "Stay 2"], log);
+            var volume = Make("box");
+            volume.IsTrigger = true;
+            return volume.Node.Add<Ear>();
+        }).ToArray();
+        ears[0].Enabled = false;                            // hears it all the same
+        ears[0].Does = () => { ears[1].Node.DestroyNow(); ears[0].Node.DestroyNow(); };
+        Steps(2);
+        Assert.Equal(["E", "", "ES"], ears.Select(e => e.Heard));
+    }
+
+    sealed class Ear : Component, ITriggerEnter, ITriggerStay, ITriggerExit
+    {
+        public string Heard = "";
+        public Action? Does;
+
+        public void TriggerEnter(Collider other) { Heard += "E"; Does?.Invoke(); }
+        public void TriggerStay(Collider other) => Heard += "S";
+        public void TriggerExit(Collider other) => Heard += "X";
     }
 }

@@ -11,7 +11,7 @@ sealed class Crowd
     const float Patience = .4f;
 
     /// <summary>What others have to know of an agent, side by side in memory with its neighbours.</summary>
-    record struct Body(NavAgent Agent, Vector2 At, Vector2 Going, float Height, float Radius, int Priority, bool Moves, bool Avoids);
+    record struct Body(Agent Agent, Vector2 At, Vector2 Going, float Height, float Radius, int Priority, bool Moves, bool Avoids);
     record struct Other(Vector2 At, Vector2 Going, float Reach, float Far);
 
     readonly int[] _first = new int[4097];
@@ -23,21 +23,21 @@ sealed class Crowd
     static int Index(float at) => (int)MathF.Floor(at / Cell);
     static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
 
-    static int BucketOf(NavAgent a) => Bucket(Index(a.At.Position.X), Index(a.At.Position.Z));
+    static int BucketOf(Agent a) => Bucket(Index(a.At.Position.X), Index(a.At.Position.Z));
 
-    public void Place(List<NavAgent> agents)
+    public void Place(List<Agent> agents)
     {
         if (_bodies.Length < agents.Count) _bodies = new Body[agents.Capacity];
         Array.Clear(_first);
-        foreach (var a in agents) if (a.Enabled && a.At.Exists) _first[BucketOf(a)]++;
+        foreach (var a in agents) if (a.IsOn && a.At.Exists) _first[BucketOf(a)]++;
         // First the end of each bucket; filling from the back turns it into its start.
         for (int i = 1; i <= 4096; i++) _first[i] += _first[i - 1];
         for (int i = agents.Count - 1; i >= 0; i--)
-            if (agents[i] is { Enabled: true, At.Exists: true } a)
+            if (agents[i] is { IsOn: true, At.Exists: true } a)
                 _bodies[--_first[BucketOf(a)]] = new(a, Flat(a.At.Position), a.Going, a.At.Position.Y, a.Radius, a.Priority, a.Going.LengthSquared() > .01f, a.Avoidance != AvoidanceQuality.None);
     }
 
-    public Vector2 Avoid(NavAgent a, NavMesh mesh, float seconds)
+    public Vector2 Avoid(Agent a, NavMesh mesh, float seconds)
     {
         var wish = a.Wish;
         float speed = wish.Length();
@@ -98,7 +98,7 @@ sealed class Crowd
     }
 
     /// <summary>Collects the nearest agents that this one has to mind.</summary>
-    void Look(NavAgent a, float speed)
+    void Look(Agent a, float speed)
     {
         _nearCount = 0;
         int most = 2 + 2 * (int)a.Avoidance;

@@ -17,14 +17,6 @@ public sealed record NavSettings
     public float TileSize => Grain * TileCells;
 }
 
-/// <summary>Kinds of ground, 0 to 31, as bits of an area mask.</summary>
-public static class NavArea
-{
-    public const int Walkable = 0, All = -1;
-    /// <summary>As the area of an <see cref="AreaSource"/>: nobody walks here.</summary>
-    public const int Nothing = -1;
-}
-
 /// <summary>Something a mesh is made from. Sources never change, so a build in the background can read them.</summary>
 public abstract record NavSource
 {

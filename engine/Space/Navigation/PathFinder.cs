@@ -1,7 +1,5 @@
 namespace Engine.Space;
 
-public enum PathStatus { None, Complete, Partial }
-
 /// <summary>
 /// Finds the shortest path in the plane. It looks through the pieces as an eye would: a view is what can be seen from one corner through one edge.
 /// Each view is spread over the next piece; where a wall ends, looking around it starts from that corner. The most promising view goes first,

@@ -2,49 +2,34 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Space;
 
-public enum TriggerPhase { Enter, Stay, Exit }
+enum TriggerPhase { Enter, Stay, Exit }
 
-public readonly record struct TriggerEvent(TriggerPhase Phase, Collider Volume, Collider Other);
+readonly record struct TriggerEvent(TriggerPhase Phase, Collider Volume, Collider Other);
 
-public sealed partial class QueryWorld
+// Told after each step, by volume and then by the other collider in the order in which they were made: enter first, then stay in every later
+// step. Nothing is told of a collider that was switched off or removed; switched on again inside, it enters anew.
+sealed partial class BodyWorld
 {
-    public const float StepSeconds = .02f;
-
     readonly List<Collider> _triggers = [];
     readonly List<(TriggerEvent Event, int VolumeLife, int OtherLife)> _events = [];
     bool _triggersChanged;
-    float _due;
 
-    /// <summary>
-    /// Raised after each step, by volume and then by the other collider in the order in which they were made: enter first, then stay in every later step.
-    /// Nothing is raised for a collider that was switched off or removed; switched on again inside, it enters anew.
-    /// </summary>
-    public event Action<TriggerEvent>? Triggered;
-
-    /// <summary>Runs the steps that are due, at most 5 at once: a long frame must not make the next one longer.</summary>
-    public void Advance(float seconds)
-    {
-        _due = MathF.Min(_due + seconds, 5 * StepSeconds + 1e-4f);
-        // Sums of frame times fall a little short of whole steps.
-        for (; _due >= StepSeconds - 1e-5f; _due -= StepSeconds) Step();
-    }
-
-    public void Step()
+    void Step()
     {
         SortIn();
         if (_triggersChanged)
         {
             _triggersChanged = false;
             _triggers.Clear();
-            foreach (var c in _all) if (c.IsTrigger && c.Enabled) _triggers.Add(c); else c.Inside = null;
+            foreach (var c in _all) if (c.IsTrigger && c.IsOn) _triggers.Add(c); else c.Inside = null;
         }
         _events.Clear();
         foreach (var volume in CollectionsMarshal.AsSpan(_triggers)) Compare(volume);
         foreach (var (e, volumeLife, otherLife) in CollectionsMarshal.AsSpan(_events))
-            if (IsSame(e.Volume, volumeLife) && IsSame(e.Other, otherLife)) Triggered?.Invoke(e);
+            if (IsSame(e.Volume, volumeLife) && IsSame(e.Other, otherLife)) Tell(e);
     }
 
-    static bool IsSame(Collider c, int life) => c.Life == life && c.Enabled && !c.Removed;
+    static bool IsSame(Collider c, int life) => c.Life == life && c.IsOn && !c.Removed;
 
     /// <summary>Both lists are in the order of making, so one walk through them finds who came, stayed and left.</summary>
     void Compare(Collider volume)
@@ -56,7 +41,7 @@ public sealed partial class QueryWorld
         int old = 0;
         foreach (var other in CollectionsMarshal.AsSpan(_found))
         {
-            if (other.Pose == volume.Pose || other.Ground != null) continue;
+            if (!Counts(volume, other)) continue;
             while (old < inside.Count && inside[old].Other.Id < other.Id) Leave(volume, inside[old++]);
             bool stays = old < inside.Count && inside[old].Other == other && inside[old].Life == other.Life;
             if (old < inside.Count && inside[old].Other == other) old++;
@@ -64,7 +49,22 @@ public sealed partial class QueryWorld
         }
         while (old < inside.Count) Leave(volume, inside[old++]);
         inside.Clear();
-        foreach (var other in CollectionsMarshal.AsSpan(_found)) if (other.Pose != volume.Pose && other.Ground == null) inside.Add((other, other.Life));
+        foreach (var other in CollectionsMarshal.AsSpan(_found)) if (Counts(volume, other)) inside.Add((other, other.Life));
+    }
+
+    static bool Counts(Collider volume, Collider other) => !ReferenceEquals(other.Node, volume.Node) && other is not GroundCollider;
+
+    static void Tell(in TriggerEvent e)
+    {
+        foreach (var c in e.Volume.Node.Components)
+            try
+            {
+                if (c.Gone) continue;
+                if (e.Phase == TriggerPhase.Enter) (c as ITriggerEnter)?.TriggerEnter(e.Other);
+                else if (e.Phase == TriggerPhase.Stay) (c as ITriggerStay)?.TriggerStay(e.Other);
+                else (c as ITriggerExit)?.TriggerExit(e.Other);
+            }
+            catch (Exception failure) { Log.Failure(failure, c); }
     }
 
     void Leave(Collider volume, (Collider Other, int Life) who)

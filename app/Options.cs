@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Morvane;
+
+/// <summary>What the command line says.</summary>
+sealed record Options
+{
+    const string Help = """
+        Morvane [options]
+          --data DIR       folder for progress, settings and caches
+          --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
+          --frames N       frames before the picture, 60 if not given
+          --size 1280x720  size of the window
+        """;
+
+    public string? Data { get; init; }
+    public string? Shot { get; init; }
+    public int Frames { get; init; } = 60;
+    public (int Width, int Height) Size { get; init; } = (1280, 720);
+
+    /// <summary>Null, after a word to the player, if the line makes no sense.</summary>
+    public static Options? Read(string[] args)
+    {
+        var options = new Options();
+        try
+        {
+            for (var i = 0; i < args.Length; i += 2)
+                options = args[i] switch
+                {
+                    "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
+                    "--shot" => options with { Shot = args[i + 1] },
+                    "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
+                    "--size" => options with { Size = ReadSize(args[i + 1]) },
+                    _ => throw new FormatException(),
+                };
+            return options;
+        }
+        catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+        {
+            Console.Error.WriteLine(Help);
+            return null;
+        }
+    }
+
+    static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();
+}

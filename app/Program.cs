@@ -1,0 +1,3 @@
+using Morvane;
+
+return Options.Read(args) is { } options ? new Game(options).Run() : 2;

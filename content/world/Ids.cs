@@ -1,0 +1,50 @@
+namespace SampleWorld;
+
+/// <summary>The ids of the sample world that the local server and tests name.</summary>
+public static class Ids
+{
+    public static class Job { public const int Warden = 1, Blade = 2, Archer = 3, Witch = 4; }
+
+    public static class Attr
+    {
+        public const int MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5,
+            EnchantFire = 12, ProtectFire = 13, EnchantElectric = 14, ProtectElectric = 15, EnchantDark = 16,
+            ProtectDark = 17, EnchantLight = 18, ProtectLight = 19, OffensePercent = 26, PhysicalDefensePercent = 27,
+            MagicalDefensePercent = 28, Attack = 29;
+    }
+
+    public static class Location { public const int Brookhollow = 1, Cinder = 2, MillNight = 3, OldGate = 4; }
+
+    public static class Continent { public const int Brookhollow = 1, Cinder = 2; }
+
+    public static class Portal { public const int BeaconHill = 1, OldGate = 2; }
+
+    public static class Dungeon { public const int MillNight = 1, OldGate = 3; }
+
+    public static class Npc
+    {
+        public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8,
+            Kesh = 21, Dara = 22, Quill = 23, Teodric = 24;
+    }
+
+    public static class Monster
+    {
+        public const int DewSlime = 101, BrookSlime = 102, Boar = 103, GreyBoar = 104, OldTusker = 105, MossHulk = 106,
+            Scarab = 201, RubyScarab = 202, Vulture = 203, SandHulk = 204, EmberSlime = 205, Tyrant = 206;
+    }
+
+    public static class Object { public const int Herb = 1, Beacon = 2, Waterhole = 3, Crate = 4; }
+
+    public static class Item
+    {
+        public const int SmallPotion = 101, Potion = 102, LargePotion = 103, ReturnScroll = 201, WeaponBox = 301,
+            SupplyBox = 401, Speaker = 501, SmallExpPotion = 601, ExpPotion = 602, MountFeed = 701, Horseshoe = 801,
+            SaddleStrap = 901, ExpScroll = 1101, FeatherDust = 1201, BountyNotice = 1301, Bait = 1401, RunePiece = 1501,
+            MistScroll = 1601, GoldPouch = 1801, DiaPouch = 1901, SkillPage = 3201, WhetstoneShard = 3301, Whetstone = 3302,
+            MendingOil = 3401, RefiningSalt = 3501, RefiningSeal = 3502, PolishingCloth = 3601, GradeThread = 3602,
+            SweepTicket = 3603, MountHeart = 5201, CampToken = 3604,
+            RubySoulstone = 6101, AmberSoulstone = 6201, JadeSoulstone = 6301, FireRune = 7101, LightRune = 7201;
+    }
+
+    public static class Mount { public const int Stag = 1, SnowStag = 2; }
+}

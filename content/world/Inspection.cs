@@ -1,0 +1,142 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>Looks through the game data and names every fault: broken references, repeated keys, missing and broken texts.</summary>
+public static partial class Inspection
+{
+    /// <summary>What a field that ends so points to; 0 points to nothing. The longest ending counts.</summary>
+    static readonly (string Ending, string Table)[] s_endings =
+    [
+        ("itemId", "items"), ("itemRewardId", "itemRewards"), ("attrId", "attrs"), ("attrValueId", "attrValues"), ("expRewardId", "expRewards"),
+        ("goldRewardId", "goldRewards"), ("exploitPointRewardId", "exploitPointRewards"), ("honorPointRewardId", "honorPointRewards"),
+        ("ownDiaRewardId", "ownDiaRewards"), ("npcId", "npcs"), ("guildTerritoryNpcId", "guildTerritoryNpcs"), ("nationWarNpcId", "nationWarNpcs"),
+        ("monsterId", "monsters"), ("eliteMonsterId", "eliteMonsters"), ("monsterArrangeId", "monsterArranges"), ("monsterCharacterId", "monsterCharacters"),
+        ("continentId", "continents"), ("continentObjectId", "continentObjects"), ("locationId", "locations"), ("linkedPortalId", "portals"),
+        ("targetDungeonId", "mainQuestDungeons"), ("jobId", "jobs"), ("elementalId", "elementals"), ("mainGearId", "mainGears"), ("subGearId", "subGears"),
+        ("mountId", "mounts"), ("mountGearId", "mountGears"), ("wingId", "wings"), ("costumeId", "costumes"), ("creatureId", "creatures"),
+        ("creatureCardId", "creatureCards"), ("abnormalStateId", "abnormalStates"), ("titleId", "titles"), ("biographyId", "biographies"),
+    ];
+
+    /// <summary>Rows that belong to a row of another table by these fields: child, parent, fields (child=parent where the names differ).</summary>
+    static readonly string[] s_links =
+    [
+        "itemTypes itemMainCategories mainCategoryId", "itemTypes itemSubCategories mainCategoryId subCategoryId", "items itemTypes itemType", "items itemGrades grade",
+        "mainGearTypes mainGearCategories categoryId", "mainGears mainGearTypes mainGearType", "mainGears mainGearTiers tier", "mainGears mainGearGrades grade",
+        "mainGears mainGearQualities quality", "mainGearBaseAttrEnchantLevels mainGearBaseAttrs mainGearId attrId", "mainGearEnchantLevels mainGearEnchantSteps step",
+        "mainGearEnchantLevelSetAttrs mainGearEnchantLevelSets setNo", "mainGearSetAttrs mainGearSets tier grade quality",
+        "subGearNames subGearGrades grade", "subGearLevels subGearGrades grade", "subGearLevelQualities subGearLevels subGearId level", "subGearAttrValues subGearAttrs subGearId attrId",
+        "subGearAttrValues subGearLevelQualities subGearId level quality", "subGearRuneSocketAvailableItemTypes subGearRuneSockets subGearId socketIndex",
+        "subGearRuneSocketAvailableItemTypes itemTypes itemType", "subGearSoulstoneSockets itemTypes itemType", "subGearSoulstoneSockets subGearGrades requiredSubGearGrade=grade",
+        "subGearSoulstoneLevelSetAttrs subGearSoulstoneLevelSets setNo",
+        "jobLevels jobLevelMasters level", "jobSkills jobSkillMasters skillId", "jobSkillLevels jobSkills jobId skillId", "jobSkillLevels jobSkillLevelMasters skillId level",
+        "jobSkillHits jobSkills jobId skillId", "jobChainSkills jobSkills jobId skillId", "jobChainSkillHits jobChainSkills jobId skillId chainSkillId",
+        "mountLevelMasters mountQualityMasters quality", "mountQualities mountQualityMasters quality", "mountLevels mountLevelMasters level",
+        "mountAwakeningLevels mountAwakeningLevelMasters awakeningLevel", "mountGears mountGearTypes type", "mountGears mountGearGrades grade", "mountGears mountGearQualities quality", "mountGearSlots mountGearTypes slotIndex",
+        "monsterSkillHits monsterSkills skillId", "monsterOwnSkills monsterSkills skillId", "continentObjectArranges continentObjects objectId",
+        "mainQuestRewards mainQuests mainQuestNo", "mainQuestStartDialogues mainQuests mainQuestNo", "mainQuestCompletionDialogues mainQuests mainQuestNo",
+        "mainQuestDungeonSteps mainQuestDungeons dungeonId", "mainQuestDungeonGuides mainQuestDungeonSteps dungeonId step", "mainQuestDungeonObstacles mainQuestDungeons dungeonId",
+        "subMenus mainMenus menuId", "subMenus menuContents contentId", "menuContents menus menuId", "menuContentOpenPreviews menuContents contentId", "menuContentTutorialSteps menuContents contentId",
+        "npcShopCategories npcShops shopId", "npcShopProducts npcShopCategories shopId categoryId", "diaShopProducts diaShopCategories categoryId",
+        "levelUpRewardItems levelUpRewardEntries entryId", "accessRewardItems accessRewardEntries entryId", "rankAttrs ranks rankNo", "rankRewards ranks rankNo", "vipLevelRewards vipLevels vipLevel",
+        "wingStepParts wingSteps step", "wingStepParts wingParts partId", "wingStepLevels wingSteps step", "attainmentEntryRewards attainmentEntries entryNo",
+    ];
+
+    /// <summary>Single content records stay out: without a row of their tables their fields mean nothing.</summary>
+    public static List<string> Faults(WPDGameDatas data, IReadOnlyDictionary<string, string> texts)
+    {
+        var tables = typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray).ToDictionary(field => field.Name, field => (Array)field.GetValue(data));
+        tables["gameConfig"] = new[] { data.gameConfig };
+        return [.. References(tables), .. Links(tables), .. Numbering(data), .. Keys(tables, texts), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
+    }
+
+    static IEnumerable<string> References(Dictionary<string, Array> tables)
+    {
+        var ids = s_endings.Select(ending => ending.Table).Distinct().ToDictionary(table => table, table => Ids(tables[table]));
+        foreach (var (name, rows) in tables)
+            foreach (var (field, target) in rows.Length == 0 ? [] : References(name, rows.GetValue(0).GetType()))
+                foreach (var row in rows)
+                    if (Convert.ToInt64(field.GetValue(row)) is not 0 and var id && !ids[target].Contains(id))
+                        yield return $"{name} {Name(row)}: {field.Name} {id} is not in {target}";
+    }
+
+    static HashSet<long> Ids(Array rows) => rows.Length == 0 ? [] : [.. rows.Cast<object>().Select(row => Convert.ToInt64(row.GetType().GetFields()[0].GetValue(row)))];
+
+    static IEnumerable<(FieldInfo Field, string Table)> References(string name, Type row) =>
+        from field in row.GetFields()
+        where field.FieldType == typeof(int) || field.FieldType == typeof(long)
+        let plain = Digits().Replace(field.Name, "")
+        let target = s_endings.Where(ending => plain.EndsWith(ending.Ending, StringComparison.OrdinalIgnoreCase))
+            .OrderByDescending(ending => ending.Ending.Length).FirstOrDefault().Table
+        where target != null && target != name && !(name == "attrValues")
+        select (field, target);
+
+    static IEnumerable<string> Links(Dictionary<string, Array> tables)
+    {
+        foreach (var link in s_links)
+        {
+            var parts = link.Split(' ');
+            var (child, parent) = (tables[parts[0]], tables[parts[1]]);
+            var fields = parts[2..].Select(field => field.Split('=')).ToArray();
+            var there = parent.Cast<object>().Select(row => Key(row, fields.Select(field => field[^1]))).ToHashSet();
+            foreach (var row in child)
+                if (Key(row, fields.Select(field => field[0])) is var key && key != "0" && !there.Contains(key))
+                    yield return $"{parts[0]} {Name(row)}: {string.Join(", ", parts[2..])} {key} is not in {parts[1]}";
+        }
+    }
+
+    /// <summary>Numbers that the game counts on without looking.</summary>
+    static IEnumerable<string> Numbering(WPDGameDatas data)
+    {
+        if (!data.jobs.Select(job => job.jobId).SequenceEqual(Enumerable.Range(1, data.jobs.Length)))
+            yield return "jobs: the ids must run from 1 without a gap";
+        if (!data.nations.Select(nation => nation.nationId).SequenceEqual(Enumerable.Range(1, data.nations.Length)))
+            yield return "nations: the ids must run from 1 without a gap";
+        if (!data.mainQuests.Select(quest => quest.mainQuestNo).SequenceEqual(Enumerable.Range(1, data.mainQuests.Length)))
+            yield return "mainQuests: the numbers must run from 1 without a gap";
+        if (!data.jobLevelMasters.Select(master => master.level).SequenceEqual(Enumerable.Range(1, data.jobLevelMasters.Length)))
+            yield return "jobLevelMasters: the levels must run from 1 without a gap";
+        if (data.vipLevels.FirstOrDefault()?.requiredAccVipPoint != 0)
+            yield return "vipLevels: the first must need no points";
+        if (data.restRewardTimes.LastOrDefault() is not { restTime: > 0 })
+            yield return "restRewardTimes: the last must have a time";
+        foreach (var monster in data.monsters.Where(monster => monster.moveEnabled && Math.Min(monster.moveSpeed, monster.battleMoveSpeed) < 100))
+            yield return $"monsters {monster.monsterId}: with a speed below 100 it never moves";
+        foreach (var master in data.jobLevelMasters)
+            foreach (var job in data.jobs.Where(job => !data.jobLevels.Any(level => level.jobId == job.jobId && level.level == master.level)))
+                yield return $"jobs {job.jobId}: no values for level {master.level}";
+    }
+
+    static IEnumerable<string> Keys(Dictionary<string, Array> tables, IReadOnlyDictionary<string, string> texts)
+    {
+        foreach (var (name, rows) in tables)
+            foreach (var field in rows.GetType().GetElementType().GetFields().Where(field => TextKey().IsMatch(field.Name) && field.Name != "inAppProductKey"))
+                foreach (var row in rows)
+                {
+                    var key = (string)field.GetValue(row);
+                    if (string.IsNullOrEmpty(key) ? field.Name == "nameKey" : !texts.ContainsKey(key))
+                        yield return $"{name} {Name(row)}: {field.Name} {(string.IsNullOrEmpty(key) ? "is empty" : $"{key} has no text")}";
+                }
+    }
+
+    static bool IsFormat(string text)
+    {
+        try
+        {
+            _ = string.Format(text, [.. Enumerable.Repeat<object>(1, 20)]);
+            return true;
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
+
+    static string Key(object row, IEnumerable<string> fields) => string.Join("/", fields.Select(field => row.GetType().GetField(field).GetValue(row)));
+    static string Name(object row) => string.Join("/", row.GetType().GetFields().Take(3).Where(field => field.FieldType != typeof(string)).Select(field => field.GetValue(row)));
+
+    [GeneratedRegex(@"\d+")] private static partial Regex Digits();
+    [GeneratedRegex(@"(Key|Key\d)$")] private static partial Regex TextKey();
+}

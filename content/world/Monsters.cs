@@ -1,0 +1,60 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+sealed partial class WorldBuilder
+{
+    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6;
+
+    public void Monsters()
+    {
+        Strike(Bite, range: 2, cool: 2.4f, factor: 1);
+        Strike(Stomp, range: 2.6f, cool: 6, factor: 1.6f, area: (3, 360));
+        Strike(Peck, range: 2.2f, cool: 2, factor: .9f);
+        Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
+        Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
+        Strike(Quake, range: 5, cool: 12, factor: 2, area: (6, 360));
+
+        Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
+        Monster(Ids.Monster.BrookSlime, "slime", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
+        Monster(Ids.Monster.Boar, "boar", level: 3, scale: 1, height: 1, radius: .7f, Bite);
+        Monster(Ids.Monster.GreyBoar, "boar", level: 5, scale: 1.15f, height: 1, radius: .8f, Bite, alert: 6);
+        Monster(Ids.Monster.OldTusker, "boar", level: 6, scale: 1.8f, height: 2, radius: 1.2f, [Bite, Stomp], tough: 5, alert: 12);
+        Monster(Ids.Monster.MossHulk, "golem", level: 7, scale: 1, height: 2, radius: .9f, Slam, tough: 1.6f, slow: true);
+        Monster(Ids.Monster.Scarab, "scarab", level: 8, scale: 1, height: 1, radius: .7f, Bite);
+        Monster(Ids.Monster.Vulture, "vulture", level: 10, scale: 1, height: 2, radius: .7f, Peck, alert: 7);
+        Monster(Ids.Monster.RubyScarab, "scarab", level: 11, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 6);
+        Monster(Ids.Monster.EmberSlime, "slime", level: 12, scale: 1.35f, height: 1, radius: .7f, Splash, alert: 6);
+        Monster(Ids.Monster.SandHulk, "golem", level: 14, scale: 1.15f, height: 2, radius: 1, Slam, tough: 1.8f, alert: 8, slow: true);
+        Monster(Ids.Monster.Tyrant, "tyrant", level: 15, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: 9, alert: 30, slow: true);
+    }
+
+    void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0)
+    {
+        _data.monsterSkills = [.. _data.monsterSkills, new()
+        {
+            skillId = id, baseDamageType = 1, type = 1, elementalId = element, formType = Normal, isRequiredTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
+            hitAreaType = Circle, hitAreaValue1 = area?.Reach ?? range + .4f, hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
+        }];
+        _data.monsterSkillHits = [.. _data.monsterSkillHits, new() { skillId = id, hitId = 1, damageFactor = factor }];
+    }
+
+    void Monster(int id, string template, int level, float scale, int height, float radius, int strike, float tough = 1, float alert = 0, bool slow = false) =>
+        Monster(id, template, level, scale, height, radius, [strike], tough, alert, slow);
+
+    /// <param name="tough">how many times the health of a common monster of its level it has</param>
+    /// <param name="alert">from how far it attacks by itself; 0 leaves heroes alone</param>
+    void Monster(int id, string template, int level, float scale, int height, float radius, int[] strikes, float tough = 1, float alert = 0, bool slow = false)
+    {
+        _data.monsterCharacters = [.. _data.monsterCharacters, new() { monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", templateName = template }];
+        _data.monsters = [.. _data.monsters, new()
+        {
+            monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
+            moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
+            skillCastingInterval = 2.2f, maxHp = (int)(Grown(150, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.5 : 1)), questAreaRadius = 14,
+            moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
+        }];
+        _data.monsterOwnSkills = [.. _data.monsterOwnSkills, .. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];
+        _data.monsterArranges = [.. _data.monsterArranges, new() { monsterArrangeId = id, monsterId = id }];
+    }
+}

@@ -1,0 +1,25 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The client texts: lines of key, tab and text below content/texts, one folder a language.</summary>
+public static class Texts
+{
+    /// <param name="content">the content folder</param>
+    public static WPDClientTexts Load(string content, string language = "en", int languageId = 1) => new()
+    {
+        languageId = languageId,
+        clientTexts = [.. Read(content, language).Select(text => new WPDClientText { name = text.Key, value = text.Value })],
+    };
+
+    /// <summary>Keys are taken as they stand, blanks included. Of two lines with one key the last counts.</summary>
+    public static Dictionary<string, string> Read(string content, string language = "en")
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var file in Directory.GetFiles(Path.Combine(content, "texts", language), "*.tsv").Order(StringComparer.Ordinal))
+            foreach (var line in File.ReadLines(file))
+                if (line.IndexOf('\t') is > 0 and var tab)
+                    texts[line[..tab]] = line[(tab + 1)..].Replace("\\n", "\n");
+        return texts;
+    }
+}

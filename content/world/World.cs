@@ -1,0 +1,81 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The game data of the sample world that the local server delivers.</summary>
+public static class World
+{
+    public static WPDGameDatas Build()
+    {
+        var builder = new WorldBuilder();
+        builder.Heroes();
+        builder.Skills();
+        builder.Items();
+        builder.MainGear();
+        builder.SubGear();
+        builder.Mounts();
+        builder.Monsters();
+        builder.Places();
+        builder.People();
+        builder.Quests();
+        builder.Dungeons();
+        builder.Shops();
+        builder.Rewards();
+        builder.Menus();
+        builder.Config();
+        return builder.Finish();
+    }
+}
+
+/// <summary>
+/// Writes the tables, one file an area. Amounts are shared: an attribute value, an experience reward and a gold reward
+/// have their amount as their id, so a row simply says 120.
+/// </summary>
+sealed partial class WorldBuilder
+{
+    readonly WPDGameDatas _data = Empty();
+    readonly SortedSet<int> _values = [0];
+    readonly SortedSet<long> _exp = [0], _gold = [0];
+    readonly SortedDictionary<long, WPDItemReward> _items = [];
+
+    /// <summary>A world without a row: the loader wants every table and every single record to be there.</summary>
+    static WPDGameDatas Empty()
+    {
+        var data = new WPDGameDatas();
+        foreach (var field in typeof(WPDGameDatas).GetFields())
+            field.SetValue(data, field.FieldType.GetElementType() is { } row
+                ? Array.CreateInstance(row, 0)
+                : Activator.CreateInstance(field.FieldType));
+        return data;
+    }
+
+    long Value(double amount)
+    {
+        var value = (int)Math.Round(amount);
+        _values.Add(value);
+        return value;
+    }
+
+    long Exp(long amount) { _exp.Add(amount); return amount; }
+    long Gold(long amount) { _gold.Add(amount); return amount; }
+
+    /// <summary>So many of an item; what is not owned may be traded.</summary>
+    long Reward(int itemId, int count, bool owned = true)
+    {
+        var id = itemId * 100_000L + count * 10 + (owned ? 1 : 0);
+        _items[id] = new() { itemRewardId = id, itemId = itemId, itemCount = count, itemOwned = owned };
+        return id;
+    }
+
+    public WPDGameDatas Finish()
+    {
+        _data.attrValues = [.. _values.Select(value => new WPDAttrValue { attrValueId = value, value = value })];
+        _data.expRewards = [.. _exp.Select(value => new WPDExpReward { expRewardId = value, value = value })];
+        _data.goldRewards = [.. _gold.Select(value => new WPDGoldReward { goldRewardId = value, value = value })];
+        _data.itemRewards = [.. _items.Values];
+        return _data;
+    }
+}
+
+/// <summary>A spot on the ground and the way that one looks there (0 = north, 90 = east).</summary>
+public readonly record struct Spot(float X, float Y, float Z, float Yaw = 0);

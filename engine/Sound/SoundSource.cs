@@ -1,0 +1,94 @@
+namespace Engine;
+
+/// <summary>Plays sounds: one clip of its own, and any number of others on top. It falls silent when its node goes.</summary>
+public sealed class SoundSource : Component
+{
+    readonly List<Voice> _once = [];
+    Voice? _main;
+    Sound? _clip;
+    float _volume = 1;
+    bool _loop;
+
+    /// <summary>What <see cref="Play"/> plays. Another clip ends the one that plays.</summary>
+    public Sound? Clip
+    {
+        get => _clip;
+        set
+        {
+            if (ReferenceEquals(_clip, value)) return;
+            _clip = value;
+            Cut();
+        }
+    }
+
+    /// <summary>0 to 1, for all that it plays.</summary>
+    public float Volume { get => _volume; set => _volume = Math.Clamp(value, 0, 1); }
+
+    public bool Loop
+    {
+        get => _loop;
+        set
+        {
+            _loop = value;
+            if (_main is not null) _main.Loop = value;
+        }
+    }
+
+    /// <summary>Plays the clip as soon as its node is there.</summary>
+    public bool PlaysAtStart { get; set; }
+
+    /// <summary>Seconds of fading when <see cref="Change"/> is not told otherwise.</summary>
+    public const float MusicFade = 1.5f;
+
+    /// <summary>The clip or anything else of this source can be heard.</summary>
+    public bool IsPlaying => _main is { IsOver: false } || _once.Exists(static v => !v.IsOver);
+
+    /// <summary>Plays the clip from its start.</summary>
+    public void Play(float fadeIn = 0)
+    {
+        Cut();
+        _main = _clip is { } clip ? Begin(clip, 1, _loop, fadeIn) : null;
+    }
+
+    /// <summary>Plays a sound on top of whatever plays.</summary>
+    public void PlayOnce(Sound? sound, float volume = 1)
+    {
+        _once.RemoveAll(static v => v.IsOver);
+        if (sound is not null && Begin(sound, volume, loop: false, 0) is { } voice) _once.Add(voice);
+    }
+
+    /// <summary>Music: the old clip fades out while the new one fades in. The one that plays already just goes on.</summary>
+    public void Change(Sound? clip, float seconds = MusicFade)
+    {
+        if (_main is { IsOver: false } && _clip?.Location == clip?.Location) return;
+        _main?.Fade(0, seconds);
+        _clip = clip;
+        _main = clip is null ? null : Begin(clip, 1, _loop, seconds);
+    }
+
+    public void Stop(float fadeOut = 0)
+    {
+        _main?.Fade(0, fadeOut);
+        foreach (var voice in _once) voice.Fade(0, fadeOut);
+        if (fadeOut > 0) return;
+        _main = null;
+        _once.Clear();
+    }
+
+    // For the game it is silent at once; the ear gets a moment.
+    void Cut()
+    {
+        _main?.Fade(0, 0);
+        _main = null;
+    }
+
+    Voice? Begin(Sound sound, float volume, bool loop, float fadeIn) =>
+        Node.ActiveInTree && Enabled ? App.Single<SoundWorld>().Start(new(this, sound, volume, loop, fadeIn)) : null;
+
+    protected internal override void Started()
+    {
+        if (PlaysAtStart) Play();
+    }
+
+    protected internal override void Hidden() => Stop();
+}

@@ -1,0 +1,124 @@
+using Engine.Space;
+
+namespace Engine;
+
+/// <summary>
+/// A volume of its node: queries find it while it is enabled and shown. As a trigger it also tells all components of its node who comes in,
+/// stays and leaves. Nothing is ever pushed.
+/// </summary>
+public abstract class Collider : Component
+{
+    Vector3 _center;
+    bool _trigger, _here;
+    int? _minds;
+
+    internal BodyWorld? Bodies;
+    internal int Id, Stamp, InsideLife;
+    internal bool Dirty, Removed;
+    internal Solid Solid;
+    /// <summary>Grows when the collider is switched on, so that an enter after that is a new one.</summary>
+    internal int Life;
+    internal List<(Collider Other, int Life)>? Inside;
+    internal readonly List<int> Cells = [];
+
+    internal bool IsOn => _here && Enabled;
+    internal bool IsIn(int layers) => (layers >> Node.Layer & 1) != 0;
+
+    /// <summary>Off, the volume only stands there to be found.</summary>
+    public bool IsTrigger
+    {
+        get => _trigger;
+        set { if (_trigger != value) { _trigger = value; Switched(); } }
+    }
+
+    public Vector3 Center { get => _center; set { _center = value; Moved(); } }
+
+    /// <summary>Layers whose colliders a trigger reports. At first only the player's own hero: the layer "Player", where the app has one.</summary>
+    public int Minds
+    {
+        get => _minds ??= App.Options.Layers.IndexOf("Player") is >= 0 and var player ? 1 << player : -1;
+        set => _minds = value;
+    }
+
+    protected internal override void Created()
+    {
+        Bodies = App.Single<BodyWorld>();
+        Bodies.Add(this);
+        Node.CarryBodies();
+    }
+
+    protected internal override void Shown() => Turn(true);
+    protected internal override void Hidden() => Turn(false);
+    private protected override void EnabledChanged() => Switched();
+    protected internal override void Destroyed() => Bodies?.Remove(this);
+
+    void Turn(bool here)
+    {
+        _here = here;
+        Switched();
+    }
+
+    void Switched()
+    {
+        Life++;
+        Moved();
+    }
+
+    internal void Moved() => Bodies?.Note(this);
+
+    /// <summary>Works out the volume in the world.</summary>
+    internal void Refresh() => Solid = Shape(Node.Position + Vector3.Transform(_center * Node.Scale, Node.Rotation), Node.Rotation, Vector3.Abs(Node.Scale));
+
+    private protected abstract Solid Shape(Vector3 at, Quaternion turn, Vector3 scale);
+}
+
+/// <summary>Grows with the largest scale of its node.</summary>
+public sealed class SphereCollider : Collider
+{
+    float _radius = .5f;
+    public float Radius { get => _radius; set { _radius = value; Moved(); } }
+
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Solid.Ball(at, _radius * MathF.Max(MathF.Max(scale.X, scale.Z), scale.Y));
+}
+
+/// <summary>An upright pill. Its radius grows with the width of its node, its height with the height.</summary>
+public sealed class CapsuleCollider : Collider
+{
+    float _radius = .5f, _height = 2;
+    public float Radius { get => _radius; set { _radius = value; Moved(); } }
+
+    /// <summary>With both caps.</summary>
+    public float Height { get => _height; set { _height = value; Moved(); } }
+
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale)
+    {
+        var radius = _radius * MathF.Max(scale.X, scale.Z);
+        return Solid.Capsule(at, Vector3.Transform(Vector3.UnitY, turn) * MathF.Max(_height * scale.Y / 2 - radius, 0), radius);
+    }
+}
+
+public sealed class BoxCollider : Collider
+{
+    Vector3 _size = Vector3.One;
+    public Vector3 Size { get => _size; set { _size = value; Moved(); } }
+
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Solid.Box(at, _size * scale / 2, turn);
+}
+
+/// <summary>The ground of a place: solid below its surface. It stays where its heights are, whatever its node does.</summary>
+public sealed class GroundCollider : Collider
+{
+    Terrain? _terrain;
+    public Terrain? Terrain { get => _terrain; set { _terrain = value; Moved(); } }
+
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => default;
+}
+
+// Any component beside a trigger may listen to it, also a disabled one.
+public interface ITriggerEnter { void TriggerEnter(Collider other); }
+
+/// <summary>Each physics step after the enter.</summary>
+public interface ITriggerStay { void TriggerStay(Collider other); }
+
+/// <summary>Not raised when one of the two was switched off or destroyed.</summary>
+public interface ITriggerExit { void TriggerExit(Collider other); }

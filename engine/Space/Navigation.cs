@@ -1,0 +1,60 @@
+using Engine.Space;
+
+namespace Engine;
+
+public enum AvoidanceQuality { None, Low, Medium, Good, High }
+
+public enum PathStatus { None, Complete, Partial }
+
+/// <summary>Kinds of ground, 0 to 31, as bits of an area mask.</summary>
+public static class NavArea
+{
+    public const int Walkable = 0, All = -1;
+
+    /// <summary>As the area of an <see cref="AreaSource"/>: nobody walks here.</summary>
+    public const int Nothing = -1;
+}
+
+/// <summary>The ground that agents walk on, and questions about it. Without a mesh there is no ground and every answer is "no".</summary>
+public static class Navigation
+{
+    static NavWorld World => App.Single<NavWorld>();
+
+    /// <summary>
+    /// A mesh never changes: build the next one on another thread and put it here. Agents find their place on it by themselves, and those
+    /// with <see cref="Agent.AutoRepath"/> plan again.
+    /// </summary>
+    public static NavMesh? Mesh { get => World.Mesh; set => World.Mesh = value; }
+
+    /// <summary>The point of the ground that is nearest to another, within a radius.</summary>
+    public static bool Nearest(Vector3 to, float radius, out Vector3 ground, int areas = NavArea.All)
+    {
+        var found = Mesh?.Nearest(to, radius, areas) ?? NavPoint.None;
+        ground = found.Exists ? found.Position : to;
+        return found.Exists;
+    }
+
+    /// <summary>Walks straight ahead. True when something was in the way; end is the last point reached.</summary>
+    public static bool Raycast(Vector3 from, Vector3 to, out Vector3 end, int areas = NavArea.All)
+    {
+        end = from;
+        return Mesh is not { } mesh || mesh.Raycast(from, to, out end, areas);
+    }
+
+    /// <summary>The corners of the way: 2 are a straight line, none means that there is no ground at one of the ends.</summary>
+    public static PathStatus Path(Vector3 from, Vector3 to, List<Vector3> corners, int areas = NavArea.All)
+    {
+        corners.Clear();
+        return Mesh is { } mesh ? World.Finder.Find(mesh, from, to, corners, areas) : PathStatus.None;
+    }
+
+    /// <summary>
+    /// Builds the ground between two corners of a box from the colliders that stand on the layer "Terrain" now, and puts it in place of the
+    /// old one when it is ready. With the tag "NavMesh" a collider is walked on, the others are in the way.
+    /// </summary>
+    public static Loading<NavMesh> Rebuild(Vector3 low, Vector3 high, NavSettings? settings = null)
+    {
+        var (world, sources) = (World, ColliderSources.Gather());
+        return Loading.Work(() => NavMesh.Build(sources, settings ?? new(), low, high), mesh => world.Mesh = mesh);
+    }
+}

@@ -1,0 +1,36 @@
+using Engine.Art;
+
+namespace Engine.Space;
+
+/// <summary>A place as feet and rays meet it: its ground, what stands on it, bridges and water. It never changes.</summary>
+public sealed class PlaceSpace
+{
+    /// <summary>People wade, but not deeper than this.</summary>
+    const float Wading = .35f;
+
+    public Terrain Terrain { get; }
+    public NavMesh Mesh { get; }
+
+    public PlaceSpace(Place place)
+    {
+        var half = new Vector3(place.Size / 2f);
+        Terrain = new(place.Height, place.Size + 1, 1, new(-half.X));
+        Mesh = NavMesh.Build([.. Sources(place)], new() { Radius = .45f, Slope = 44 }, -half, half);
+    }
+
+    IEnumerable<NavSource> Sources(Place place)
+    {
+        yield return new GroundSource(Terrain);
+        foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
+        foreach (var thing in place.Things)
+            if (thing.Model is "bridge" or "rockarch" or "portal") yield return Whole(Art.Model.Load(thing.Model), thing.At, thing.Yaw, thing.Scale);
+        if (place.WaterLevel > -900) yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
+    }
+
+    // What people walk over or through is taken as it is drawn.
+    static MeshSource Whole(Art.Model model, Vector3 at, float yaw, float scale)
+    {
+        var turn = Engine.Pose.Yaw(yaw);
+        return new([.. model.Vertices.Select(v => at + Vector3.Transform(v.Position * scale, turn))], [.. model.Indices.Select(i => (int)i)]);
+    }
+}

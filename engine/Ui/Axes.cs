@@ -1,0 +1,53 @@
+namespace Engine;
+
+public enum PointerButton { Left, Right, Middle }
+
+// What the world is steered with: the buttons of the mouse, and axes by name.
+public static partial class Input
+{
+    /// <summary>
+    /// "Horizontal" and "Vertical" are -1 to 1, from W A S D, the arrows or a stick. "Mouse X" and "Mouse Y" are the way since the last
+    /// frame, 1 for 20 units of the screen; "Mouse ScrollWheel" is .1 for one notch.
+    /// </summary>
+    public static float Axis(string name) => name switch
+    {
+        "Horizontal" => Feed.Steer(Feed.Stick.X, Key.D, Key.Right, Key.A, Key.Left),
+        "Vertical" => Feed.Steer(Feed.Stick.Y, Key.W, Key.Up, Key.S, Key.Down),
+        "Mouse X" => Delta.X / App.Current.Screen.Scale * .05f,
+        "Mouse Y" => Delta.Y / App.Current.Screen.Scale * .05f,
+        "Mouse ScrollWheel" => Wheel * .1f,
+        _ => throw new ArgumentException($"there is no axis \"{name}\""),
+    };
+
+    public static bool IsHeld(PointerButton button) => button == PointerButton.Left ? IsDown : Feed.Button(button).Held;
+    public static bool WasHit(PointerButton button) => button == PointerButton.Left ? WasPressed : Feed.Button(button).Down == App.Current.Frame;
+    public static bool WasLetGo(PointerButton button) => button == PointerButton.Left ? WasReleased : Feed.Button(button).Up == App.Current.Frame;
+}
+
+public sealed partial class InputFeed
+{
+    readonly (bool Held, int Down, int Up)[] _buttons = new (bool, int, int)[3];
+
+    internal Vector2 Stick;
+
+    internal (bool Held, int Down, int Up) Button(PointerButton button) => _buttons[(int)button];
+
+    /// <summary>The buttons beside the first one, which is touch 0 and comes with <see cref="Press"/>.</summary>
+    public void SetButton(PointerButton button, bool held) => Later(() =>
+    {
+        ref var b = ref _buttons[(int)button];
+        if (b.Held == held) return;
+        b = held ? (true, _app.Frame, b.Up) : (false, b.Down, _app.Frame);
+    });
+
+    /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>
+    public void SetStick(Vector2 stick) => Later(() => Stick = Vector2.Clamp(stick, new(-1), new(1)));
+
+    // Letters that are typed into a field steer nobody.
+    internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
+    {
+        if (Selected?.Own<TextField>() is not null) return stick;
+        var keys = (Held.Contains(plus) || Held.Contains(plusArrow) ? 1 : 0) - (Held.Contains(minus) || Held.Contains(minusArrow) ? 1 : 0);
+        return keys != 0 ? keys : stick;
+    }
+}

@@ -1,0 +1,106 @@
+namespace Engine;
+
+/// <summary>
+/// A layer of the screen, or of name plates in the world. Code that was written for a canvas scaler with a reference
+/// resolution takes <see cref="Units"/>: it is right for every shape of window and every zoom.
+/// </summary>
+public sealed class Canvas : Widget
+{
+    /// <summary>Off, presses go through the whole layer.</summary>
+    public bool TakesInput { get; set; } = true;
+
+    /// <summary>Pixels of one unit.</summary>
+    public float Scale => App.Screen.Scale;
+
+    public Vector2 Pixels => Rect.Size * Scale;
+
+    /// <summary>Its size in units, 1280 x 720 at least.</summary>
+    public Vector2 Units => Rect.Size;
+
+    /// <summary>
+    /// Nodes below hang over points of the world: give them a <see cref="Node.Position"/> in metres, and they follow the
+    /// camera. They are drawn smaller with the distance; who wants to keep them readable scales them up with it.
+    /// </summary>
+    public bool InWorld { get => Rect.InWorld; set => Rect.InWorld = value; }
+
+    /// <summary>Metres at which a plate of scale 1 has its natural size.</summary>
+    public float NaturalDistance { get; set; } = 10;
+}
+
+public sealed partial class Rect
+{
+    /// <summary>A node that hangs over a point of the world.</summary>
+    internal sealed class WorldPlate(Canvas canvas)
+    {
+        public readonly Canvas Canvas = canvas;
+        public Vector3 At;
+        public float Scale = 1;
+
+        /// <summary>Where that is on the page.</summary>
+        public Vector2 Spot;
+    }
+
+    /// <summary>Its node has a place in the world, see <see cref="Canvas.InWorld"/>.</summary>
+    internal bool InWorld;
+
+    internal WorldPlate? Plate;
+
+    /// <summary>Behind the camera, so it is not shown.</summary>
+    internal bool Behind;
+
+    /// <summary>Metres before the camera, 0 for what stands on a page. Of plates that overlap, the nearer one belongs in front.</summary>
+    public float Depth { get; private set; }
+
+    // The page itself may be posed like anything else in the world; what hangs there does not follow it.
+    Vector3 _pagePoint;
+
+    internal Vector3? PointInWorld => InWorld ? _pagePoint : Plate?.At;
+
+    /// <summary>Takes a place in the world if there is one to take.</summary>
+    internal bool HangOver(Vector3 point)
+    {
+        if (InWorld)
+        {
+            _pagePoint = point;
+            return true;
+        }
+        if (Plate is null)
+        {
+            if (Node.Outer?.FindAbove<Canvas>() is not { InWorld: true } canvas) return false;
+            Plate = new(canvas) { Scale = Scale };
+            Node.App.Plates.Add(this);
+        }
+        Plate.At = point;
+        return true;
+    }
+
+    internal void Follow(Func<Vector3, Vector3>? project)
+    {
+        var seen = project?.Invoke(Plate!.At) ?? default;
+        Depth = seen.Z;
+        var behind = seen.Z < .1f;
+        if (behind != Behind)
+        {
+            Behind = behind;
+            Shift();
+        }
+        if (behind) return;
+        var (spot, scale) = (Node.App.Screen.ToUnits(new(seen.X, seen.Y)), Plate!.Scale * Plate.Canvas.NaturalDistance / seen.Z);
+        if (spot == Plate.Spot && scale == _scale) return;
+        (Plate.Spot, _scale) = (spot, scale);
+        Shift();
+    }
+}
+
+public sealed partial class App
+{
+    internal readonly List<Rect> Plates = [];
+
+    /// <summary>Name plates follow their units and the camera, when both have moved.</summary>
+    void MovePlates()
+    {
+        Plates.RemoveAll(static p => p.Gone);
+        foreach (var plate in Plates)
+            if (plate.Node.Live) plate.Follow(Screen.Project);
+    }
+}

@@ -1,0 +1,122 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>
+/// Small movements of a UI node, written down in its template: <c>motion='alpha 0:0 .2:1 .8:1 1:0, y 0:0 1:60'</c> is one
+/// clip with two tracks of times and values. Several clips are parted by "|" and may have names: <c>Fade: alpha ...</c>.
+/// x and y count from the node's place (y upwards), the others are what they say. A clip without a name starts when the
+/// node is shown, others wait to be played; one that is called like a state of the animator beside it plays whenever
+/// that state is entered.
+/// </summary>
+public sealed class Motion : Widget
+{
+    sealed record Clip(string Name, List<(string What, (float Time, float Value)[] Keys)> Tracks)
+    {
+        public readonly float Length = Tracks.Max(t => t.Keys[^1].Time);
+    }
+
+    static readonly string[] Known = ["alpha", "scale", "turn", "x", "y"];
+
+    List<Clip> _clips = [];
+    Clip? _clip;
+    double _time;
+
+    public int ClipCount => _clips.Count;
+    public bool IsPlaying => _clip is not null;
+
+    /// <summary>Seconds of the longest clip.</summary>
+    public float Length => _clips.Count == 0 ? 0 : _clips.Max(c => c.Length);
+
+    /// <summary>From the beginning. Without a name, the first clip.</summary>
+    public void Play(string name = "")
+    {
+        if (_clips.Find(c => name == "" || c.Name == name) is not { } clip) return;
+        (_clip, _time) = (clip, 0);
+        Apply();
+    }
+
+    /// <summary>It stays as it is at this moment.</summary>
+    public void Stop() => _clip = null;
+
+    protected internal override void Created()
+    {
+        if (Node.Own<Animator>() is { } animator) animator.Changed.Add(state => Play(state.Name));
+    }
+
+    protected internal override void Shown()
+    {
+        if (_clips is [{ Name: "" }, ..]) Play();
+    }
+
+    protected internal override void Update()
+    {
+        if (_clip is null) return;
+        _time += App.Delta;
+        Apply();
+        if (_time >= _clip.Length) _clip = null;
+    }
+
+    void Apply()
+    {
+        foreach (var (what, keys) in _clip!.Tracks)
+        {
+            var value = At(keys, (float)_time);
+            switch (what)
+            {
+                case "alpha": Rect.Alpha = value; break;
+                case "scale": Rect.Scale = value; break;
+                case "turn": Rect.Turn = value; break;
+                case "x": Sway(new(value, Rect.Sway.Y)); break;
+                case "y": Sway(new(Rect.Sway.X, value)); break;
+            }
+        }
+    }
+
+    void Sway(Vector2 way)
+    {
+        if (Rect.Sway == way) return;
+        Rect.Sway = way;
+        Rect.Shift();
+    }
+
+    static float At((float Time, float Value)[] keys, float time)
+    {
+        var next = Array.FindIndex(keys, k => k.Time > time);
+        if (next == 0) return keys[0].Value;
+        if (next < 0) return keys[^1].Value;
+        var (from, to) = (keys[next - 1], keys[next]);
+        var t = (time - from.Time) / (to.Time - from.Time);
+        return from.Value + (to.Value - from.Value) * t * t * (3 - 2 * t);
+    }
+
+    // Read once for all copies of a template.
+    internal static Action<Motion> Read(string text)
+    {
+        var clips = text.Split('|').Select(ReadClip).ToList();
+        return motion => motion._clips = clips;
+    }
+
+    static Clip ReadClip(string text)
+    {
+        var name = text.Split(':', 2)[0].Trim();
+        if (name.Contains(' ') || name == "") name = "";
+        else text = text[(text.IndexOf(':') + 1)..];
+        return new(name, text.Split(',').Select(ReadTrack).ToList());
+    }
+
+    static (string, (float, float)[]) ReadTrack(string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (!Known.Contains(words[0])) throw new FormatException();
+        return (words[0], words[1..].Select(k => k.Split(':') is [var time, var value] ? (Number(time), Number(value)) : throw new FormatException()).ToArray());
+    }
+
+    static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+
+    internal override void CopyFrom(Component source, Func<object?, object?> own)
+    {
+        base.CopyFrom(source, own);
+        _clips = ((Motion)source)._clips;
+    }
+}

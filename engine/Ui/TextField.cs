@@ -1,0 +1,240 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>
+/// A text that the player types. It stands in the first label below the node, so pages may also read it there, or in the
+/// node's own label. A label whose name ends in "Placeholder" is seen while nothing is typed. It is edited while it is
+/// <see cref="Ui.Selected"/>.
+/// </summary>
+public sealed class TextField : Control, IPointerClick, IDrag, ITyping
+{
+    const char Dot = '•';
+
+    string _text = "", _composition = "", _placeholder = "";
+    int _cursor, _anchor;
+    float _scrolled;
+    double _moved;
+    bool _blinked;
+
+    /// <summary>Raised by every change, whoever makes it.</summary>
+    public Listeners<string> Changed { get; } = new();
+
+    /// <summary>Enter was pressed.</summary>
+    public Listeners<string> Submitted { get; } = new();
+
+    /// <summary>Seen in the node's own label while nothing is typed.</summary>
+    public string Placeholder { get => _placeholder; set { _placeholder = value; ShowText(); } }
+
+    /// <summary>Letters in 16-bit units; below 1 there is no limit.</summary>
+    public int Limit { get; set; }
+
+    /// <summary>Shows dots, and gives nothing to the clipboard.</summary>
+    public bool Secret { get; set; }
+
+    public string Text
+    {
+        get => _text;
+        set => SetText(Cut(value ?? "", Limit > 0 ? Limit : int.MaxValue), int.MaxValue);
+    }
+
+    /// <summary>The player writes here.</summary>
+    public bool IsEditing => ReferenceEquals(App.Input.Selected, Node) && Node.Live;
+
+    /// <summary>The label that shows the text. It should not be cut short with "…" while it is edited.</summary>
+    public Label? Label => Node.FindAll<Label>().Find(l => l.Node != Node && !IsHint(l.Node)) ?? Node.Own<Label>();
+
+    /// <summary>The node's own label shows the placeholder now, so it should look like a hint.</summary>
+    public bool ShowsPlaceholder => _text == "" && _composition == "" && _placeholder != "";
+
+    /// <summary>Place of the cursor in the label's text; it blinks while <see cref="CursorIsSeen"/>.</summary>
+    public int Cursor => _cursor + _composition.Length;
+
+    public bool CursorIsSeen => IsEditing && (App.Real - _moved) % 1 < .5;
+
+    /// <summary>Part of the label's text that is marked: first letter and the one behind the last.</summary>
+    public (int Start, int End) Selection => (Math.Min(_cursor, _anchor), Math.Max(_cursor, _anchor));
+
+    /// <summary>Part of the label's text that an input method is still putting together; to be underlined.</summary>
+    public (int Start, int End) Composition => (_cursor, _cursor + _composition.Length);
+
+    /// <summary>Units by which the text is moved to the left, so that the cursor is in sight.</summary>
+    public float Scrolled
+    {
+        get
+        {
+            if (Label is not { Lines: 1 } label || !IsEditing) return 0;
+            var (at, room) = (label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]), label.Rect.Width - label.Rect.Pad.Width - 2);
+            return _scrolled = Math.Max(0, Math.Clamp(_scrolled, at - room, at));
+        }
+    }
+
+    /// <summary>Marks a part of the text, or only moves the cursor.</summary>
+    public void Select(int start, int end)
+    {
+        (_anchor, _cursor) = (Math.Clamp(start, 0, _text.Length), Math.Clamp(end, 0, _text.Length));
+        _moved = App.Real;
+        Rect.Redraw();
+    }
+
+    protected internal override void Created() => ShowText();
+
+    protected internal override void Update()
+    {
+        if (_blinked == CursorIsSeen) return;
+        _blinked = CursorIsSeen;
+        Rect.Redraw();
+    }
+
+    /// <summary>The player went elsewhere.</summary>
+    internal void Leave()
+    {
+        (_composition, _anchor) = ("", _cursor);
+        ShowText();
+    }
+
+    void SetText(string text, int cursor)
+    {
+        _composition = "";
+        var changed = _text != text;
+        _text = text;
+        _cursor = _anchor = Math.Min(cursor, text.Length);
+        _moved = App.Real;
+        ShowText();
+        if (changed) Changed.Raise(text);
+    }
+
+    void ShowText()
+    {
+        var (own, label, empty) = (Node.Own<Label>(), Label, _text == "" && _composition == "");
+        if (own != null) own.Text = empty ? _placeholder : "";
+        if (label != null && (label != own || !empty)) label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
+        foreach (var hint in Node.FindAll<Label>())
+            if (IsHint(hint.Node)) hint.Node.Active = empty;
+        Rect.Redraw();
+    }
+
+    static bool IsHint(Node node) => node.Name.EndsWith("Placeholder");
+
+    // Never through the middle of a letter.
+    static string Cut(string text, int length) =>
+        text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+
+    void Replace(int start, int end, string letters) => SetText(_text[..start] + letters + _text[end..], start + letters.Length);
+
+    void Insert(string letters)
+    {
+        var (start, end) = Selection;
+        letters = string.Concat(letters.Where(c => !char.IsControl(c) || c == '\n' && Label is not { Lines: 1 }));
+        Replace(start, end, Limit > 0 ? Cut(letters, Limit - _text.Length + end - start) : letters);
+    }
+
+    void ITyping.Type(string letters)
+    {
+        if (Reacts) Insert(letters);
+    }
+
+    void ITyping.Compose(string letters)
+    {
+        if (!Reacts) return;
+        if (_cursor != _anchor) Insert("");
+        _composition = letters;
+        ShowText();
+    }
+
+    void ITyping.Key(Key key)
+    {
+        // The keys of an input method are its own.
+        if (!Reacts || _composition != "") return;
+        var (start, end) = Selection;
+        var input = App.Input;
+        if (input.Held.Contains(Key.Control)) Command(key, input);
+        else
+            switch (key)
+            {
+                case Key.Enter when Label is { Lines: 1 }: Submitted.Raise(_text); break;
+                case Key.Enter: Insert("\n"); break;
+                case Key.Backspace when start == end: Replace(Before(start), end, ""); break;
+                case Key.Delete when start == end: Replace(start, Behind(end), ""); break;
+                case Key.Backspace or Key.Delete: Insert(""); break;
+                case Key.Left: GoTo(start != end && !Marks ? start : Before(_cursor)); break;
+                case Key.Right: GoTo(start != end && !Marks ? end : Behind(_cursor)); break;
+                case Key.Escape: Ui.Selected = null; break;
+                case Key.Tab: GoOn(); break;
+                case Key.Home or Key.Up: GoTo(0); break;
+                case Key.End or Key.Down: GoTo(_text.Length); break;
+            }
+    }
+
+    // To the next field of the page, round and round.
+    void GoOn()
+    {
+        var top = Node;
+        while (top.Parent is { IsUi: true } parent && parent.Own<Canvas>() == null) top = parent;
+        var fields = top.FindAll<TextField>(hidden: false).FindAll(f => f is { Enabled: true, Reacts: true });
+        var next = fields[(fields.IndexOf(this) + 1) % fields.Count];
+        Ui.Selected = next.Node;
+        next.Select(0, next.Text.Length);
+    }
+
+    void Command(Key key, InputFeed input)
+    {
+        var (start, end) = Selection;
+        if (key == Key.A) Select(0, _text.Length);
+        else if (key == Key.V) Insert(input.Clipboard.Read());
+        else if (key is Key.C or Key.X && start != end && !Secret)
+        {
+            input.Clipboard.Write(_text[start..end]);
+            if (key == Key.X) Insert("");
+        }
+    }
+
+    bool Marks => App.Input.Held.Contains(Key.Shift);
+
+    void GoTo(int place) => Select(Marks ? _anchor : place, place);
+
+    int Behind(int place) => place >= _text.Length ? place : place + StringInfo.GetNextTextElementLength(_text.AsSpan(place));
+
+    int Before(int place)
+    {
+        var at = 0;
+        while (Behind(at) < place) at = Behind(at);
+        return at;
+    }
+
+    void IPointerClick.PointerClick(Pointer pointer) { }
+
+    private protected override void Press(Pointer pointer)
+    {
+        var place = Under(pointer);
+        Select(Marks ? _anchor : place, place);
+    }
+
+    void IDrag.Drag(Pointer pointer)
+    {
+        if (Reacts) Select(_anchor, Under(pointer));
+    }
+
+    // The gap between two letters that is nearest to the pointer.
+    int Under(Pointer pointer)
+    {
+        if (Label is not { Lines: 1 } label || _text == "") return _text.Length;
+        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left + Scrolled;
+        var (best, nearest) = (0, Math.Abs(x));
+        for (var at = Behind(0); ; at = Behind(at))
+        {
+            var distance = Math.Abs(x - label.Measure(label.Text[..Math.Min(at, label.Text.Length)]));
+            if (distance < nearest) (best, nearest) = (at, distance);
+            if (at >= _text.Length) return best;
+        }
+    }
+}
+
+/// <summary>What was copied last. The window puts the system's clipboard in its place.</summary>
+public class Clipboard
+{
+    string _text = "";
+
+    public virtual string Read() => _text;
+    public virtual void Write(string text) => _text = text;
+}

@@ -1,0 +1,113 @@
+using Shots.Check;
+
+namespace Tests.Pages;
+
+/// <summary>The data check tells every fault at once, each with its file and line.</summary>
+public sealed class DataCheckTests : IDisposable
+{
+    readonly string _home = Directory.CreateTempSubdirectory("morvane-check-").FullName;
+
+    public DataCheckTests()
+    {
+        File.Copy(Path.Combine(ContentFolder.Home, "theme.ui"), Path.Combine(_home, "theme.ui"));
+        Directory.CreateSymbolicLink(Path.Combine(_home, "pictures"), Path.Combine(ContentFolder.Home, "pictures"));
+        foreach (var folder in new[] { "GUI/parts", "texts/en" }) Directory.CreateDirectory(Path.Combine(_home, folder));
+        File.WriteAllText(Path.Combine(_home, "texts/en/texts.tsv"), "A1_TXT_00001\tHello\n");
+        File.WriteAllText(Path.Combine(_home, "shots.ui"), "");
+    }
+
+    public void Dispose() => Directory.Delete(_home, recursive: true);
+
+    [Fact]
+    public void Templates_are_read_to_the_end()
+    {
+        Write("GUI/parts/mark.ui", "with look= \npicture style=$look");
+        Write("GUI/Bad.ui", """
+            box Bad
+              label widht=3 "one"
+              label w=wide "two"
+                  label "too far"
+              label style=titlee text=A1_TXT_00001
+              label color=brasss text=A1_TXT_00002
+              picture icon=item-swrod
+              lable "three"
+              mark look=nowhere
+              @Nobody hidden
+            """);
+        var faults = Check(new Templates());
+        Assert.Equal(
+        [
+            "GUI/Bad.ui:10  there is no 'Nobody' in Bad",
+            "GUI/Bad.ui:2  unknown 'widht'",
+            "GUI/Bad.ui:3  'wide' does not fit 'w': width",
+            "GUI/Bad.ui:4  indented too far",
+            "GUI/Bad.ui:5  unknown style 'titlee' (did you mean 'title'?)",
+            "GUI/Bad.ui:6  there is no text 'A1_TXT_00002'",
+            "GUI/Bad.ui:6  unknown colour 'brasss' (did you mean 'brass'?)",
+            "GUI/Bad.ui:7  unknown drawing 'item-swrod' (did you mean 'item-sword'?)",
+            "GUI/Bad.ui:8  unknown 'lable' (did you mean 'label'?)",
+            "GUI/parts/mark.ui:2  unknown style 'nowhere'",
+        ], faults);
+    }
+
+    [Fact]
+    public void Screens_are_looked_at()
+    {
+        Write("shots.ui", """
+            box name=crowded size=1280x720 style=ground
+              label at=top-left w=40 "much too long for this"
+              label at=center "one text"
+              label at=center x=4 "another"
+              label at=bottom color=dusk "dark on dark"
+              button at=left size=80 style=plain
+              button at=left x=20 size=80 style=plain
+              box at=top-right x=-30 size=60 style=card
+            """);
+        var faults = Check(new PageInspection());
+        foreach (var fault in new[] { ":2  crowded: crowded: text is cut", ":4  crowded: crowded: 'another' runs into 'one text'", ":5  crowded: crowded: 'dark on dark' is hard to read", ":7  crowded: crowded: lies on", ":8  crowded: crowded: leaves its surface or the screen by 30" })
+            Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
+    }
+
+    [Fact]
+    public void Names_that_a_class_asks_for_are_compared_with_its_template()
+    {
+        Write("GUI/Page.ui", "box Page class=Asking\n  label TextTitle\n  label ButtonOk");
+        using var reader = new LookupReader(typeof(Asking).Assembly.Location);
+        var report = new Report(_home);
+        CodeNames.Compare(report, reader.Bases(), reader.Lookups().ToLookup(w => w.Class));
+        Assert.Equal(
+        [
+            "GUI/Page.ui:1  Asking asks for Button \"ButtonOk\": GUI/Page.ui:3 is none",
+            "GUI/Page.ui:1  Asking asks for Label \"TextTitel\": there is no such node (did you mean 'TextTitle'?)",
+            "GUI/Page.ui:1  Asking asks for Node \"List\": there is no such node",
+        ], report.Faults.Order());
+    }
+
+    string[] Check(IDataCheck check)
+    {
+        var report = new Report(_home);
+        check.Run(report);
+        return [.. report.Faults.Order().Select(f => f.Split(": a child")[0])];
+    }
+
+    void Write(string file, string text) => File.WriteAllText(Path.Combine(_home, file), text);
+}
+
+/// <summary>Only read, never run: its names are in a method that nothing calls.</summary>
+public sealed class Asking : Component
+{
+    public void Fill()
+    {
+        Get<Label>("TextTitle").Text = "";
+        Get<Label>("TextTitel").Text = "";
+        Action later = () => Get<Button>("ButtonOk").Click();
+        later();
+        Run(Wait());
+    }
+
+    IEnumerator<Wait> Wait()
+    {
+        yield return Engine.Wait.Frame;
+        Node.Get("List").Destroy();
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Reflection;
+using Mrvn;
+using SampleWorld;
+using WebCommon;
+using Xunit.Abstractions;
+
+namespace Tests.Sample;
+
+public class SampleWorldTests(ITestOutputHelper output) : ClientTest
+{
+    static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
+
+    [Fact]
+    public void The_world_has_no_fault() => Assert.Equal("", string.Join("\n", Inspection.Faults(World.Build(), s_texts)));
+
+    [Fact]
+    public void The_client_loads_every_row()
+    {
+        var packed = World.Build().SerializeBase64String();
+        var clock = Stopwatch.StartNew();
+        var data = new WPDGameDatas();
+        data.DeserializeFromBase64String(packed);
+        var errors = new List<string>();
+        void OnLogged(LogLine line) { if (line.Level == LogLevel.Error) errors.Add(line.Text); }
+        App.Logged += OnLogged;
+        try { CsGameDataLoader.ParseGameMetaData(data); }
+        finally { App.Logged -= OnLogged; }
+        output.WriteLine($"{packed.Length / 1024} KB read and loaded in {clock.ElapsedMilliseconds} ms");
+
+        Assert.Empty(errors);
+        var loaded = Records();
+        Assert.Equal([], typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray)
+            .Select(field => (field.Name, Rows: ((Array)field.GetValue(data)!).Length, Records: Count(loaded, field.FieldType.GetElementType()!)))
+            .Where(table => table.Rows != table.Records));
+    }
+
+    /// <summary>The continents of the world and the places that their scenes show.</summary>
+    [Theory]
+    [InlineData(Ids.Continent.Brookhollow, "village")]
+    [InlineData(Ids.Continent.Cinder, "gorge")]
+    public void Everybody_stands_on_open_ground(int continent, string name)
+    {
+        var place = new Engine.Art.Place(name);
+        var data = World.Build();
+        (string Who, float X, float Y, float Z)[] spots =
+        [
+            .. data.npcs.Where(npc => npc.continentId == continent).Select(npc => (npc.nameKey, npc.xPosition, npc.yPosition, npc.zPosition)),
+            .. data.portals.Where(portal => portal.continentId == continent).Select(portal => (portal.nameKey, portal.exitXPosition, portal.exitYPosition, portal.exitZPosition)),
+            .. data.continentObjectArranges.Where(thing => thing.continentId == continent).Select(thing => ($"object {thing.arrangeNo}", thing.xPosition, thing.yPosition, thing.zPosition)),
+            .. data.mainQuests.Where(quest => quest.targetContinentId == continent).Select(quest => (quest.titleKey, quest.targetXPosition, quest.targetYPosition, quest.targetZPosition)),
+            .. data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == data.continents[continent - 1].sceneName).Select(dungeon => (dungeon.nameKey, dungeon.startXPosition, dungeon.startYPosition, dungeon.startZPosition)),
+            .. Wildlife.Herds.Where(herd => herd.ContinentId == continent).Select(herd => ($"herd of {herd.MonsterId}", herd.Center.X, herd.Center.Y, herd.Center.Z)),
+            .. from wave in Wildlife.Waves where continent == (wave.DungeonId == Ids.Dungeon.MillNight ? 1 : 2) from spot in wave.Spots select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
+        ];
+        Assert.Equal("", string.Join("\n", spots.Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
+            .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}")));
+    }
+
+    /// <summary>How many records of each row there are in the store, whatever record they hang on.</summary>
+    static Dictionary<Type, int> Records()
+    {
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        var open = new Stack<object>([CsGameData.Instance]);
+        while (open.TryPop(out var owner))
+            foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.FieldType.IsClass))
+                foreach (var record in field.GetValue(owner) switch { IDictionary map => map.Values, ICollection list => list, { } one => new[] { one }, null => Array.Empty<object>() })
+                    if (record.GetType().Name.StartsWith("Cs") && seen.Add(record))
+                        open.Push(record);
+        return seen.GroupBy(record => record.GetType()).ToDictionary(group => group.Key, group => group.Count());
+    }
+
+    static int Count(Dictionary<Type, int> records, Type row) => records.Where(record => record.Key.GetCustomAttributes()
+        .Any(mark => mark.GetType() is { IsGenericType: true } type && type.Name.StartsWith("RowAttribute") && type.GenericTypeArguments[0] == row)).Sum(record => record.Value);
+}

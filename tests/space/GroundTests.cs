@@ -1,0 +1,57 @@
+using Engine.Space;
+using static Tests.Space.Yard;
+
+namespace Tests.Space;
+
+public class GroundTests : ClientTest
+{
+    static readonly TextSource s_files = new()
+    {
+        ["Yard.ui"] = """
+            node Yard
+              node Floor pos=0,-.5,0 block=40,1,40 layer=Terrain tag=NavMesh
+              node Wall pos=0,1,0 block=12,2,1 layer=Terrain
+              node Monster pos=4,0,4 capsule=.5x2 layer=Monster tag=Monster agent=.3x2
+              node Portal pos=0,0,8 sphere=2 trigger minds=Player,Monster layer=Terrain
+            """,
+    };
+
+    public GroundTests() : base(new() { Sources = [s_files], Layers = ["Default", "Terrain", "Player", "Monster"] }) { }
+
+    [Fact]
+    public void ASceneBecomesGround()
+    {
+        var yard = Assets.Get<Template>("Yard").Create();
+        Assert.False(Navigation.Nearest(At(0, 0), 5, out _));
+        var loading = Navigation.Rebuild(At(-20, -20), At(20, 20));
+        App.Step();
+        Assert.True(loading.IsDone);
+
+        var corners = new List<Vector3>();
+        Assert.Equal((PathStatus.Complete, 4), (Navigation.Path(At(0, -5), At(0, 5), corners), corners.Count));
+        Assert.True(Navigation.Raycast(At(0, -5), At(0, 5), out var end));
+        Assert.Equal(-1, end.Z, .15f);
+        Assert.False(Navigation.Nearest(At(40, 0), 5, out _));
+
+        // The wall goes: the next mesh has a straight way, and the monster takes it.
+        yard.Get("Wall").DestroyNow();
+        Navigation.Rebuild(At(-20, -20), At(20, 20));
+        var monster = yard.Get<Agent>("Monster");
+        monster.Speed = 8;
+        App.Step();
+        monster.Destination = At(4, -6);
+        for (var i = 0; i < 240; i++) App.Step();
+        Assert.Equal(-6, monster.Node.Position.Z, .1f);
+    }
+
+    [Fact]
+    public void WithoutGroundNobodyWalks()
+    {
+        var agent = new Node("hero").Add<Agent>();
+        Assert.Equal((false, false, false), (agent.SetDestination(At(5, 0)), agent.OnMesh, agent.Warp(At(1, 1))));
+        App.Step();
+        Assert.Equal(default, agent.Node.Position);
+        Navigation.Mesh = Mesh();                           // the ground came after the hero
+        Assert.True(agent.SetDestination(At(5, 0)));
+    }
+}

@@ -1,0 +1,61 @@
+namespace Shots.Check;
+
+/// <summary>Names that a template's class asks for and the template lacks. A page with such a fault fails only when it is opened.</summary>
+sealed class CodeNames : IDataCheck
+{
+    public string Name => "code";
+
+    public void Run(Report report)
+    {
+        if (Newest(report.Home) is not { } client)
+        {
+            report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build client");
+            return;
+        }
+        using var reader = new LookupReader(client);
+        var bases = reader.Bases();
+        var wanted = reader.Lookups().Distinct().ToLookup(w => w.Class);
+        Compare(report, bases, wanted);
+    }
+
+    internal static void Compare(Report report, Dictionary<string, string> bases, ILookup<string, Wanted> wanted)
+    {
+        var missing = new SortedSet<string>();
+        using var studio = new Studio(report.Home, previews: false);
+        foreach (var file in Templates.Files(report.Home))
+            studio.App.Do(() =>
+            {
+                if (studio.App.Store.Get<Template>(Path.ChangeExtension(file, null))?.Create() is { } root) Read(root);
+                studio.App.SceneList.Clear(survivors: true);
+            });
+        if (missing.Count > 0) report.Notes.Add($"classes that are not written yet: {string.Join(", ", missing)}");
+
+        void Read(Node node)
+        {
+            foreach (var name in node.Source?["class"]?.Split(',') ?? [])
+            {
+                if (!bases.ContainsKey(name) && Words.ClassNamed(name) is null) missing.Add(name);
+                for (var at = name; bases.TryGetValue(at, out var above); at = above)
+                    foreach (var want in wanted[at])
+                        if (Fault(node, want) is { } fault) report.Add(node.Source!.Place, $"{at} asks for {want.Kind} \"{want.Path}\": {fault}");
+            }
+            foreach (var child in node.Inner) Read(child);
+        }
+    }
+
+    static string? Fault(Node node, Wanted want)
+    {
+        if (node.Walk(want.Path) is not { } found) return "there is no such node" + Words.Closest(want.Path.Split('/')[^1], All(node).Select(n => n.Name));
+        var type = Words.ClassNamed(want.Kind);
+        return type is null || found.Components.Any(c => c.GetType().IsAssignableTo(type)) ? null : $"{found.Source?.Place} is none";
+    }
+
+    static IEnumerable<Node> All(Node node) => node.Children.SelectMany(c => All(c).Prepend(c));
+
+    // The tool is not built with the client: pages must be looked at also while that does not compile.
+    static string? Newest(string home)
+    {
+        var bin = Path.Combine(home, "..", "client", "bin");
+        return !Directory.Exists(bin) ? null : Directory.GetFiles(bin, "Client.dll", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc);
+    }
+}

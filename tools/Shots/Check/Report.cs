@@ -1,0 +1,36 @@
+namespace Shots.Check;
+
+/// <summary>One part of the data check. Each lies in a file of its own and is found by itself: pages, models, places, sounds, rows.</summary>
+interface IDataCheck
+{
+    /// <summary>A word for the command line, such as "models".</summary>
+    string Name { get; }
+
+    /// <summary>Goes on after a fault, so that all are told at once.</summary>
+    void Run(Report report);
+}
+
+/// <summary>Gathers the faults of all checks.</summary>
+sealed class Report(string home)
+{
+    readonly HashSet<string> _seen = [];
+
+    /// <summary>The folder content/.</summary>
+    public string Home => home;
+
+    public List<string> Faults { get; } = [];
+
+    /// <summary>What is worth knowing and no fault.</summary>
+    public List<string> Notes { get; } = [];
+
+    /// <param name="place">File below content/ and row: "GUI/MainUI/PanelQuest.ui:14".</param>
+    public void Add(string place, string message) => Add($"{place}  {message}");
+
+    public void Add(FormatException fault) => Add(fault.Message);
+
+    /// <summary>A message that begins with its place. The same one is taken once.</summary>
+    public void Add(string message)
+    {
+        if (_seen.Add(message)) Faults.Add(message);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Shots.Check;
+
+/// <summary>Builds every template, as the game does and with its sample data, and looks up all that it names.</summary>
+sealed class Templates : IDataCheck
+{
+    public string Name => "templates";
+
+    public void Run(Report report)
+    {
+        foreach (var previews in new[] { false, true })
+        {
+            using var studio = new Studio(report.Home, previews);
+            var vocabulary = new Vocabulary(studio.Pages, Texts.Read(report.Home));
+            foreach (var file in Files(report.Home))
+            {
+                if (studio.App.Store.Find(file) is not { } found) continue;
+                foreach (var line in Line.Read(file, found.ReadText(), _ => { })) ReadTexts(line, vocabulary, report);
+                studio.App.Do(() => Build(studio.App, found, vocabulary, report));
+            }
+            foreach (var line in studio.Log)
+                if (line.Level >= LogLevel.Error) report.Add(line.Text);
+        }
+    }
+
+    public static IEnumerable<string> Files(string home) =>
+        new[] { "GUI", "Scenes", "Prefab" }.Select(f => Path.Combine(home, f)).Where(Directory.Exists)
+            .SelectMany(f => Directory.GetFiles(f, "*.ui", SearchOption.AllDirectories)).Select(f => Path.GetRelativePath(home, f).Replace('\\', '/')).Order();
+
+    static void ReadTexts(Line line, Vocabulary vocabulary, Report report)
+    {
+        if (line["text"] is { } key && vocabulary.Fault("text", key) is { } fault) report.Add(line.Place, fault);
+        foreach (var child in line.Children) ReadTexts(child, vocabulary, report);
+    }
+
+    static void Build(App app, AssetFile file, Vocabulary vocabulary, Report report)
+    {
+        try { Read(new Template(app, file, report.Add).Create(), vocabulary, report); }
+        catch (Exception e) when (e is FormatException or InvalidOperationException) { report.Add(e is FormatException ? e.Message : $"{file.Place}  {e.Message}"); }
+        app.SceneList.Clear(survivors: true);
+    }
+
+    // Looked up on the nodes, so that what an include was given is seen too.
+    public static void Read(Node node, Vocabulary vocabulary, Report report)
+    {
+        if (node.UiOrNull is { } r)
+            foreach (var (key, value) in new[] { ("style", r.Look), ("color", r.Tint), ("icon", r.Image?.Icon), ("icon", r.Label?.Icon) })
+                if (value is not null && vocabulary.Fault(key, value) is { } fault) report.Add(node.Source?.Place ?? "?", fault);
+        foreach (var child in node.Inner) Read(child, vocabulary, report);
+    }
+}

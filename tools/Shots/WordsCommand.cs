@@ -1,0 +1,28 @@
+namespace Shots;
+
+/// <summary>Everything a template line can say.</summary>
+sealed class WordsCommand : ICommand
+{
+    public string Name => "words";
+    public string Help => "  all kinds, words, parts, styles and colours that a template may use";
+
+    public bool Run(Arguments given)
+    {
+        using var studio = new Studio();
+        Console.WriteLine("kinds: " + string.Join(" ", TemplateReader.Kinds.Keys));
+        Console.WriteLine();
+        foreach (var (word, entry) in Words.All) Console.WriteLine($"{word,-10}{entry.Help}");
+        Console.WriteLine($"{"class",-10}component the node carries, several with commas");
+        Console.WriteLine($"{"content",-10}in a part: children of the include go here");
+        Console.WriteLine($"{"times",-10}repeats the line; $i counts, 'from' says where it starts");
+        Console.WriteLine($"{"if",-10}in a part: only if the parameter is not empty");
+        Console.WriteLine();
+        Console.WriteLine("parts (their first lines say what they take):");
+        foreach (var file in Directory.GetFiles(Path.Combine(studio.Home, "GUI", "parts"), "*.ui").Order())
+            Console.WriteLine($"{Path.GetFileNameWithoutExtension(file),-14}{string.Join(" ", File.ReadLines(file).Take(2).Select(l => l.TrimStart('#', ' ')).Where((l, i) => i == 0 || l.StartsWith("with ")))}");
+        Console.WriteLine();
+        Console.WriteLine("styles: " + string.Join(" ", studio.Pages.Theme.Styles));
+        Console.WriteLine("colours: " + string.Join(" ", studio.Pages.Theme.Colors));
+        return true;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine.Window;
+
+// Warnings of the window library go to the app's log. The library calls one function for the whole process, hence the static field.
+public sealed unsafe partial class GameWindow
+{
+    static App? s_listener;
+
+    static void ListenToLibrary(App app)
+    {
+        s_listener = app;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&Hear);
+    }
+
+    static void StopListening()
+    {
+        Raylib.SetTraceLogCallback(null);
+        s_listener = null;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Hear(int level, sbyte* text, sbyte* arguments) => s_listener?.Write(
+        (TraceLogLevel)level >= TraceLogLevel.Error ? LogLevel.Error : LogLevel.Warning,
+        "window: " + Logging.GetLogMessage((nint)text, (nint)arguments));
+}

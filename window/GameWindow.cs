@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using System.Numerics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Engine.Window;
+
+public sealed record WindowOptions
+{
+    public string Title { get; init; } = "Morvane";
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+
+    public bool Sound { get; init; } = true;
+
+    /// <summary>Every frame counts as this many seconds and follows the last one at once, for pictures and measurements. 0 is real time.</summary>
+    public float FixedStep { get; init; }
+}
+
+/// <summary>
+/// The window of one app: it hands on what the player does, steps the app at 60 frames a second, and in each step's phase Draw has the world
+/// painted first and then the pages on top, all on one graphics context. The library below knows only one window in a process.
+/// </summary>
+public sealed partial class GameWindow : IDisposable
+{
+    const int Rate = 60, RateInBackground = 10;
+
+    readonly App _app;
+    readonly Pages _pages;
+    readonly WindowOptions _options;
+    readonly Devices _devices;
+    readonly GRContext _gpu;
+    long _last = Stopwatch.GetTimestamp();
+    int _rate;
+    bool _closed;
+
+    /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
+    public Action<int, int>? World { get; set; }
+
+    public GameWindow(App app, Pages pages, WindowOptions? options = null)
+    {
+        (_app, _pages, _options, _devices) = (app, pages, options ?? new(), new(app));
+        ListenToLibrary(app);
+        // Without "always run" a minimised window waits for events, and the session with the server would end.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
+        Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("no window could be opened: there is no screen, or the graphics driver lacks OpenGL 3.3");
+        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
+        _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
+        FitScreen();
+        app.Every(Phase.Draw, Draw);
+        if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
+    }
+
+    /// <summary>Runs the app until the player closes the window or the app asks for its end.</summary>
+    public void Run()
+    {
+        while (!Raylib.WindowShouldClose() && !_app.WantsToEnd) Frame();
+    }
+
+    /// <summary>One step of the app with its picture. Waits until it is time for the next one.</summary>
+    public void Frame()
+    {
+        if (Raylib.IsKeyPressed(KeyboardKey.F11) || Raylib.IsKeyDown(KeyboardKey.LeftAlt) && Raylib.IsKeyPressed(KeyboardKey.Enter)) FullScreen = !FullScreen;
+        KeepRate();
+        FitScreen();
+        _devices.Read();
+        Raylib.BeginDrawing();
+        _app.Step(Elapsed());
+        Raylib.EndDrawing();
+    }
+
+    public bool FullScreen
+    {
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        set { if (value != FullScreen) Raylib.ToggleBorderlessWindowed(); }
+    }
+
+    float Elapsed()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var seconds = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
+        _last = now;
+        return _options.FixedStep > 0 ? _options.FixedStep : seconds;
+    }
+
+    void KeepRate()
+    {
+        var rate = _options.FixedStep > 0 ? 0 : Raylib.IsWindowFocused() ? Rate : RateInBackground;
+        if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
+    }
+
+    // A minimised window has no size; the pages keep theirs.
+    void FitScreen()
+    {
+        var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (size is { X: >= 1, Y: >= 1 } && size != _app.Screen.Pixels) _app.Screen.Pixels = size;
+    }
+
+    /// <summary>Closes the window and ends the app in it.</summary>
+    public void Dispose()
+    {
+        if (_closed) return;
+        _closed = true;
+        _app.Dispose();
+        _surface?.Dispose();
+        _gpu.Dispose();
+        Raylib.CloseWindow();
+        StopListening();
+    }
+}

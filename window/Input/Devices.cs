@@ -1,0 +1,106 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine.Window;
+
+/// <summary>
+/// Hands what mouse, fingers, keys and game pad did to the app, once a frame before its step. Mouse and fingers are one list of touches:
+/// a pressed mouse is touch 0, and so is the first finger.
+/// </summary>
+sealed class Devices(App app)
+{
+    readonly List<int> _fingers = [];       // number of the system, at the place of our own; -1 is free
+    readonly List<Vector2> _at = [];
+    Vector2 _mouse = new(-1), _stick;
+
+    InputFeed Feed => app.Input;
+
+    public void Read()
+    {
+        if (Raylib.GetTouchPointCount() > 0 || _fingers.Exists(f => f >= 0)) ReadFingers();
+        else ReadMouse();
+        ReadKeys();
+        ReadStick();
+    }
+
+    // The system counts points of the window from the upper left, the app pixels from the lower left.
+    static Vector2 ToPixels(Vector2 point)
+    {
+        var ratio = new Vector2((float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()), (float)Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight()));
+        return new(point.X * ratio.X, Raylib.GetRenderHeight() - point.Y * ratio.Y);
+    }
+
+    void ReadMouse()
+    {
+        var at = ToPixels(Raylib.GetMousePosition());
+        if (at != _mouse) Feed.Move(at.X, at.Y);
+        _mouse = at;
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Feed.Press(at.X, at.Y);
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Feed.Release(at.X, at.Y);
+        Report(PointerButton.Right, MouseButton.Right);
+        Report(PointerButton.Middle, MouseButton.Middle);
+        if (Raylib.GetMouseWheelMove() is not 0 and var steps) Feed.Wheel(steps);
+    }
+
+    void Report(PointerButton button, MouseButton from)
+    {
+        if (Raylib.IsMouseButtonPressed(from)) Feed.SetButton(button, true);
+        if (Raylib.IsMouseButtonReleased(from)) Feed.SetButton(button, false);
+    }
+
+    void ReadFingers()
+    {
+        var count = Raylib.GetTouchPointCount();
+        var down = Enumerable.Range(0, count).ToDictionary(Raylib.GetTouchPointId, i => ToPixels(Raylib.GetTouchPosition(i)));
+        for (var i = 0; i < _fingers.Count; i++)
+            if (_fingers[i] < 0) continue;
+            else if (!down.Remove(_fingers[i], out var at))
+            {
+                Feed.Release(_at[i].X, _at[i].Y, i);
+                _fingers[i] = -1;
+            }
+            else if (at != _at[i])
+            {
+                Feed.Move(at.X, at.Y, i);
+                _at[i] = at;
+            }
+        foreach (var (id, at) in down) PutDown(id, at);
+    }
+
+    void PutDown(int id, Vector2 at)
+    {
+        var place = _fingers.IndexOf(-1);
+        if (place < 0)
+        {
+            place = _fingers.Count;
+            _fingers.Add(id);
+            _at.Add(at);
+        }
+        (_fingers[place], _at[place]) = (id, at);
+        Feed.Press(at.X, at.Y, place);
+    }
+
+    // What an input method has put together arrives as letters, too.
+    void ReadKeys()
+    {
+        var typed = "";
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            if (System.Text.Rune.IsValid(letter)) typed += new System.Text.Rune(letter).ToString();
+        if (typed != "") Feed.Type(typed);
+        foreach (var (from, key) in Keys.All)
+        {
+            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
+            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
+        }
+    }
+
+    void ReadStick()
+    {
+        const float Slack = .15f;
+        var stick = !Raylib.IsGamepadAvailable(0) ? default
+            : new Vector2(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY));
+        if (stick.Length() < Slack) stick = default;
+        if (stick != _stick) Feed.SetStick(stick);
+        _stick = stick;
+    }
+}

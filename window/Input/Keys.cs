@@ -1,0 +1,19 @@
+using Raylib_cs;
+
+namespace Engine.Window;
+
+/// <summary>The keys of the system and ours. Letters, digits and function keys lie in a row on both sides.</summary>
+static class Keys
+{
+    public static readonly (KeyboardKey From, Key To)[] All =
+    [
+        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Back, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter),
+        (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Space, Key.Space),
+        (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down),
+        (KeyboardKey.LeftShift, Key.Shift), (KeyboardKey.RightShift, Key.Shift), (KeyboardKey.LeftControl, Key.Control),
+        (KeyboardKey.RightControl, Key.Control), (KeyboardKey.LeftAlt, Key.Alt), (KeyboardKey.RightAlt, Key.Alt),
+        .. Row(KeyboardKey.A, Key.A, 26), .. Row(KeyboardKey.Zero, Key.Digit0, 10), .. Row(KeyboardKey.F1, Key.F1, 12),
+    ];
+
+    static IEnumerable<(KeyboardKey, Key)> Row(KeyboardKey from, Key to, int count) => Enumerable.Range(0, count).Select(i => (from + i, to + i));
+}

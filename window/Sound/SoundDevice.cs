@@ -1,0 +1,57 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine.Window;
+
+/// <summary>Plays the voices of an app on the machine's speakers. The library asks one function for the samples of the whole process, hence the static field.</summary>
+sealed unsafe class SoundDevice : ISoundOutput, IDisposable
+{
+    static Mixer? s_mixer;
+
+    readonly Mixer _mixer = new();
+    readonly AudioStream _stream;
+
+    SoundDevice()
+    {
+        s_mixer = _mixer;
+        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 1);
+        Raylib.SetAudioStreamCallback(_stream, &Fill);
+        Raylib.PlayAudioStream(_stream);
+    }
+
+    /// <summary>Null, after a warning of the library, on a machine without a sound device.</summary>
+    public static SoundDevice? Open()
+    {
+        if (OperatingSystem.IsLinux()) SilenceDriver();
+        Raylib.InitAudioDevice();
+        return Raylib.IsAudioDeviceReady() ? new() : null;
+    }
+
+    // The Linux driver writes thirty lines to the console when there is no sound card; the library's one warning says it all.
+    static void SilenceDriver()
+    {
+        if (!NativeLibrary.TryLoad("libasound.so.2", out var driver) || !NativeLibrary.TryGetExport(driver, "snd_lib_error_set_handler", out var set)) return;
+        ((delegate* unmanaged[Cdecl]<void*, int>)set)((delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void>)&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* text) { }
+
+    public void Start(Voice voice) => _mixer.Start(voice);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(void* samples, uint count)
+    {
+        var into = new Span<float>(samples, (int)count);
+        if (s_mixer is { } mixer) mixer.Read(into);
+        else into.Clear();
+    }
+
+    public void Dispose()
+    {
+        Raylib.UnloadAudioStream(_stream);
+        s_mixer = null;
+        Raylib.CloseAudioDevice();
+    }
+}
