@@ -1,0 +1,128 @@
+using System.IO.Pipelines;
+using System.Net;
+using System.Net.Sockets;
+
+namespace ClientCommon.Wire;
+
+/// <summary>
+/// A TCP connection as two pipes. The socket's work runs on threads of its own; it stops reading while megabytes wait
+/// for the game.
+/// </summary>
+public sealed class SocketPipe : IDuplexPipe, IDisposable
+{
+    static readonly PipeOptions s_options = new(pauseWriterThreshold: 4 << 20, resumeWriterThreshold: 2 << 20, useSynchronizationContext: false);
+    static readonly TimeSpan s_timeToSendTheRest = TimeSpan.FromSeconds(2);
+
+    readonly Pipe _received = new(s_options), _toSend = new(s_options);
+    readonly CancellationTokenSource _end = new();
+    readonly Socket _socket;
+    readonly Action _arrived;
+    volatile int _error;
+
+    /// <summary>For a socket that a listener accepted. <paramref name="arrived"/> is called on any thread whenever there is something to take.</summary>
+    public SocketPipe(Socket socket, Action arrived = null) : this(socket, null, arrived) { }
+
+    SocketPipe(Socket socket, EndPoint peer, Action arrived)
+    {
+        (_socket, _arrived) = (socket, arrived);
+        socket.NoDelay = true;
+        NoticeSilence(socket);
+        _ = Task.Run(() => RunAsync(peer));
+    }
+
+    // A peer that vanished without a word, as with a pulled cable, ends the connection within half a minute.
+    static void NoticeSilence(Socket socket)
+    {
+        socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 10);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 5);
+        const int tcp = 6, userTimeout = 18;
+        if (OperatingSystem.IsLinux())
+            socket.SetRawSocketOption(tcp, userTimeout, BitConverter.GetBytes(30_000));
+    }
+
+    /// <summary>Returns at once; what is sent meanwhile goes out when the connection stands.</summary>
+    public static SocketPipe Connect(IPEndPoint peer) =>
+        new(new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp), peer, null);
+
+    public PipeReader Input => _received.Reader;
+    public PipeWriter Output => _toSend.Writer;
+
+    /// <summary>The code of the socket error that ended the connection; 0 when the peer closed it.</summary>
+    public int Error => _error;
+
+    async Task RunAsync(EndPoint peer)
+    {
+        try
+        {
+            if (peer != null)
+                await _socket.ConnectAsync(peer, _end.Token);
+            var receiving = ReceiveAsync();
+            await SendAsync();
+            // Closing with unread input would take the last messages back from the peer.
+            _socket.Shutdown(SocketShutdown.Send);
+            await receiving;
+        }
+        catch (Exception failure)
+        {
+            Keep(failure);
+        }
+        _socket.Dispose();
+        EndInput();
+    }
+
+    async Task SendAsync()
+    {
+        while (true)
+        {
+            var read = await _toSend.Reader.ReadAsync(_end.Token);
+            foreach (var part in read.Buffer)
+                for (var rest = part; rest.Length > 0;)
+                    rest = rest[await _socket.SendAsync(rest, _end.Token)..];
+            _toSend.Reader.AdvanceTo(read.Buffer.End);
+            if (read.IsCompleted)
+                return;
+        }
+    }
+
+    async Task ReceiveAsync()
+    {
+        try
+        {
+            while (await _socket.ReceiveAsync(_received.Writer.GetMemory(4096), _end.Token) is > 0 and var count)
+            {
+                _received.Writer.Advance(count);
+                var flush = _received.Writer.FlushAsync();
+                _arrived?.Invoke();
+                await flush;
+            }
+        }
+        catch (Exception failure)
+        {
+            Keep(failure);
+        }
+        EndInput();
+    }
+
+    void EndInput()
+    {
+        _received.Writer.Complete();
+        _arrived?.Invoke();
+    }
+
+    // The first failure is the reason; those after it are its consequences.
+    void Keep(Exception failure)
+    {
+        if (_error == 0 && failure is SocketException socket)
+            _error = (int)socket.SocketErrorCode;
+    }
+
+    /// <summary>Both pipes have been completed by their user. What is left to send gets a short while.</summary>
+    public void Dispose()
+    {
+        if (_socket.Connected)
+            _end.CancelAfter(s_timeToSendTheRest);
+        else
+            _end.Cancel();
+    }
+}

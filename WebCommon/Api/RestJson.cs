@@ -1,0 +1,25 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Mrvn.Rest;
+
+/// <summary>The one JSON form of the web API: the public fields in camel case, without those that are null.</summary>
+public static class RestJson
+{
+    public static readonly JsonSerializerOptions kSerializeSettings = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    public static readonly JsonSerializerOptions kDeserializeSettings = kSerializeSettings;
+
+    public static string Serialize(object value) => JsonSerializer.Serialize(value, value.GetType(), kSerializeSettings);
+
+    public static T Deserialize<T>(string json) =>
+        JsonSerializer.Deserialize<T>(json, kDeserializeSettings) ?? throw new JsonException($"null is no {typeof(T).Name}");
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using System.Net;
+
+namespace Mrvn.Net;
+
+public abstract partial class CsNetSession
+{
+    /// <summary>"host", "host:port" or either inside a URL. Two colons or more are an IPv6 address.</summary>
+    internal static bool TryParseEndPoint(string? address, out IPEndPoint endPoint)
+    {
+        endPoint = new(IPAddress.None, DefaultPort);
+        var host = HostAndPort(address ?? "");
+        if (host.Length == 0)
+            return false;
+        var nPort = DefaultPort;
+        var nColon = host.IndexOf(':');
+        if (nColon > 0 && nColon < host.Length - 1 && nColon == host.LastIndexOf(':'))
+        {
+            if (!int.TryParse(host[(nColon + 1)..], CultureInfo.InvariantCulture, out nPort) || nPort is < 1 or > IPEndPoint.MaxPort)
+                return false;
+            host = host[..nColon];
+        }
+        if (Resolve(host) is not { } ip)
+            return false;
+        endPoint = new(ip, nPort);
+        return true;
+    }
+
+    static string HostAndPort(string address)
+    {
+        address = After(After(address.Trim(), "://"), "@");
+        var nEnd = address.IndexOfAny(['/', '?', '#']);
+        return nEnd < 0 ? address : address[..nEnd];
+    }
+
+    static string After(string text, string mark) =>
+        text.IndexOf(mark, StringComparison.Ordinal) is >= 0 and var n ? text[(n + mark.Length)..] : text;
+
+    static IPAddress? Resolve(string host)
+    {
+        if (IPAddress.TryParse(host, out var ip))
+            return ip;
+        try
+        {
+            if (Dns.GetHostAddresses(host) is [var first, ..])
+                return first;
+            Log.Error($"[Qulmar] 域名解析失败: {host}");
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[Qulmar] 域名解析失败: {host} ({failure.Message})");
+        }
+        return null;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Mrvn;
+
+public enum EnHelpshiftType
+{
+    /// <summary>A notice for those who enter the game, once in a run of the client.</summary>
+    FirstAccessNotice = 1,
+    /// <summary>The customer service.</summary>
+    CS = 2,
+}
+
+/// <summary>Opens the support desk: as a page, or in the platform's own form.</summary>
+[Properties]
+public partial class CsHelpshiftManager
+{
+    bool m_bDisplayNoticeFirstTime = true;
+
+    public static CsHelpshiftManager Instance => CsSingleton<CsHelpshiftManager>.GetInstance();
+
+    public void DisplayHelpshift(EnHelpshiftType enType)
+    {
+        if (CsConfiguration.Instance.SystemSetting is not { HelpshiftSdkEnabled: true } setting
+            || enType == EnHelpshiftType.FirstAccessNotice && !m_bDisplayNoticeFirstTime)
+            return;
+        m_bDisplayNoticeFirstTime = false;
+        if (setting.HelpshiftWebViewEnabled)
+            RequestHelpshiftByWebView(enType);
+        else
+            RequestHelpshift(enType);
+    }
+
+    static void RequestHelpshiftByWebView(EnHelpshiftType enType)
+    {
+        var setting = CsConfiguration.Instance.SystemSetting!;
+        if (Enum.IsDefined(enType))
+            CsGameEventUIToUI.Instance.OnEventOpenWebView((enType == EnHelpshiftType.CS ? setting.CsUrl : setting.HelpshiftUrl)!);
+    }
+
+    static void RequestHelpshift(EnHelpshiftType enType) => new HelpshiftNACommand
+    {
+        VirtualGameServerId = CsConfiguration.Instance.GameServerSelected!.VirtualGameServerId.ToString(),
+        HeroId = CsGameData.Instance.MyHeroInfo!.m_guidHeroId.ToString(),
+        ProcessType = (int)enType,
+    }.Run();
+}

@@ -1,0 +1,97 @@
+namespace Mrvn.Rest;
+
+/// <summary>
+/// The way of a request: it ends with one call of one handler. Texts that hold credentials never reach a log or a
+/// message.
+/// </summary>
+public static class RestClient
+{
+    const string c_strTag = "Net";
+
+    /// <summary>The steps of a request: the first one sends it, each later one looks whether it is done.</summary>
+    public static IEnumerator<Wait> Process<TResult>(RestRequestBase<TResult> request, string? accessToken, Action<TResult>? onResult, Action<RestError>? onError)
+        where TResult : IRestMessage, new()
+    {
+        var url = RestEndpoints.BuildUrl(request);
+        if (string.IsNullOrEmpty(url))
+        {
+            Fail(onError, RestError.Local($"REST 基地址未配置：{request.Service}"));
+            yield break;
+        }
+        var line = $"{request.Method} {RestEndpoints.BuildShownUrl(request)}";
+        if (request.RequiresAccessToken && string.IsNullOrEmpty(accessToken))
+        {
+            Fail(onError, RestError.Local($"缺少访问令牌，无法调用 {line}"));
+            yield break;
+        }
+
+        var body = request.BuildBody();
+        using var exchange = new RestExchange(request, url, body, request.RequiresAccessToken ? accessToken : null, typeof(TResult) == typeof(RestRawResponse));
+        CsLog.D(c_strTag, $"[Rest] {line}{(body == null || request.CarriesCredentials ? "" : "  body=" + body)}");
+        var start = Time.ExactReal;
+        do
+            yield return Wait.Frame;
+        while (!exchange.IsDone && (request.timeoutInterval <= 0 || Time.ExactReal - start < request.timeoutInterval));
+
+        if (Read(request, exchange, line, out TResult? result) is { } error)
+            Fail(onError, error);
+        else
+            onResult?.Invoke(result!);
+    }
+
+    static RestError? Read<TResult>(RestRequestBase request, RestExchange exchange, string line, out TResult? result) where TResult : IRestMessage, new()
+    {
+        result = default;
+        if (!exchange.IsDone)
+        {
+            CsLog.E(c_strTag, $"[Rest] 超时 {line}");
+            return RestError.Timeout(RestEndpoints.BuildShownUrl(request)!);
+        }
+        if (exchange.Failure is { } failure)
+            return RestError.Network(failure.Message, null);
+        if (!request.AcceptedStatusCodes.Contains(exchange.Status))
+            return BuildHttpError(request, exchange.Status, exchange.Text);
+        try
+        {
+            result = ReadResponse<TResult>(exchange);
+        }
+        catch (Exception exception)
+        {
+            CsLog.E(c_strTag, $"[Rest] 解析失败 {line}{Unless(request.CarriesCredentials, "\n" + exchange.Text)}");
+            return RestError.Deserialize($"响应解析失败：{exception.Message}", exception);
+        }
+        CsLog.D(c_strTag, $"[Rest] 完成 {line} -> HTTP {exchange.Status}");
+        return null;
+    }
+
+    static TResult ReadResponse<TResult>(RestExchange exchange) where TResult : IRestMessage, new()
+    {
+        if (new TResult() is var empty && empty is RestRawResponse raw)
+            (raw.Content, raw.ETag) = (exchange.Text, exchange.ETag);
+        else if (exchange.Text is { Length: > 0 } text)
+            return RestJson.Deserialize<TResult>(text);
+        return empty;
+    }
+
+    static RestError BuildHttpError(RestRequestBase request, int status, string text)
+    {
+        var url = RestEndpoints.BuildShownUrl(request);
+        RestProblem? problem = null;
+        try
+        {
+            if (text.Length > 0)
+                problem = RestJson.Deserialize<RestProblem>(text);
+        }
+        catch (Exception exception)
+        {
+            CsLog.E(c_strTag, $"[Rest] 错误响应不是 problem+json {url}{Unless(request.CarriesCredentials, "\n" + text)}");
+            return RestError.Network($"HTTP {status}{Unless(request.CarriesCredentials, "：" + text)}", exception);
+        }
+        CsLog.E(c_strTag, $"[Rest] 失败 {url} -> HTTP {status} code={problem?.Code ?? "-"} detail={problem?.Detail ?? "-"}");
+        return RestError.Http(status, problem);
+    }
+
+    static string Unless(bool isSecret, string text) => isSecret ? "" : text;
+
+    static void Fail(Action<RestError>? onError, RestError error) => onError?.Invoke(error);
+}

@@ -1,0 +1,62 @@
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace Mrvn.Rest;
+
+/// <summary>The way to the web services. A test may put its own in place.</summary>
+public sealed class RestHttp : IDisposable
+{
+    /// <summary>The requests watch their time themselves.</summary>
+    public HttpClient Client { get; set; } = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    public void Dispose() => Client.Dispose();
+}
+
+/// <summary>One HTTP request on its way, with the whole answer once it is done.</summary>
+sealed class RestExchange : IDisposable
+{
+    readonly CancellationTokenSource _abort = new();
+    readonly Task<(int Status, string Text, string? ETag)> _answer;
+
+    public RestExchange(RestRequestBase request, string url, string? body, string? accessToken, bool isRaw)
+    {
+        var client = App.Single<RestHttp>().Client;
+        // Outside of the step, so that the answer comes in while the game does something else.
+        _answer = Task.Run(() => SendAsync(client, () => Make(request.Method, url, body, accessToken, isRaw)));
+    }
+
+    public bool IsDone => _answer.IsCompleted;
+
+    /// <summary>Why there is no answer.</summary>
+    public Exception? Failure => _answer.Exception?.InnerException ?? (_answer.IsCanceled ? new OperationCanceledException() : null);
+
+    public int Status => _answer.Result.Status;
+    public string Text => _answer.Result.Text;
+    public string? ETag => _answer.Result.ETag;
+
+    static HttpRequestMessage Make(string method, string url, string? body, string? accessToken, bool isRaw)
+    {
+        var message = new HttpRequestMessage(new(method), url);
+        message.Headers.Accept.Add(new(isRaw ? "application/octet-stream" : "application/json"));
+        if (accessToken != null)
+            message.Headers.Authorization = new("Bearer", accessToken);
+        if (body != null)
+            message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)) { Headers = { ContentType = new MediaTypeHeaderValue("application/json") } };
+        return message;
+    }
+
+    async Task<(int, string, string?)> SendAsync(HttpClient client, Func<HttpRequestMessage> make)
+    {
+        using var message = make();
+        using var answer = await client.SendAsync(message, _abort.Token);
+        return ((int)answer.StatusCode, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)), answer.Headers.ETag?.ToString());
+    }
+
+    /// <summary>Gives up an answer that has not come.</summary>
+    public void Dispose()
+    {
+        _abort.Cancel();
+        // Nobody will ask any more how it ended.
+        _answer.ContinueWith(static answer => answer.Exception, TaskScheduler.Default);
+    }
+}
