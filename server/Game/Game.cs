@@ -198,14 +198,13 @@ sealed class Schedule(Game game, RuleBook book)
             _last[i] = game.Clock.GetTimestamp();
             Run(book.Timed[i].Rule);
         }
-        if (game.World.Peek<Calendar>().Day != game.Clock.GetLocalNow().Date)
-            BeginDay();
-    }
-
-    void BeginDay()
-    {
-        game.Try("Calendar", () => game.World.State<Calendar>().Day = game.Clock.GetLocalNow().Date);
-        book.Daily.ForEach(Run);
+        var (day, today) = (game.World.Peek<Calendar>().Day, game.Clock.GetLocalNow().Date);
+        if (day == today)
+            return;
+        game.Try("Calendar", () => game.World.State<Calendar>().Day = today);
+        // A new world has missed no midnight.
+        if (day != default)
+            book.Daily.ForEach(Run);
     }
 
     void Run(Rule rule)

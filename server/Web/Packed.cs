@@ -12,7 +12,7 @@ public sealed record Packed(byte[] Text, int Version)
     {
         var text = Encoding.ASCII.GetBytes(data.SerializeBase64String());
         using var stream = new MemoryStream();
-        using (var gzip = new GZipStream(stream, CompressionLevel.Fastest))
+        using (var gzip = new GZipStream(stream, CompressionLevel.Fastest, leaveOpen: true))
             gzip.Write(text);
         var packed = Encoding.ASCII.GetBytes(Convert.ToBase64String(stream.GetBuffer(), 0, (int)stream.Length));
         return new(packed, BitConverter.ToInt32(SHA256.HashData(text)) & int.MaxValue);

@@ -192,9 +192,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         }
     }
 
-    static void Get(WebApplication app, string path, Func<HttpContext, Task<Answer>> answer) => app.MapGet(path, Answering(answer));
+    void Get(WebApplication app, string path, Func<HttpContext, Task<Answer>> answer) => app.MapGet(path, Answering(answer));
 
-    static RequestDelegate Answering(Func<HttpContext, Task<Answer>> answer) => async http =>
+    RequestDelegate Answering(Func<HttpContext, Task<Answer>> answer) => async http =>
     {
         try
         {
@@ -202,9 +202,22 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         }
         catch (Problem problem)
         {
-            await Write(http, new(problem.Status, new RestProblem { Status = problem.Status, Code = problem.Code, Detail = problem.Message, DownloadUrl = problem.DownloadUrl }));
+            await Write(http, problem);
+        }
+        catch (Exception fault) when (!http.RequestAborted.IsCancellationRequested)
+        {
+            game.Log($"{http.Request.Method} {http.Request.Path} failed: {fault}");
+            await Write(http, new Problem(500, "fault", "The server could not answer."));
         }
     };
+
+    static Task Write(HttpContext http, Problem problem) => Write(http, new Answer(problem.Status, new RestProblem
+    {
+        Status = problem.Status,
+        Code = problem.Code,
+        Detail = problem.Message,
+        DownloadUrl = problem.DownloadUrl,
+    }));
 
     static async Task Write(HttpContext http, Answer answer)
     {

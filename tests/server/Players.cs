@@ -30,7 +30,9 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected virtual Game Open() => new(new GameSetup(_folder, Data) { Clock = Clock, Random = new Random(7), Log = Log.Add });
+    protected GameSetup Setup => new(_folder, Data) { Clock = Clock, Random = new Random(7), Log = Log.Add };
+
+    protected virtual Game Open() => new(Setup);
 
     /// <summary>Starts the game anew from what it has stored.</summary>
     protected void Restart()
