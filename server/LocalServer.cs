@@ -105,5 +105,6 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         return builder.Build();
     }
 
-    static WPDClientTexts TextsOf(string? content) => new() { languageId = WebApi.English, clientTexts = [] };
+    static WPDClientTexts TextsOf(string? content) =>
+        content != null ? SampleWorld.Texts.Load(content, "en", WebApi.English) : new() { languageId = WebApi.English, clientTexts = [] };
 }

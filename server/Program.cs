@@ -15,7 +15,7 @@ using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault
 {
     Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
     GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
-    Content = options.GetValueOrDefault("--content", "content"),
+    Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
     Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
     Log = Console.WriteLine,
 });

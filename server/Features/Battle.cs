@@ -140,7 +140,10 @@ sealed class Battle : Rules
         login.skills = Data.SkillsOf(hero.Sheet.JobId).Select(skill => new PDHeroSkill { skillId = skill.skillId, level = 1 }).ToArray();
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.isBattleMode = hero.Moment<Fight>().Until > Now;
+    public override void Describe(Hero hero, PDHero record) => record.isBattleMode = IsFighting(hero);
+
+    public bool IsFighting(Hero hero) => hero.Moment<Fight>().Until != default;
+    public int PaidRevivalsOf(Hero hero) => hero.State<Revivals>().Paid.On(Today);
 
     [Every(0.5)]
     void EndFight(Hero hero)
@@ -158,7 +161,7 @@ sealed class Battle : Rules
     void Recover(Hero hero)
     {
         var (hp, max) = (hero.Peek<HeroSheet>().Hp, The<Growth>().MaxHpOf(hero));
-        if (hp <= 0 || hp >= max || hero.Place == null || hero.Moment<Fight>().Until != default)
+        if (hp <= 0 || hp >= max || hero.Place == null || IsFighting(hero))
             return;
         hero.Sheet.Hp = Math.Min(max, hp + Math.Max(1, max / 20));
         Tell(hero, new SEBMaxHpChangedEventBody { maxHp = max, hp = hero.Sheet.Hp });

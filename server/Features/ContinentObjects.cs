@@ -14,7 +14,7 @@ sealed class ContinentObjects : Rules
 
     public override void Arrived(Hero hero, Place place)
     {
-        if (!_furnished.Add(place))
+        if (!place.IsContinent || !_furnished.Add(place))
             return;
         foreach (var row in (Data.Rows.continentObjectArranges ?? []).Where(row => row.continentId == place.ContinentId))
             Add(place, row.arrangeNo);

@@ -63,21 +63,26 @@ sealed class Continents : Rules
                 config.saftyRevivalZPosition), config.saftyRevivalRadius), config.saftyRevivalYRotation);
     }
 
-    /// <summary>Puts a hero into the world where it was last, or was sent.</summary>
+    /// <summary>Puts a hero onto the continent where it was last, or was sent.</summary>
     public PDContinentEntranceInfo Arrive(Hero hero, bool isRevival = false)
     {
-        Leave(hero);
         var sheet = hero.Sheet;
-        var place = PlaceOf(sheet.ContinentId, sheet.ContinentNationId);
-        (hero.Place, hero.Position, hero.RotationY) = (place, sheet.Position, sheet.RotationY);
+        return Enter(hero, PlaceOf(sheet.ContinentId, sheet.ContinentNationId), sheet.Position, sheet.RotationY, isRevival);
+    }
+
+    /// <summary>Puts a hero into a place and tells those near it.</summary>
+    public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
+    {
+        Leave(hero);
+        (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
             feature.Arrived(hero, place);
 
         var view = place.LookAround(hero);
         Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
-        return new(place.InstanceId, sheet.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
-            view.addedContinentObjectInsts, [], hero.Position, hero.RotationY);
+        return new(place.InstanceId, place.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
+            view.addedContinentObjectInsts, [], position, rotationY);
     }
 
     /// <summary>The nation whose land it is. Land of nobody counts as one's own, or the client would lock half its menus.</summary>
@@ -112,7 +117,7 @@ sealed class Continents : Rules
     [Every(5)]
     void Remember(Hero hero)
     {
-        if (hero.Place != null)
+        if (hero.Place is { IsContinent: true })
             (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
     }
 
@@ -125,7 +130,8 @@ sealed class Continents : Rules
         return place;
     }
 
-    void Leave(Hero hero)
+    /// <summary>Takes a hero out of its place; on a continent it will come back to the same spot.</summary>
+    public void Leave(Hero hero)
     {
         if (hero.Place is not { } place)
             return;

@@ -58,6 +58,22 @@ sealed class Inventory : Rules
         return changed.ToArray();
     }
 
+    /// <summary>Takes one item out of a slot.</summary>
+    public PDInventorySlot TakeFrom(Hero hero, int slotIndex)
+    {
+        var slot = hero.State<Bag>().Slots.Find(slot => slot.index == slotIndex)!;
+        return --((PDItemInventoryObject)slot.inventoryObject).count > 0 ? slot : Empty(hero, slotIndex);
+    }
+
+    public PDItemInventoryObject? ItemIn(Hero hero, int slotIndex) => hero.Peek<Bag>().Slots.Find(slot => slot.index == slotIndex)?.inventoryObject as PDItemInventoryObject;
+
+    public bool HasRoom(Hero hero, int itemId, int count, bool owned)
+    {
+        var (slots, most) = (hero.Peek<Bag>().Slots, Math.Max(1, Data.StackOf(itemId)));
+        var onStacks = slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && item.owned == owned).Sum(item => most - item.count);
+        return onStacks + (SlotsOf(hero) - slots.Count) * most >= count;
+    }
+
     /// <summary>Puts something into the first free slot.</summary>
     public PDInventorySlot Place(Hero hero, PDInventoryObject thing, int codeWhenFull)
     {

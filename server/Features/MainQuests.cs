@@ -6,8 +6,8 @@ namespace Server;
 /// <summary>The story line: one quest after the other is accepted, done and completed.</summary>
 sealed class MainQuests : Rules
 {
-    const int Move = 1, Kill = 2, Collect = 3, Interaction = 4;
-    const int MainGear = 1, Item = 3;
+    const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5;
+    const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4;
 
     /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
     const float Tolerance = 2;
@@ -39,23 +39,14 @@ sealed class MainQuests : Rules
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
 
-        var (gears, slots) = Reward(hero, quest);
+        var response = Reward(hero, quest);
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
-        return new()
-        {
-            acquiredExp = gained,
-            level = sheet.Level,
-            exp = sheet.Exp,
-            maxHp = The<Growth>().MaxHpOf(hero),
-            hp = sheet.Hp,
-            gold = sheet.Gold,
-            maxGold = sheet.Gold,
-            rankNo = sheet.RankNo,
-            rewardMainGears = gears,
-            maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero),
-            changedInventorySlots = slots,
-        };
+        response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
+        (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
+        (response.maxHp, response.hp) = (The<Growth>().MaxHpOf(hero), sheet.Hp);
+        response.gold = response.maxGold = sheet.Gold;
+        response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
+        return response;
     }
 
     public override void Moved(Hero hero)
@@ -68,7 +59,7 @@ sealed class MainQuests : Rules
     {
         if (Current(hero, Kill) is { } hunt && hunt.targetMonsterId == monster.Row.monsterId)
             Progress(hero, hunt);
-        else if (Current(hero, Collect) is { } search && search.targetMonsterId == monster.Row.monsterId && Random.Next(100) < search.targetAcquisitionRate)
+        else if (Current(hero, Collect) is { } search && search.targetMonsterId == monster.Row.monsterId && Random.Next(10_000) < search.targetAcquisitionRate)
             Progress(hero, search);
     }
 
@@ -76,6 +67,15 @@ sealed class MainQuests : Rules
     public override void Interacted(Hero hero, int objectId)
     {
         if (Current(hero, Interaction) is { } quest && quest.targetContinentObjectId == objectId)
+            Progress(hero, quest);
+    }
+
+    /// <summary>The dungeon that the hero's quest leads into, as long as it is not done.</summary>
+    public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero, Dungeon) is { } quest ? Data.Dungeon(quest.targetDungeonId) : null;
+
+    public void Cleared(Hero hero, int dungeonId)
+    {
+        if (Current(hero, Dungeon) is { } quest && quest.targetDungeonId == dungeonId)
             Progress(hero, quest);
     }
 
@@ -103,22 +103,34 @@ sealed class MainQuests : Rules
 
     int NextOf(Story story) => story.No > 0 ? story.No + 1 : (Data.Rows.mainQuests ?? []).FirstOrDefault()?.mainQuestNo ?? 0;
 
-    (PDFullHeroMainGear[] Gears, PDInventorySlot[] Slots) Reward(Hero hero, WPDMainQuest quest)
+    /// <summary>Gives all that the quest promises to the hero's job; refused when it doesn't fit into the bag.</summary>
+    MainQuestCompleteResponseBody Reward(Hero hero, WPDMainQuest quest)
     {
-        var (gears, slots) = (new List<PDFullHeroMainGear>(), new List<PDInventorySlot>());
+        const int bagIsFull = 104;
+        var (gears, subGears, mounts, slots) = (new List<PDFullHeroMainGear>(), new List<PDFullHeroSubGear>(), new List<PDHeroMount>(), new List<PDInventorySlot>());
         foreach (var row in Data.RewardsOf(quest).Where(row => row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId)))
-            if (row.type == MainGear)
+            switch (row.type)
             {
-                var (gear, slot) = The<MainGears>().Give(hero, row.mainGearId, row.mainGearOwned, 104);
-                gears.Add(gear);
-                slots.Add(slot);
+                case MainGear:
+                    var gear = The<MainGears>().Give(hero, row.mainGearId, row.mainGearOwned, bagIsFull);
+                    gears.Add(gear.Gear);
+                    slots.Add(gear.Slot);
+                    break;
+                case SubGear when The<SubGears>().Give(hero, row.subGearId, bagIsFull) is { } subGear:
+                    subGears.Add(subGear.Gear);
+                    slots.Add(subGear.Slot);
+                    break;
+                case Item when Data.ItemReward(row.itemRewardId) is { } reward:
+                    slots.AddRange(The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, bagIsFull));
+                    break;
+                case Mount when The<Mounts>().Give(hero, row.mountId) is { } mount:
+                    mounts.Add(mount);
+                    break;
             }
-            else if (row.type == Item && Data.ItemReward(row.itemRewardId) is { } reward)
-                slots.AddRange(The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, 104));
-        return (gears.ToArray(), slots.ToArray());
+        return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedInventorySlots = slots.ToArray() };
     }
 
-    sealed class Story
+    public sealed class Story
     {
         /// <summary>The quest accepted last; 0 before the first.</summary>
         public int No;

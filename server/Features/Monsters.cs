@@ -1,10 +1,11 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
 
 /// <summary>A monster in a place.</summary>
-public sealed class Monster(WPDMonster row, Place place, PDVector3 home)
+public sealed class Monster(WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster)
 {
     static long _lastId;
 
@@ -24,24 +25,22 @@ public sealed class Monster(WPDMonster row, Place place, PDVector3 home)
     public DateTimeOffset HomeAt { get; set; }
     public DateTimeOffset NextCast { get; set; }
 
+    /// <summary>To which herd it comes back when it has fallen.</summary>
+    public Herd? Herd { get; init; }
+
     /// <summary>Who has hurt it since it was last at peace.</summary>
     public HashSet<Hero> Foes { get; } = [];
 
-    public PDMonsterInstance Seen() => new PDContinentMonsterInstance
+    public PDMonsterInstance Seen()
     {
-        instanceId = InstanceId,
-        monsterId = row.monsterId,
-        maxHP = row.maxHp,
-        hp = Hp,
-        maxMentalStrength = row.mentalStrength,
-        mentalStrength = row.mentalStrength,
-        spawnedPosition = Home,
-        position = Position,
-        rotationY = RotationY,
-        ownerId = Owner?.Id ?? default,
-        ownerType = OwnerType,
-        isReturnMode = HomeAt != default,
-    };
+        var record = PDMonsterInstance.Create(type);
+        (record.instanceId, record.monsterId) = (InstanceId, row.monsterId);
+        (record.maxHP, record.hp) = (row.maxHp, Hp);
+        record.maxMentalStrength = record.mentalStrength = row.mentalStrength;
+        (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
+        (record.ownerId, record.ownerType, record.isReturnMode) = (Owner?.Id ?? default, OwnerType, HomeAt != default);
+        return record;
+    }
 }
 
 /// <summary>
@@ -50,28 +49,21 @@ public sealed class Monster(WPDMonster row, Place place, PDVector3 home)
 /// </summary>
 sealed class Monsters : Rules
 {
-    /// <summary>One row of the map's monsters stands for a pack of this size, spread this far.</summary>
-    const int PackSize = 4;
-    const float PackRadius = 7;
-
-    static readonly TimeSpan Respawn = TimeSpan.FromSeconds(12);
-
-    readonly HashSet<Place> _settled = [];
-    readonly PriorityQueue<(WPDMonster Row, Place Place, PDVector3 Home), DateTimeOffset> _reborn = new();
+    readonly HashSet<Place> _alive = [];
+    readonly PriorityQueue<(Herd Herd, Place Place), DateTimeOffset> _reborn = new();
 
     public override void Arrived(Hero hero, Place place)
     {
-        if (!_settled.Add(place))
-            return;
-        foreach (var (row, centre) in SpotsOf(place.ContinentId))
-            for (var i = 0; i < SizeOf(row); i++)
-                Add(new Monster(row, place, Random.Near(centre, PackRadius)));
+        if (_alive.Add(place) && place.IsContinent)
+            foreach (var herd in Game.Wild.Herds.Where(herd => herd.ContinentId == place.ContinentId))
+                for (var i = 0; i < herd.Count; i++)
+                    Add(herd, place);
     }
 
     /// <summary>A hero that leaves is forgotten by those that were after it.</summary>
     public override void Logout(Hero hero)
     {
-        foreach (var monster in _settled.SelectMany(place => place.Monsters.Values))
+        foreach (var monster in _alive.SelectMany(place => place.Monsters.Values))
             monster.Foes.Remove(hero);
     }
 
@@ -91,7 +83,8 @@ sealed class Monsters : Rules
         if (monster.Hp > 0)
             return;
         monster.Place.Forget(monster);
-        _reborn.Enqueue((monster.Row, monster.Place, monster.Home), Now + Respawn);
+        if (monster.Herd is { } herd)
+            _reborn.Enqueue((herd, monster.Place), Now + TimeSpan.FromSeconds(herd.RespawnSeconds));
         foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
             foreach (var feature in Game.Features)
                 feature.Killed(killer, monster);
@@ -103,12 +96,12 @@ sealed class Monsters : Rules
         while (_reborn.TryPeek(out var born, out var due) && due <= Now)
         {
             _reborn.Dequeue();
-            var monster = Add(new Monster(born.Row, born.Place, born.Home));
-            Tell(born.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
+            if (Add(born.Herd, born.Place) is { } monster)
+                Tell(born.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
         }
-        foreach (var place in _settled.Where(place => place.Heroes.Count > 0))
-            foreach (var monster in place.Monsters.Values)
-                Act(monster);
+        _alive.RemoveWhere(place => !place.IsContinent && place.Heroes.Count == 0);
+        foreach (var monster in _alive.Where(place => place.Heroes.Count > 0).SelectMany(place => place.Monsters.Values))
+            Act(monster);
     }
 
     void Act(Monster monster)
@@ -164,20 +157,11 @@ sealed class Monsters : Rules
         Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = owner?.Id ?? default, ownerType = type });
     }
 
-    /// <summary>Of a monster that a quest wants once there is only one.</summary>
-    int SizeOf(WPDMonster row) =>
-        (Data.Rows.mainQuests ?? []).Any(quest => quest.targetMonsterId == row.monsterId && quest.targetCount == 1) ? 1 : PackSize;
-
-    static Monster Add(Monster monster) => monster.Place.Monsters[monster.InstanceId] = monster;
-
-    /// <summary>The monsters on the map, and those that a quest sends heroes to without the map showing them.</summary>
-    IEnumerable<(WPDMonster Row, PDVector3 Centre)> SpotsOf(int continentId)
+    Monster? Add(Herd herd, Place place)
     {
-        var shown = (Data.Rows.continentMapMonsters ?? []).Where(row => row.continentId == continentId).ToArray();
-        var wanted = (Data.Rows.mainQuests ?? []).Where(quest => quest.targetContinentId == continentId && shown.All(row => row.monsterId != quest.targetMonsterId));
-        return shown.Select(row => (row.monsterId, new PDVector3(row.xPosition, row.yPosition, row.zPosition)))
-            .Concat(wanted.Select(quest => (quest.targetMonsterId, new PDVector3(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition))))
-            .Select(spot => (Data.Monster(spot.Item1)!, spot.Item2))
-            .Where(spot => spot.Item1 is { maxHp: > 0 });
+        if (Data.Monster(herd.MonsterId) is not { } row)
+            return null;
+        var monster = new Monster(row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius)) { Herd = herd };
+        return place.Monsters[monster.InstanceId] = monster;
     }
 }

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using ClientCommon;
 using ClientCommon.Wire;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -9,9 +10,19 @@ namespace Server;
 /// <summary>What a game is made of that it doesn't make itself.</summary>
 public sealed record GameSetup(string DataFolder, WPDGameDatas Data)
 {
+    public Wild Wild { get; init; } = new();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
+}
+
+/// <summary>What the server knows of the monsters beyond the game data; as it stands, that of the sample world.</summary>
+public sealed record Wild
+{
+    public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;
+    public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
+    public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
+    public Func<int, long> ExpOf { get; init; } = Wildlife.KillExp;
 }
 
 /// <summary>
@@ -46,6 +57,7 @@ public sealed class Game : IDisposable
     }
 
     public Tables Data { get; }
+    public Wild Wild => _setup.Wild;
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store { get; }

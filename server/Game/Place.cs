@@ -2,8 +2,8 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A part of the world whose heroes can meet: a continent of a nation, or one visit to a dungeon.</summary>
-public sealed class Place(Game game, int continentId, int nationId)
+/// <summary>A part of the world whose heroes can meet: a continent of a nation, or (continent 0) one visit to a dungeon.</summary>
+public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 {
     /// <summary>From how near somebody comes into view, and how far away it is lost again.</summary>
     public const float SeenFrom = 60, LostFrom = 70;
@@ -11,6 +11,7 @@ public sealed class Place(Game game, int continentId, int nationId)
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
     public int NationId => nationId;
+    public bool IsContinent => continentId != 0;
 
     public List<Hero> Heroes { get; } = [];
     public Dictionary<long, Monster> Monsters { get; } = [];

@@ -23,6 +23,8 @@ public sealed class Tables(WPDGameDatas rows)
     public WPDNation? Nation(int id) => One(rows.nations, row => row.nationId, id);
     public WPDContinentObject? Object(int id) => One(rows.continentObjects, row => row.objectId, id);
     public WPDContinentObjectArrange? ObjectArrange(int continentId, int no) => One(rows.continentObjectArranges, row => (row.continentId, row.arrangeNo), (continentId, no));
+    public WPDMainQuestDungeon? Dungeon(int id) => One(rows.mainQuestDungeons, row => row.dungeonId, id);
+    public WPDMainQuestDungeonStep? DungeonStep(int dungeonId, int step) => One(rows.mainQuestDungeonSteps, row => (row.dungeonId, row.step), (dungeonId, step));
     public WPDItem? Item(int id) => One(rows.items, row => row.itemId, id);
 
     public int AttrValue(long id) => One(rows.attrValues, row => row.attrValueId, id)?.value ?? 0;

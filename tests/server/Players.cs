@@ -30,7 +30,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(_folder, Data) { Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(_folder, Data) { Wild = SmallWorld.Wild, Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 
@@ -89,7 +89,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
 {
     public string Token => token;
     public Guid HeroId { get; private set; }
-    public Guid PlaceId { get; private set; }
+    public Guid PlaceId { get; set; }
     public List<SEBServerEventBody> Events { get; } = [];
     public MrvnChannel Channel => channel;
 
@@ -151,6 +151,9 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     }
 
     public void Walk(PDVector3 to) => Tell(new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to });
+
+    public void Hit(long monster, int skillId) =>
+        Tell(new CEBSkillHitEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, hitId = 1, targets = [new PDMonsterHitTarget(monster)] });
 
     S2C_MrvnCommand? Receive()
     {

@@ -136,6 +136,32 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_quest_leads_through_a_dungeon_and_back()
+    {
+        var player = Enter("Ayla");
+        Assert.Equal(101, player.CodeOf<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody()));
+        Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().No = 3);
+        Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().IsCompleted = true);
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
+        player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
+        player.PlaceId = player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody()).placeInstanceId;
+
+        Pass(1.5);
+        Assert.Empty(Assert.Single(player.Heard<SEBMainQuestDungeonStepStartEventBody>()).monsterInsts);
+        player.Walk(new(495, 0, 0));
+        Assert.Equal(30, Assert.Single(player.Heard<SEBMainQuestDungeonStepCompletedEventBody>()).gold);
+        Pass(1.5);
+        foreach (var monster in Assert.Single(player.Heard<SEBMainQuestDungeonStepStartEventBody>()).monsterInsts)
+            Kill(player, monster.instanceId);
+        Assert.Single(player.Heard<SEBMainQuestDungeonClearEventBody>());
+        Assert.Single(player.Heard<SEBMainQuestUpdatedEventBody>());
+
+        Pass(6);
+        Assert.Equal(SmallWorld.Home, Assert.Single(player.Heard<SEBMainQuestDungeonBanishedEventBody>()).previousContinentId);
+        Assert.Equal(0, player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody()).entranceInfo.position.x);
+    }
+
+    [Fact]
     public void A_monster_that_notices_a_hero_chases_hits_and_kills_it()
     {
         var player = Enter("Ayla");
@@ -176,14 +202,22 @@ public sealed class RoadTests : Table
         return hero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(hero.Position))!;
     }
 
-    /// <summary>Hits one monster until it falls, from where none notices the hero.</summary>
+    /// <summary>Hits the nearest monster until it falls, from where none notices the hero.</summary>
     void Kill(Player player)
     {
         player.Walk(new(10, 0, 0));
         Pass(.5);
-        var target = Nearest(player);
-        for (var hits = 0; target.Hp > 0 && hits < 10; hits++)
-            player.Tell(new CEBSkillHitEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, hitId = 1, targets = [new PDMonsterHitTarget(target.InstanceId)] });
-        Assert.Equal(0, player.Heard<SEBMonsterHitEventBody>().Last().hitResult.hp);
+        Kill(player, Nearest(player).InstanceId);
+    }
+
+    static void Kill(Player player, long monster)
+    {
+        for (var hits = 0; hits < 10; hits++)
+        {
+            player.Hit(monster, skillId: 1);
+            if (player.Heard<SEBMonsterHitEventBody>().Any(hit => hit.hitResult.hp == 0))
+                return;
+        }
+        Assert.Fail("It doesn't fall.");
     }
 }

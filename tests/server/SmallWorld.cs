@@ -1,3 +1,5 @@
+using SampleWorld;
+using Server;
 using WebCommon;
 
 namespace Tests.Server;
@@ -38,7 +40,6 @@ static class SmallWorld
         monsterOwnSkills = [new() { monsterId = Slime, skillId = 7 }],
         monsterSkills = [new() { skillId = 7, castRange = 3 }],
         monsterSkillHits = [new() { skillId = 7, hitId = 1, damageFactor = 1 }],
-        continentMapMonsters = [new() { continentId = Home, monsterId = Slime, xPosition = 40 }],
         items = [new() { itemId = Potion, itemType = 1 }],
         itemTypes = [new() { itemType = 1, maxCountPerInventorySlot = 20 }],
         mainGears = [new() { mainGearId = Sword, mainGearType = 1, jobId = 1, tier = 1, grade = 2 }],
@@ -51,9 +52,20 @@ static class SmallWorld
         [
             new() { mainQuestNo = 1, type = 1, startNpcId = 1, targetContinentId = Home, targetXPosition = 30, targetRadius = 2, targetCount = 1, expRewardId = 1, goldRewardId = 1 },
             new() { mainQuestNo = 2, type = 2, targetMonsterId = Slime, targetContinentId = Home, targetCount = 2 },
+            new() { mainQuestNo = 4, type = 5, targetDungeonId = 9, targetCount = 1 },
             new() { mainQuestNo = 3, type = 4, targetContinentObjectId = 5, targetContinentId = Home, targetCount = 1 },
         ],
+        mainQuestDungeons = [new() { dungeonId = 9, startXPosition = 490, startDelayTime = 1, limitTime = 60, exitDelayTime = 5 }],
+        mainQuestDungeonSteps = [new() { dungeonId = 9, step = 1, type = 1, targetXPosition = 495, targetRadius = 1, goldRewardId = 1 }, new() { dungeonId = 9, step = 2, type = 2 }],
         mainQuestRewards = [new() { mainQuestNo = 1, type = 1, mainGearId = Sword }, new() { mainQuestNo = 1, type = 3, itemRewardId = 1 }, new() { mainQuestNo = 1, type = 3, itemRewardId = 1, jobId = 9 }],
+    };
+
+    public static Wild Wild { get; } = new()
+    {
+        Herds = [new(Home, Slime, new(40, 0, 0), Radius: 5, Count: 4, RespawnSeconds: 10)],
+        Waves = [new(9, 2, Slime, new Spot(500, 0, 0), new Spot(501, 0, 0))],
+        Drops = [new(Slime, Potion, 1, 10_000)],
+        ExpOf = _ => 5,
     };
 
     static WPDAttrValue Value(int value) => new() { attrValueId = value, value = value };
