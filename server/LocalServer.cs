@@ -20,15 +20,17 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
     LocalServer(ServerOptions options)
     {
-        // Packing takes longest and nobody needs it at once.
+        // Each of these takes its time to wake up, so they do it side by side. Packing nobody needs at once.
+        var store = Task.Run(() => new Store(options.DataFolder));
+        var web = Task.Run(() => Build(options));
         var data = SampleWorld.World.Build();
         var gameData = Task.Run(() => Packed.From(data));
         var texts = Task.Run(() => Packed.From(TextsOf(options.Content)));
 
-        _game = new Game(new GameSetup(options.DataFolder, data) { Clock = options.Clock, Random = options.Random, Log = options.Log });
+        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log });
         _listener = new TcpListener(options.Address, options.GamePort);
         _api = new WebApi(options, _game, gameData, texts);
-        _web = Build(options);
+        _web = web.GetAwaiter().GetResult();
         _api.Map(_web);
         _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
     }

@@ -8,7 +8,7 @@ using WebCommon;
 namespace Server;
 
 /// <summary>What a game is made of that it doesn't make itself.</summary>
-public sealed record GameSetup(string DataFolder, WPDGameDatas Data)
+public sealed record GameSetup(Store Store, WPDGameDatas Data)
 {
     public Wild Wild { get; init; } = new();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
@@ -45,8 +45,6 @@ public sealed class Game : IDisposable
     internal Game(GameSetup setup, IEnumerable<Type> features)
     {
         _setup = setup;
-        Directory.CreateDirectory(setup.DataFolder);
-        Store = new Store(Path.Combine(setup.DataFolder, "game.db"));
         Data = new Tables(setup.Data);
         World = new Owner(Store, "world");
         People = new People(Store);
@@ -60,7 +58,7 @@ public sealed class Game : IDisposable
     public Wild Wild => _setup.Wild;
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
-    public Store Store { get; }
+    public Store Store => _setup.Store;
 
     /// <summary>Owns what belongs to nobody.</summary>
     public Owner World { get; }

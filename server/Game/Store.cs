@@ -19,8 +19,10 @@ public sealed class Store : IDisposable
     readonly List<string> _erased = [];
     readonly List<Action> _undo = [];
 
-    public Store(string file)
+    /// <param name="folder">the data folder; it is made when it is missing</param>
+    public Store(string folder)
     {
+        var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
         // Never shared with a second server: it would not see what this one holds in memory.
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 }.ToString());
         _connection.Open();

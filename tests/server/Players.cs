@@ -30,7 +30,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(_folder, Data) { Wild = SmallWorld.Wild, Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(new Store(_folder), Data) { Wild = SmallWorld.Wild, Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 
@@ -118,9 +118,15 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
 
     public void Tell(CEBClientEventBody news)
     {
+        Post(news);
+        game.Step();
+    }
+
+    /// <summary>Sends an event that the next step will find.</summary>
+    public void Post(CEBClientEventBody news)
+    {
         var name = Enum.Parse<ClientEventName>(news.GetType().Name["CEB".Length..^"EventBody".Length]);
         channel.Send(C2S_MrvnCommand.Create(1, 0, (int)name, news.Serialize(), []));
-        game.Step();
     }
 
     /// <summary>The events of one kind since the last question.</summary>
