@@ -67,9 +67,11 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
     {
         if (_stop.IsCancellationRequested)
             return;
-        await _stop.CancelAsync();
         _listener.Dispose();
+        // Requests under way still need the game to answer.
         await _web.DisposeAsync();
+        await _stop.CancelAsync();
+        _game.Wake();
         if (_thread.IsAlive)
             _thread.Join();
         _game.Dispose();

@@ -17,7 +17,8 @@ sealed class Entrance : Rules
         var login = new HeroLoginResponseBody();
         foreach (var feature in Game.Features)
             feature.Login(hero, login);
-        // Missing even where no feature fills them in, these would stop the client.
+        // What no feature keeps yet, but the client can't do without.
+        login.stamina = Data.Config.maxStamina;
         login.heroProofOfValorInstance ??= new();
         login.weekendReward ??= new();
         return login;

@@ -76,6 +76,7 @@ sealed partial class Lobby : Rules
     {
         if (account.Session is not { } old)
             return;
+        old.Leave();
         old.Send(Game.FrameOf(new SEBAccountLoginDuplicatedEventBody()));
         old.IsReplaced = true;
     }

@@ -121,7 +121,15 @@ public sealed class Game : IDisposable
     {
         while (!stop.IsCancellationRequested)
         {
-            Step();
+            try
+            {
+                Step();
+            }
+            catch (Exception fault)
+            {
+                // Rules catch their own faults; whatever else happens must not end the world.
+                Log($"A step failed: {fault}");
+            }
             _wake.WaitOne(_sessions.Count > 0 ? 20 : 200);
         }
     }

@@ -9,14 +9,18 @@ public sealed class Session
     /// <summary>So many messages at most are handled in a step, so that nobody keeps the others waiting.</summary>
     const int MessagesPerStep = 100;
 
+    /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
+    static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
+
     static long _lastId;
 
     readonly Game _game;
     readonly MrvnChannel _channel;
+    long _lastHeard;
 
     public Session(Game game, MrvnChannel channel)
     {
-        (_game, _channel) = (game, channel);
+        (_game, _channel, _lastHeard) = (game, channel, game.Clock.GetTimestamp());
         _channel.Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version, sessionId = Id });
     }
 
@@ -35,7 +39,7 @@ public sealed class Session
         for (var i = 0; i < MessagesPerStep && !IsClosed; i++)
             if (!TryHandleNext())
                 break;
-        if (_channel.Error != null || IsReplaced)
+        if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence)
             Close();
     }
 
@@ -73,6 +77,7 @@ public sealed class Session
         {
             if (!_channel.TryReceive(out _, out var message))
                 return false;
+            _lastHeard = _game.Clock.GetTimestamp();
             if (message is C2S_MrvnPing ping)
                 _channel.Send(new S2C_MrvnPong { time = ping.time });
             else if (message is C2S_MrvnCommand { operationCode: (int)OperationRequestCode.Event } news)

@@ -43,13 +43,12 @@ public sealed class FrameTests : Table
     [Fact]
     public void Timed_rules_run_on_the_games_clock()
     {
-        var player = Enter("Ayla");
+        Clock.Pass(12 * 3600 - 5);
+        Pass(.1);
+        var (player, ticks) = (Enter("Ayla"), Game.The<Lamps>().Ticks);
         Pass(3.05);
-        Assert.Equal(3, Game.The<Lamps>().Ticks);
-        Assert.Equal(0, Game.The<Lamps>().Days);
-        Pass(1);
-        Clock.Pass(12 * 3600);
-        Pass(1);
+        Assert.Equal((3, 0), (Game.The<Lamps>().Ticks - ticks, Game.The<Lamps>().Days));
+        Pass(3);
         Assert.Equal(1, Game.The<Lamps>().Days);
         Assert.Single(player.Heard<SEBDateChangedEventBody>());
     }

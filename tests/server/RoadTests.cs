@@ -86,10 +86,27 @@ public sealed class RoadTests : Table
         var first = Enter("Ayla");
         var second = Join(first.Token);
         second.LogIn();
+        second.EnterWorld(first.HeroId);
         Pass(.1);
         Assert.Single(first.Heard<SEBAccountLoginDuplicatedEventBody>());
         Assert.NotNull(first.Channel.Error);
-        second.EnterWorld(first.HeroId);
+        second.Walk(new(1, 0, 0));
+        Assert.Equal(1, Game.Heroes.Single().Position.x);
+    }
+
+    [Fact]
+    public void Who_sends_garbage_or_nothing_for_a_minute_is_dropped()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        ayla.Channel.Send(new byte[] { 0, 0, 1, 2, 3 });
+        bo.Channel.Send(new byte[] { 3, 0, 0x7d, 0x2e, 9 });
+        Pass(.1);
+        Assert.Equal(2, Game.SessionCount);
+        Pass(58);
+        bo.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        Pass(4);
+        Assert.Equal(bo.HeroId, Assert.Single(Game.Heroes).Id);
+        Assert.NotNull(cai.Channel);
     }
 
     [Fact]
