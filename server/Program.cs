@@ -2,7 +2,7 @@ using System.Net;
 using System.Runtime.InteropServices;
 using Server;
 
-// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--any]
+// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--any]
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
@@ -16,6 +16,7 @@ using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault
     Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
     GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
     Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
+    Assets = options.GetValueOrDefault("--assets"),
     Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
     Log = Console.WriteLine,
 });

@@ -14,8 +14,14 @@ public sealed record ServerOptions(string DataFolder)
     /// <summary>Loopback lets in nobody from outside.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    /// <summary>The content folder, for texts and assets; null when there is none.</summary>
+    /// <summary>The content folder, for the texts; null when there is none.</summary>
     public string? Content { get; init; }
+
+    /// <summary>A folder with a published asset package. Without one clients use the assets that they came with.</summary>
+    public string? Assets { get; init; }
+
+    /// <summary>What the protected bundles of that package were packed with.</summary>
+    public string AssetCryptoSeed { get; init; } = "";
 
     /// <summary>Clients with a lower build number are sent to <see cref="DownloadUrl"/>.</summary>
     public int OldestBuild { get; init; }

@@ -19,6 +19,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     public void Map(WebApplication app)
     {
+        if (options.Assets != null)
+            AssetHost.Map(app, options.Assets);
         Get(app, $"{Gate}/api/v1/client-releases", Release);
         Get(app, "/api/v1/settings", Settings);
         Get(app, "/api/v1/languages", _ => Ok(new SupportedLanguagesResponse { DefaultLanguageId = English, SupportedLanguages = [new() { LanguageId = English, MaintenanceInfoUrl = "" }] }));
@@ -50,7 +52,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     async Task<Answer> Settings(HttpContext http) => new(200, new SystemSettingResponse
     {
-        AssetBundleUrl = $"{BaseUrl(http)}/assets",
+        AssetBundleUrl = options.Assets == null ? "" : $"{BaseUrl(http)}/assets",
         TermsOfServiceUrl = "",
         PrivacyPolicyUrl = "",
         ClientVersion = "",
@@ -64,7 +66,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         StatusLoggingUrl = BaseUrl(http),
         StatusLoggingInterval = 60,
         GooglePublicKey = "",
-        AssetCryptoSeed = "",
+        AssetCryptoSeed = options.AssetCryptoSeed,
         HelpshiftUrl = "",
         AppStoreId = "",
         AuthUrl = BaseUrl(http),

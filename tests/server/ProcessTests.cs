@@ -24,7 +24,7 @@ public sealed class ProcessTests : IDisposable
     {
         await Start();
         var (settings, languages) = (await Send(new SystemSettingRequest()), await Send(new SupportedLanguagesRequest()));
-        Assert.True(settings.MetaDataVersion >= 0 && settings.StatusLoggingInterval >= 1 && settings.AssetBundleUrl.Length > 0);
+        Assert.True(settings.MetaDataVersion >= 0 && settings.StatusLoggingInterval >= 1);
         Unpack(await Send(new ClientTextMetaDatasRequest { LanguageId = languages.DefaultLanguageId }), new WPDClientTexts());
         Unpack(await Send(new GameMetaDatasRequest()), new WPDGameDatas());
         Assert.Empty(await Send(new AnnouncementsRequest { LanguageId = 11 }));
@@ -55,7 +55,9 @@ public sealed class ProcessTests : IDisposable
     [Fact]
     public async Task The_web_api_answers_with_the_statuses_that_clients_accept()
     {
-        using var server = LocalServer.Start(new ServerOptions(_folder) { OldestBuild = 5, DownloadUrl = "https://example.org/new" });
+        var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
+        await File.WriteAllTextAsync(Path.Combine(assets, "PC", "manifest"), "files");
+        using var server = LocalServer.Start(new ServerOptions(_folder) { Assets = assets, OldestBuild = 5, DownloadUrl = "https://example.org/new" });
         (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
         Assert.Equal((410, "client_version_unsupported"), await Failure(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 4 }));
         Assert.StartsWith(_auth, (await Send(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 5 })).ServerUrl);
@@ -72,7 +74,10 @@ public sealed class ProcessTests : IDisposable
         await Send(new PurchaseRequest { StoreType = 1 });
 
         server.IsMaintenance = true;
-        Assert.True((await Send(new SystemSettingRequest())).IsMaintenance);
+        var settings = await Send(new SystemSettingRequest());
+        Assert.True(settings.IsMaintenance);
+        Assert.Equal("files", await _http.GetStringAsync(settings.AssetBundleUrl + "/PC/manifest"));
+        Assert.Equal(HttpStatusCode.NotFound, (await _http.GetAsync(settings.AssetBundleUrl + "/..%2fgame.db")).StatusCode);
         using var report = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", new StringContent("{\"serviceId\":0,\"content\":\"x\"}"));
         Assert.Equal(HttpStatusCode.NoContent, report.StatusCode);
         var stored = await File.ReadAllTextAsync(Directory.GetFiles(_folder, "game.db").Single(), Encoding.Latin1);
