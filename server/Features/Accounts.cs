@@ -1,0 +1,80 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Server;
+
+/// <summary>What the web API asks about accounts. Secrets, tokens and passwords are only kept as hashes.</summary>
+sealed class Accounts : Rules
+{
+    public const int Guest = 1, Official = 2, Facebook = 101, Google = 102, Publisher = 201;
+
+    /// <summary>On so many devices an account can be logged in; the oldest login goes first.</summary>
+    const int MostTokens = 10;
+
+    /// <summary>A new account, or a further secret for the one that already has this name from outside.</summary>
+    public (Guid Id, string Secret) Create(int userType, string? name = null)
+    {
+        var account = (name == null ? null : Named(name)) ?? Game.People.AddAccount();
+        var sheet = account.Sheet;
+        if (sheet.Created == default)
+            (sheet.Created, sheet.UserType, sheet.Names) = (Now.DateTime, userType, name == null ? [] : [name]);
+        return (account.Id, Issue(sheet.Secrets));
+    }
+
+    /// <summary>A new access token, or none when there is no such account or the secret is wrong.</summary>
+    public (AccountSheet Sheet, string Token)? Login(string? userId, string? secret)
+    {
+        if (!Guid.TryParse(userId, out var id) || Game.People.Account(id) is not { } account || !Holds(account.Sheet.Secrets, secret))
+            return null;
+        return (account.Sheet, $"{id:N}.{Issue(account.Sheet.Tokens)}");
+    }
+
+    /// <summary>Whose token it is.</summary>
+    public Account? OwnerOf(string? token) =>
+        Find(token) is { } account && Holds(account.Peek<AccountSheet>().Tokens, token![(token!.IndexOf('.') + 1)..]) ? account : null;
+
+    /// <summary>Whether the token names an account at all.</summary>
+    public bool IsKnown(string? token) => Find(token) != null;
+
+    public Account? Named(string name) => Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Contains(name));
+
+    /// <summary>Gives the account an official name and password. False: the name belongs to another.</summary>
+    public bool Bind(Account account, string name, string passwordHash)
+    {
+        if (Named(name) is { } owner && owner != account)
+            return false;
+        var sheet = account.Sheet;
+        sheet.Names.RemoveAll(other => other.StartsWith("official:"));
+        sheet.Names.Add(name);
+        (sheet.UserType, sheet.Password) = (Official, passwordHash);
+        return true;
+    }
+
+    Account? Find(string? token) =>
+        token?.IndexOf('.') is > 0 and var dot && Guid.TryParse(token.AsSpan(0, dot), out var id) ? Game.People.Account(id) : null;
+
+    static string Issue(List<string> hashes)
+    {
+        var secret = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+        hashes.Add(Hash(secret));
+        hashes.RemoveRange(0, Math.Max(0, hashes.Count - MostTokens));
+        return secret;
+    }
+
+    static bool Holds(List<string> hashes, string? secret) => secret != null && hashes.Contains(Hash(secret));
+    static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+}
+
+/// <summary>People choose passwords that can be guessed, so theirs get a hash that takes its time. Not for the game's thread.</summary>
+static class Password
+{
+    const int Rounds = 100_000;
+
+    public static string Hash(string password) => Hash(password, RandomNumberGenerator.GetBytes(16));
+
+    public static bool Fits(string password, string? hash) =>
+        hash != null && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(hash), Encoding.ASCII.GetBytes(Hash(password, Convert.FromHexString(hash[..32]))));
+
+    static string Hash(string password, byte[] salt) =>
+        Convert.ToHexString(salt) + Convert.ToHexString(Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, 32));
+}

@@ -1,0 +1,196 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Where heroes are: entering and leaving the continents, walking, and who sees whom.</summary>
+sealed class Continents : Rules
+{
+    readonly Dictionary<(int Continent, int Nation), Place> _places = [];
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var sheet = hero.Sheet;
+        if (Data.Continent(sheet.ContinentId) == null)
+            PutAtStart(hero);
+        login.initEntranceLocationId = Data.Continent(sheet.ContinentId)?.locationId ?? 0;
+        login.initEntranceLocationParam = NationShownTo(hero);
+        (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
+    }
+
+    public override void Logout(Hero hero) => Leave(hero);
+
+    HeroInitEnterResponseBody HeroInitEnter(Hero hero)
+    {
+        var info = Arrive(hero);
+        return new()
+        {
+            position = info.position,
+            rotationY = info.rotationY,
+            placeInstanceId = info.placeInstanceId,
+            heroes = info.heroes,
+            monsterInsts = info.monsters,
+            continentObjectInsts = info.objectInsts,
+            cartInsts = info.cartInsts,
+        };
+    }
+
+    PrevContinentEnterResponseBody PrevContinentEnter(Hero hero) => new() { entranceInfo = Arrive(hero) };
+
+    ContinentSaftyAreaEnterResponseBody ContinentSaftyAreaEnter(Hero hero)
+    {
+        SendToSafety(hero);
+        return new() { entranceInfo = Arrive(hero) };
+    }
+
+    /// <summary>Sends a hero elsewhere: it is in no place until its client has loaded the scene and enters.</summary>
+    public void Send(Hero hero, int continentId, PDVector3 position, float rotationY)
+    {
+        Leave(hero);
+        var sheet = hero.Sheet;
+        (sheet.ContinentId, sheet.Position, sheet.RotationY) = (continentId, position, rotationY);
+        sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? sheet.NationId : 0;
+    }
+
+    public void SendToSafety(Hero hero)
+    {
+        var config = Data.Config;
+        if (hero.Sheet.ContinentId == config.startContinentId)
+            Send(hero, config.startContinentId, Random.Near(new(config.startContinentSaftyRevivalXPosition, config.startContinentSaftyRevivalYPosition,
+                config.startContinentSaftyRevivalZPosition), config.startContinentSaftyRevivalRadius), config.startContinentSaftyRevivalYRotation);
+        else
+            Send(hero, config.saftyRevivalContinentId, Random.Near(new(config.saftyRevivalXPosition, config.saftyRevivalYPosition,
+                config.saftyRevivalZPosition), config.saftyRevivalRadius), config.saftyRevivalYRotation);
+    }
+
+    /// <summary>Puts a hero onto the continent where it was last, or was sent.</summary>
+    public PDContinentEntranceInfo Arrive(Hero hero, bool isRevival = false)
+    {
+        var sheet = hero.Sheet;
+        return Enter(hero, PlaceOf(sheet.ContinentId, sheet.ContinentNationId), sheet.Position, sheet.RotationY, isRevival);
+    }
+
+    /// <summary>Puts a hero into a place and tells those near it.</summary>
+    public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
+    {
+        Leave(hero);
+        (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
+        place.Heroes.Add(hero);
+        foreach (var feature in Game.Features)
+            feature.Arrived(hero, place);
+
+        var view = place.LookAround(hero);
+        Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
+        return new(place.InstanceId, place.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
+            view.addedContinentObjectInsts, [], position, rotationY);
+    }
+
+    /// <summary>The nation whose land it is. Land of nobody counts as one's own, or the client would lock half its menus.</summary>
+    public static int NationShownTo(Hero hero) => hero.Sheet.ContinentNationId is > 0 and var nation ? nation : hero.Sheet.NationId;
+
+    void Move(Hero hero, CEBMoveEventBody move)
+    {
+        if (!IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
+            return;
+        (hero.Position, hero.RotationY) = (move.position, move.rotationY);
+        Tell(InView(hero), new SEBHeroMoveEventBody { heroId = hero.Id, position = move.position, rotationY = move.rotationY });
+        foreach (var feature in Game.Features)
+            feature.Moved(hero);
+    }
+
+    void MoveStart(Hero hero, CEBMoveStartEventBody move) => SetWalking(hero, move.isWalking);
+    void MoveModeChanged(Hero hero, CEBMoveModeChangedEventBody move) => SetWalking(hero, move.isWalking);
+
+    /// <summary>The last report before it already said where the hero stands.</summary>
+    void MoveEnd(Hero hero, CEBMoveEndEventBody move) { }
+
+    public override void Describe(Hero hero, PDHero record) => record.isWalking = hero.Moment<Gait>().IsWalking;
+
+    [Every(0.25)]
+    void LookAround(Hero hero)
+    {
+        if (hero.Place?.LookAround(hero) is { } change && (change.addedHeroes.Length + change.addedMonsterInsts.Length + change.addedContinentObjectInsts.Length
+            + change.removedHeroes.Length + change.removedMonsterInsts.Length + change.removedContinentObjectInsts.Length > 0))
+            Tell(hero, change);
+    }
+
+    [Every(5)]
+    void Remember(Hero hero)
+    {
+        if (hero.Place is { IsContinent: true })
+            (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
+    }
+
+    public static bool IsHere(Hero hero, Guid placeInstanceId) => hero.Place?.InstanceId == placeInstanceId;
+
+    Place PlaceOf(int continentId, int nationId)
+    {
+        if (!_places.TryGetValue((continentId, nationId), out var place))
+            _places[(continentId, nationId)] = place = new Place(Game, continentId, nationId);
+        return place;
+    }
+
+    /// <summary>Takes a hero out of its place; on a continent it will come back to the same spot.</summary>
+    public void Leave(Hero hero)
+    {
+        if (hero.Place is not { } place)
+            return;
+        Remember(hero);
+        Tell(place.Around(hero).ToArray(), new SEBHeroExitEventBody { heroId = hero.Id });
+        place.Forget(hero);
+        hero.Place = null;
+    }
+
+    void PutAtStart(Hero hero)
+    {
+        var config = Data.Config;
+        Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
+    }
+
+    void SetWalking(Hero hero, bool isWalking)
+    {
+        if (hero.Moment<Gait>().IsWalking == isWalking)
+            return;
+        hero.Moment<Gait>().IsWalking = isWalking;
+        Tell(InView(hero), new SEBHeroMoveModeChangedEventBody { heroId = hero.Id, isWalking = isWalking });
+    }
+
+    sealed class Gait
+    {
+        public bool IsWalking;
+    }
+}
+
+/// <summary>Ways from one continent to another: portals, and people who take travellers along.</summary>
+sealed class Travel : Rules
+{
+    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    const float Tolerance = 5;
+
+    void PortalEnter(Hero hero, PortalEnterCommandBody command)
+    {
+        Require(hero.Place != null, Refusal.NotAllowed);
+        var portal = Data.Portal(command.portalId) ?? throw Refuse(101);
+        Require(portal.continentId == hero.Sheet.ContinentId && hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) <= portal.radius + Tolerance, 102);
+        var exit = Data.Portal(portal.linkedPortalId) ?? throw Refuse(101);
+        Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 103);
+        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation);
+    }
+
+    PortalExitResponseBody PortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+
+    void ContinentTransmission(Hero hero, ContinentTransmissionCommandBody command)
+    {
+        var npc = Data.Npc(command.npcId) ?? throw Refuse(101);
+        Require(IsBeside(hero, npc), 102);
+        var exit = Data.TransmissionExit(command.npcId, command.exitNo) ?? throw Refuse(103);
+        Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
+        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
+    }
+
+    ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+
+    public static bool IsBeside(Hero hero, WPDNpc npc) =>
+        hero.Place != null && npc.continentId == hero.Sheet.ContinentId
+        && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + Tolerance;
+}

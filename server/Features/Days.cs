@@ -1,0 +1,30 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>The server's clock and calendar.</summary>
+sealed class Days : Rules
+{
+    /// <summary>The day on which the server was first started.</summary>
+    public DateTime Opened => Game.World.Peek<Age>().Opened;
+
+    public override void Start()
+    {
+        var age = Game.World.State<Age>();
+        if (age.Opened == default)
+            age.Opened = Today;
+    }
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        (login.time, login.date, login.serverOpenDate) = (Now, Now.DateTime, Opened);
+
+    GetTimeResponseBody GetTime(Account account) => new() { time = Now };
+
+    [Midnight]
+    void BeginDay() => Tell(All, new SEBDateChangedEventBody { time = Now });
+
+    sealed class Age
+    {
+        public DateTime Opened;
+    }
+}

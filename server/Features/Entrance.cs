@@ -1,0 +1,62 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>A hero comes into the game and leaves it, and what others get to know of it.</summary>
+sealed class Entrance : Rules
+{
+    HeroLoginResponseBody HeroLogin(Account account, HeroLoginCommandBody command)
+    {
+        var hero = The<Lobby>().HeroOf(account, command.id) ?? throw Refuse(101);
+        Require(hero.Sheet.Name != null, 102);
+        var session = account.Session!;
+        session.Leave();
+        (session.Hero, hero.Session, account.Sheet.LastHero) = (hero, session, hero.Id);
+        Game.Store.OrElse(() => (session.Hero, hero.Session) = (null, null));
+
+        var login = new HeroLoginResponseBody();
+        foreach (var feature in Game.Features)
+            feature.Login(hero, login);
+        // What no feature keeps yet, but the client can't do without.
+        login.stamina = Data.Config.maxStamina;
+        login.heroProofOfValorInstance ??= new();
+        login.weekendReward ??= new();
+        return login;
+    }
+
+    void HeroLogout(Hero hero) => hero.Session!.Leave();
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var sheet = hero.Sheet;
+        sheet.Looks.CopyTo(login);
+        (login.id, login.name, login.jobId, login.nationId, login.regDate) = (hero.Id, sheet.Name, sheet.JobId, sheet.NationId, sheet.Created);
+        (login.gold, login.ownDia, login.unOwnDia) = (sheet.Gold, sheet.OwnDia, sheet.UnOwnDia);
+        (login.honorPoint, login.exploitPoint, login.vipPoint, login.rankNo) = (sheet.HonorPoint, sheet.ExploitPoint, sheet.VipPoint, sheet.RankNo);
+        login.nationInsts = (Data.Rows.nations ?? []).Select(nation => new PDNationInstance { nationId = nation.nationId }).ToArray();
+        login.nationPowerRankings = login.nationInsts.Select((nation, i) => new PDNationPowerRanking { nationId = nation.nationId, ranking = i + 1 }).ToArray();
+    }
+
+    /// <summary>What others see of a hero.</summary>
+    public PDHero Describe(Hero hero)
+    {
+        var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
+        var record = sheet.Looks.CopyTo(new PDHero
+        {
+            id = hero.Id,
+            name = sheet.Name,
+            nationId = sheet.NationId,
+            jobId = sheet.JobId,
+            level = sheet.Level,
+            rankNo = sheet.RankNo,
+            maxHP = attrs[Attr.MaxHp],
+            hp = sheet.Hp,
+            battlePower = The<Growth>().BattlePowerOf(attrs),
+            position = hero.Position,
+            rotationY = hero.RotationY,
+        });
+        foreach (var feature in Game.Features)
+            feature.Describe(hero, record);
+        return record;
+    }
+}

@@ -1,0 +1,82 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Experience, levels, and the attributes that all features together give a hero.</summary>
+sealed class Growth : Rules
+{
+    /// <summary>Heroes of an empty world must be able to live, too.</summary>
+    const int LeastHp = 100;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var sheet = hero.Sheet;
+        (login.level, login.exp, login.serverMaxLevel) = (sheet.Level, sheet.Exp, MaxLevel);
+        (login.maxHP, login.hp) = (MaxHpOf(hero), sheet.Hp = Math.Min(sheet.Hp, MaxHpOf(hero)));
+    }
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        if (Data.JobLevel(sheet.JobId, sheet.Level) is not { } row)
+            return;
+        attrs.Add(Attr.MaxHp, Data.AttrValue(row.maxHpAttrValueId));
+        attrs.Add(Attr.PhysicalOffense, Data.AttrValue(row.physicalOffenseAttrValueId));
+        attrs.Add(Attr.MagicalOffense, Data.AttrValue(row.magicalOffenseAttrValueId));
+        attrs.Add(Attr.PhysicalDefense, Data.AttrValue(row.physicalDefenseAttrValueId));
+        attrs.Add(Attr.MagicalDefense, Data.AttrValue(row.magicalDefenseAttrValueId));
+    }
+
+    public Attrs AttrsOf(Hero hero)
+    {
+        var attrs = new Attrs();
+        foreach (var feature in Game.Features)
+            feature.Strengthen(hero, attrs);
+        attrs.Add(Attr.MaxHp, Math.Max(0, LeastHp - attrs[Attr.MaxHp]));
+        return attrs;
+    }
+
+    public int MaxHpOf(Hero hero) => AttrsOf(hero)[Attr.MaxHp];
+
+    /// <summary>After a change of the hero's attributes: its health, which may not exceed the new maximum.</summary>
+    public (int MaxHp, int Hp) Refresh(Hero hero)
+    {
+        var (max, sheet) = (MaxHpOf(hero), hero.Sheet);
+        sheet.Hp = Math.Min(sheet.Hp, max);
+        Tell(InView(hero), new SEBHeroMaxHpChangedEventBody { heroId = hero.Id, maxHp = max, hp = sheet.Hp });
+        return (max, sheet.Hp);
+    }
+
+    public long BattlePowerOf(Attrs attrs) => (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+
+    /// <summary>Gives experience; a new level heals. Says how much was really gained: nothing more at the last level.</summary>
+    public long Gain(Hero hero, long exp)
+    {
+        var (sheet, before) = (hero.Sheet, hero.Sheet.Level);
+        if (sheet.Level >= MaxLevel || exp <= 0)
+            return 0;
+        for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
+            sheet.Exp -= Needed(sheet.Level);
+        if (sheet.Level > before)
+            Rise(hero);
+        return exp;
+    }
+
+    /// <summary>As <see cref="Gain"/>, and tells the player: for what is won outside a command.</summary>
+    public void GainInBattle(Hero hero, long exp)
+    {
+        if (Gain(hero, exp) is > 0 and var gained)
+            Tell(hero, new SEBExpAcquisitionEventBody { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
+    }
+
+    int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
+    long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
+
+    void Rise(Hero hero)
+    {
+        hero.Sheet.Hp = MaxHpOf(hero);
+        Tell(InView(hero), new SEBHeroLevelUpEventBody { heroId = hero.Id, level = hero.Sheet.Level, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
+        foreach (var feature in Game.Features)
+            feature.LevelUp(hero);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Text.RegularExpressions;
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>From the connection to a named hero: logging in, the list of heroes, creating, naming and deleting one.</summary>
+sealed partial class Lobby : Rules
+{
+    const int MostSessions = 2000;
+
+    void Login(Session session, LoginCommandBody command)
+    {
+        Require(session.Account == null, 101);
+        Require(command.virtualGameServerId == WebApi.GameServerId, 102);
+        Require(Game.SessionCount <= MostSessions, 106);
+        var account = The<Accounts>().OwnerOf(command.accessToken) ?? throw Refuse(The<Accounts>().IsKnown(command.accessToken) ? 105 : 104);
+        TakeOver(account);
+        (session.Account, account.Session) = (account, session);
+        var sheet = account.Sheet;
+        if (sheet.LastServer1 != command.virtualGameServerId)
+            (sheet.LastServer1, sheet.LastServer2) = (command.virtualGameServerId, sheet.LastServer1);
+    }
+
+    LobbyInfoResponseBody LobbyInfo(Account account) => new()
+    {
+        lastHeroId = account.Sheet.LastHero,
+        heroes = HeroesOf(account).Select(Described).ToArray(),
+        heroCreationDefaultNationId = LeastPeopledNation(),
+    };
+
+    HeroCreateResponseBody HeroCreate(Account account, HeroCreateCommandBody command)
+    {
+        Require(HeroesOf(account).Count() < Math.Max(1, Data.Config.maxHeroCount), 101);
+        Require(Data.Job(command.jobId) is { parentJobId: 0 } && Data.Nation(command.nationId) != null, Refusal.NotAllowed);
+        var hero = Game.People.AddHero();
+        var sheet = hero.Sheet;
+        (sheet.AccountId, sheet.Created) = (account.Id, Now.DateTime);
+        (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, command.CopyTo(new HeroLooks()));
+        var attrs = The<Growth>().AttrsOf(hero);
+        sheet.Hp = attrs[Attr.MaxHp];
+        account.Sheet.Heroes.Add(hero.Id);
+        return new() { heroId = hero.Id, level = sheet.Level, battlePower = The<Growth>().BattlePowerOf(attrs) };
+    }
+
+    void HeroNamingTutorialComplete(Account account, HeroNamingTutorialCompleteCommandBody command)
+    {
+        var hero = HeroOf(account, command.heroId) ?? throw Refuse(101);
+        Require(!hero.Sheet.NamingTutorialCompleted, 102);
+        hero.Sheet.NamingTutorialCompleted = true;
+    }
+
+    void HeroNameSet(Account account, HeroNameSetCommandBody command)
+    {
+        Require(command.name != null && ValidName().IsMatch(command.name), 101);
+        var hero = HeroOf(account, command.heroId) ?? throw Refuse(102);
+        Require(hero.Sheet.Name == null, 103);
+        Require(Game.People.HeroNamed(command.name) == null, 104);
+        Require(!Data.IsBanned(command.name), 105);
+        hero.Sheet.Name = command.name;
+    }
+
+    void HeroDelete(Account account, HeroDeleteCommandBody command)
+    {
+        var hero = HeroOf(account, command.heroId) ?? throw Refuse(101);
+        Require(hero.Session == null, Refusal.NotAllowed);
+        account.Sheet.Heroes.Remove(hero.Id);
+        Game.People.Remove(hero);
+    }
+
+    public Hero? HeroOf(Account account, Guid id) => account.Sheet.Heroes.Contains(id) ? Game.People.Hero(id) : null;
+
+    public IEnumerable<Hero> HeroesOf(Account account) => account.Sheet.Heroes.Select(Game.People.Hero).OfType<Hero>();
+
+    /// <summary>The account may still be connected from before, for example when the network was lost unnoticed.</summary>
+    static void TakeOver(Account account)
+    {
+        if (account.Session is not { } old)
+            return;
+        old.Leave();
+        old.Send(Game.FrameOf(new SEBAccountLoginDuplicatedEventBody()));
+        old.IsReplaced = true;
+    }
+
+    PDLobbyHero Described(Hero hero) => The<Entrance>().Describe(hero).CopyTo(new PDLobbyHero
+    {
+        namingTutorialCompleted = hero.Sheet.NamingTutorialCompleted,
+    });
+
+    int LeastPeopledNation() =>
+        (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId))?.nationId ?? 0;
+
+    [GeneratedRegex("^[0-9a-zA-Z가-힣一-鿿]{2,8}$")]
+    private static partial Regex ValidName();
+}

@@ -1,0 +1,95 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Weapons and armours: owning them and wearing them.</summary>
+sealed class MainGears : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var wardrobe = hero.State<Wardrobe>();
+        login.mainGears = wardrobe.Gears.ToArray();
+        (login.equippedWeaponId, login.equippedArmorId) = (wardrobe.Weapon, wardrobe.Armor);
+        (login.maxAcquisitionMainGearGrade, login.maxEquippedMainGearEnchantLevel) = (wardrobe.HighestGrade, wardrobe.HighestEnchant);
+    }
+
+    public override void Describe(Hero hero, PDHero record)
+    {
+        var wardrobe = hero.Peek<Wardrobe>();
+        (record.equippedWeapon, record.equippedArmor) = (Short(wardrobe, wardrobe.Weapon), Short(wardrobe, wardrobe.Armor));
+    }
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        var wardrobe = hero.Peek<Wardrobe>();
+        foreach (var gear in wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor))
+            foreach (var row in Data.BaseAttrsOf(gear))
+                attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+    }
+
+    MainGearEquipResponseBody MainGearEquip(Hero hero, MainGearEquipCommandBody command)
+    {
+        var wardrobe = hero.State<Wardrobe>();
+        var slot = The<Inventory>().Find(hero, thing => thing is PDMainGearInventoryObject gear && gear.heroMainGearId == command.heroMainGearId) ?? throw Refuse(Refusal.NotAllowed);
+        var gear = wardrobe.Gears.Find(gear => gear.id == command.heroMainGearId) ?? throw Refuse(Refusal.NotAllowed);
+        var row = Data.MainGear(gear.mainGearId) ?? throw Refuse(Refusal.NotAllowed);
+        Require(row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId), Refusal.NotAllowed);
+        Require(hero.Sheet.Level >= Data.LevelOf(row), Refusal.NotAllowed);
+
+        var before = Wear(wardrobe, row.mainGearType, gear.id);
+        gear.owned = true;
+        The<Inventory>().Empty(hero, slot.index);
+        var freed = before == default ? -1 : The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = before }, Refusal.NotAllowed).index;
+        wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
+        Tell(InView(hero), new SEBHeroMainGearEquipEventBody { heroId = hero.Id, heroMainGear = Short(wardrobe, gear.id) });
+        var (maxHp, hp) = The<Growth>().Refresh(hero);
+        return new() { mainGearOwned = true, maxEquippedMainGearEnchantLevel = wardrobe.HighestEnchant, changedInventorySlotIndex = freed, maxHp = maxHp, hp = hp };
+    }
+
+    MainGearUnequipResponseBody MainGearUnequip(Hero hero, MainGearUnequipCommandBody command)
+    {
+        var wardrobe = hero.State<Wardrobe>();
+        Require(command.heroMainGearId != default && (wardrobe.Weapon == command.heroMainGearId || wardrobe.Armor == command.heroMainGearId), Refusal.NotAllowed);
+        var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = command.heroMainGearId }, 101);
+        if (wardrobe.Weapon == command.heroMainGearId)
+            wardrobe.Weapon = default;
+        else
+            wardrobe.Armor = default;
+        Tell(InView(hero), new SEBHeroMainGearUnequipEventBody { heroId = hero.Id, heroMainGearId = command.heroMainGearId });
+        var (maxHp, hp) = The<Growth>().Refresh(hero);
+        return new() { changedInventorySlotIndex = slot.index, maxHp = maxHp, hp = hp };
+    }
+
+    /// <summary>Gives a new gear and the slot that it lies in.</summary>
+    public (PDFullHeroMainGear Gear, PDInventorySlot Slot) Give(Hero hero, int mainGearId, bool owned, int codeWhenFull)
+    {
+        var gear = new PDFullHeroMainGear { id = Guid.NewGuid(), mainGearId = mainGearId, owned = owned };
+        var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = gear.id }, codeWhenFull);
+        var wardrobe = hero.State<Wardrobe>();
+        wardrobe.Gears.Add(gear);
+        wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, Data.MainGear(mainGearId)?.grade ?? 0);
+        return (gear, slot);
+    }
+
+    public int HighestGradeOf(Hero hero) => hero.Peek<Wardrobe>().HighestGrade;
+
+    /// <summary>Puts a gear on and says which one it replaces.</summary>
+    Guid Wear(Wardrobe wardrobe, int mainGearType, Guid id)
+    {
+        const int weapons = 1;
+        var isWeapon = Data.One(Data.Rows.mainGearTypes, row => row.mainGearType, mainGearType)?.categoryId == weapons;
+        var before = isWeapon ? wardrobe.Weapon : wardrobe.Armor;
+        (wardrobe.Weapon, wardrobe.Armor) = isWeapon ? (id, wardrobe.Armor) : (wardrobe.Weapon, id);
+        return before;
+    }
+
+    static PDHeroMainGear? Short(Wardrobe wardrobe, Guid id) =>
+        wardrobe.Gears.Find(gear => gear.id == id) is { } gear ? new(gear.id, gear.mainGearId, gear.enchantLevel) : null;
+
+    sealed class Wardrobe
+    {
+        public List<PDFullHeroMainGear> Gears = [];
+        public Guid Weapon, Armor;
+        public int HighestGrade, HighestEnchant;
+    }
+}

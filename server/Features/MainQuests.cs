@@ -1,0 +1,140 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The story line: one quest after the other is accepted, done and completed.</summary>
+sealed class MainQuests : Rules
+{
+    const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5;
+    const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4;
+
+    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    const float Tolerance = 2;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var story = hero.State<Story>();
+        if (story.No > 0)
+            login.currentMainQuest = new() { no = story.No, progressCount = story.Progress, completed = story.IsCompleted };
+    }
+
+    MainQuestAcceptResponseBody MainQuestAccept(Hero hero, MainQuestAcceptCommandBody command)
+    {
+        var (story, sheet) = (hero.State<Story>(), hero.Sheet);
+        Require((story.No == 0 || story.IsCompleted) && command.mainQuestNo == NextOf(story), 101);
+        var quest = Data.MainQuest(command.mainQuestNo) ?? throw Refuse(101);
+        Require(sheet.Level >= quest.requiredHeroLevel, 102);
+        Require(IsBeside(hero, quest.startNpcId), 103);
+        (story.No, story.Progress, story.IsCompleted) = (quest.mainQuestNo, 0, false);
+        return new() { maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp };
+    }
+
+    MainQuestCompleteResponseBody MainQuestComplete(Hero hero, MainQuestCompleteCommandBody command)
+    {
+        var (story, sheet) = (hero.State<Story>(), hero.Sheet);
+        Require(!story.IsCompleted && story.No > 0 && command.mainQuestNo == story.No, 101);
+        var quest = Data.MainQuest(story.No) ?? throw Refuse(101);
+        Require(story.Progress >= quest.targetCount, 102);
+        Require(IsBeside(hero, quest.completionNpcId), 103);
+        story.IsCompleted = true;
+
+        var response = Reward(hero, quest);
+        sheet.Gold += Data.GoldReward(quest.goldRewardId);
+        response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
+        (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
+        (response.maxHp, response.hp) = (The<Growth>().MaxHpOf(hero), sheet.Hp);
+        response.gold = response.maxGold = sheet.Gold;
+        response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
+        return response;
+    }
+
+    public override void Moved(Hero hero)
+    {
+        if (Current(hero, Move) is { } quest && HasArrived(hero, quest))
+            Progress(hero, quest);
+    }
+
+    public override void Killed(Hero hero, Monster monster)
+    {
+        if (Current(hero, Kill) is { } hunt && hunt.targetMonsterId == monster.Row.monsterId)
+            Progress(hero, hunt);
+        else if (Current(hero, Collect) is { } search && search.targetMonsterId == monster.Row.monsterId && Random.Next(10_000) < search.targetAcquisitionRate)
+            Progress(hero, search);
+    }
+
+    /// <summary>The hero has finished with an object of a continent.</summary>
+    public override void Interacted(Hero hero, int objectId)
+    {
+        if (Current(hero, Interaction) is { } quest && quest.targetContinentObjectId == objectId)
+            Progress(hero, quest);
+    }
+
+    /// <summary>The dungeon that the hero's quest leads into, as long as it is not done.</summary>
+    public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero, Dungeon) is { } quest ? Data.Dungeon(quest.targetDungeonId) : null;
+
+    public void Cleared(Hero hero, int dungeonId)
+    {
+        if (Current(hero, Dungeon) is { } quest && quest.targetDungeonId == dungeonId)
+            Progress(hero, quest);
+    }
+
+    /// <summary>The quest that the hero is on, if it is of this type and not yet done.</summary>
+    WPDMainQuest? Current(Hero hero, int type)
+    {
+        var story = hero.Peek<Story>();
+        return !story.IsCompleted && Data.MainQuest(story.No) is { } quest && quest.type == type && story.Progress < quest.targetCount ? quest : null;
+    }
+
+    void Progress(Hero hero, WPDMainQuest quest)
+    {
+        var story = hero.State<Story>();
+        story.Progress++;
+        Tell(hero, new SEBMainQuestUpdatedEventBody { mainQuestNo = quest.mainQuestNo, progressCount = story.Progress });
+    }
+
+    bool HasArrived(Hero hero, WPDMainQuest quest) =>
+        quest.targetNpcId > 0 ? IsBeside(hero, quest.targetNpcId)
+        : hero.Sheet.ContinentId == quest.targetContinentId
+            && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance;
+
+    /// <summary>A quest without a person for it is accepted and completed anywhere.</summary>
+    bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is not { } npc || Travel.IsBeside(hero, npc);
+
+    int NextOf(Story story) => story.No > 0 ? story.No + 1 : (Data.Rows.mainQuests ?? []).FirstOrDefault()?.mainQuestNo ?? 0;
+
+    /// <summary>Gives all that the quest promises to the hero's job; refused when it doesn't fit into the bag.</summary>
+    MainQuestCompleteResponseBody Reward(Hero hero, WPDMainQuest quest)
+    {
+        const int bagIsFull = 104;
+        var (gears, subGears, mounts, slots) = (new List<PDFullHeroMainGear>(), new List<PDFullHeroSubGear>(), new List<PDHeroMount>(), new List<PDInventorySlot>());
+        foreach (var row in Data.RewardsOf(quest).Where(row => row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId)))
+            switch (row.type)
+            {
+                case MainGear:
+                    var gear = The<MainGears>().Give(hero, row.mainGearId, row.mainGearOwned, bagIsFull);
+                    gears.Add(gear.Gear);
+                    slots.Add(gear.Slot);
+                    break;
+                case SubGear when The<SubGears>().Give(hero, row.subGearId, bagIsFull) is { } subGear:
+                    subGears.Add(subGear.Gear);
+                    slots.Add(subGear.Slot);
+                    break;
+                case Item when Data.ItemReward(row.itemRewardId) is { } reward:
+                    slots.AddRange(The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, bagIsFull));
+                    break;
+                case Mount when The<Mounts>().Give(hero, row.mountId) is { } mount:
+                    mounts.Add(mount);
+                    break;
+            }
+        return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedInventorySlots = slots.ToArray() };
+    }
+
+    public sealed class Story
+    {
+        /// <summary>The quest accepted last; 0 before the first.</summary>
+        public int No;
+        public int Progress;
+        public bool IsCompleted;
+    }
+}

@@ -1,0 +1,167 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>A monster in a place.</summary>
+public sealed class Monster(WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster)
+{
+    static long _lastId;
+
+    public long InstanceId { get; } = Interlocked.Increment(ref _lastId);
+    public WPDMonster Row => row;
+    public Place Place => place;
+    public PDVector3 Home { get; } = home;
+    public PDVector3 Position { get; set; } = home;
+    public float RotationY { get; set; }
+    public int Hp { get; set; } = row.maxHp;
+
+    /// <summary>The hero whose client moves it, and whether it is after that hero.</summary>
+    public Hero? Owner { get; set; }
+    public MonsterOwnerType OwnerType { get; set; }
+
+    /// <summary>On its way home it takes no notice of anybody.</summary>
+    public DateTimeOffset HomeAt { get; set; }
+    public DateTimeOffset NextCast { get; set; }
+
+    /// <summary>To which herd it comes back when it has fallen.</summary>
+    public Herd? Herd { get; init; }
+
+    /// <summary>Who has hurt it since it was last at peace.</summary>
+    public HashSet<Hero> Foes { get; } = [];
+
+    public PDMonsterInstance Seen()
+    {
+        var record = PDMonsterInstance.Create(type);
+        (record.instanceId, record.monsterId) = (InstanceId, row.monsterId);
+        (record.maxHP, record.hp) = (row.maxHp, Hp);
+        record.maxMentalStrength = record.mentalStrength = row.mentalStrength;
+        (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
+        (record.ownerId, record.ownerType, record.isReturnMode) = (Owner?.Id ?? default, OwnerType, HomeAt != default);
+        return record;
+    }
+}
+
+/// <summary>
+/// The monsters of the continents: where they live, whom they notice and attack. They walk on the client of the hero
+/// that owns them; the rules here decide who that is, and every hit.
+/// </summary>
+sealed class Monsters : Rules
+{
+    readonly HashSet<Place> _alive = [];
+    readonly PriorityQueue<(Herd Herd, Place Place), DateTimeOffset> _reborn = new();
+
+    public override void Arrived(Hero hero, Place place)
+    {
+        if (_alive.Add(place) && place.IsContinent)
+            foreach (var herd in Game.Wild.Herds.Where(herd => herd.ContinentId == place.ContinentId))
+                for (var i = 0; i < herd.Count; i++)
+                    Add(herd, place);
+    }
+
+    /// <summary>A hero that leaves is forgotten by those that were after it.</summary>
+    public override void Logout(Hero hero)
+    {
+        foreach (var monster in _alive.SelectMany(place => place.Monsters.Values))
+            monster.Foes.Remove(hero);
+    }
+
+    void MonsterMove(Hero hero, CEBMonsterMoveEventBody move)
+    {
+        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite())
+            return;
+        (monster.Position, monster.RotationY) = (move.position, move.rotationY);
+        Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
+    }
+
+    /// <summary>A hit by a hero. The killers' features hear of the kill.</summary>
+    public void Hurt(Monster monster, Hero hero, int damage)
+    {
+        monster.Hp = Math.Max(0, monster.Hp - damage);
+        monster.Foes.Add(hero);
+        if (monster.Hp > 0)
+            return;
+        monster.Place.Forget(monster);
+        if (monster.Herd is { } herd)
+            _reborn.Enqueue((herd, monster.Place), Now + TimeSpan.FromSeconds(herd.RespawnSeconds));
+        foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
+            foreach (var feature in Game.Features)
+                feature.Killed(killer, monster);
+    }
+
+    [Every(0.25)]
+    void Live()
+    {
+        while (_reborn.TryPeek(out var born, out var due) && due <= Now)
+        {
+            _reborn.Dequeue();
+            if (Add(born.Herd, born.Place) is { } monster)
+                Tell(born.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
+        }
+        _alive.RemoveWhere(place => !place.IsContinent && place.Heroes.Count == 0);
+        foreach (var monster in _alive.Where(place => place.Heroes.Count > 0).SelectMany(place => place.Monsters.Values))
+            Act(monster);
+    }
+
+    void Act(Monster monster)
+    {
+        var near = monster.Place.Around(monster).ToArray();
+        if (monster.HomeAt != default)
+            WalkHome(monster, near);
+        else if (monster.OwnerType == MonsterOwnerType.Target && !IsPrey(monster, monster.Owner!))
+            GiveUp(monster, near);
+        else if (near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero)).MinBy(hero => hero.Position.DistanceTo(monster.Position)) is { } prey)
+            Chase(monster, monster.OwnerType == MonsterOwnerType.Target ? monster.Owner! : prey, near);
+        else if (monster.OwnerType != MonsterOwnerType.Target && !near.Contains(monster.Owner))
+            Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);
+        if (monster.OwnerType == MonsterOwnerType.Target)
+            The<Battle>().Attack(monster, monster.Owner!);
+    }
+
+    static bool Notices(Monster monster, Hero hero) =>
+        monster.Foes.Contains(hero) || hero.Position.DistanceTo(monster.Position) <= monster.Row.visibilityRange;
+
+    static bool IsPrey(Monster monster, Hero hero) =>
+        monster.Row.attackEnabled && hero.Place == monster.Place && hero.Peek<HeroSheet>().Hp > 0
+        && hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange;
+
+    void Chase(Monster monster, Hero prey, Hero[] near)
+    {
+        if (monster.Owner != prey || monster.OwnerType != MonsterOwnerType.Target)
+            Own(monster, prey, MonsterOwnerType.Target, near);
+    }
+
+    void GiveUp(Monster monster, Hero[] near)
+    {
+        monster.Foes.Clear();
+        Own(monster, null, MonsterOwnerType.None, near);
+        monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / Math.Max(1, monster.Row.battleMoveSpeed / 100));
+        Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
+    }
+
+    void WalkHome(Monster monster, Hero[] near)
+    {
+        if (Now < monster.HomeAt)
+            return;
+        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.Row.maxHp);
+        Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId });
+        Tell(near, new SEBMonsterHpRestoredEventBody { monsterInstanceId = monster.InstanceId, hp = monster.Hp });
+    }
+
+    void Own(Monster monster, Hero? owner, MonsterOwnerType type, Hero[] near)
+    {
+        if ((monster.Owner, monster.OwnerType) == (owner, type))
+            return;
+        (monster.Owner, monster.OwnerType) = (owner, type);
+        Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = owner?.Id ?? default, ownerType = type });
+    }
+
+    Monster? Add(Herd herd, Place place)
+    {
+        if (Data.Monster(herd.MonsterId) is not { } row)
+            return null;
+        var monster = new Monster(row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius)) { Herd = herd };
+        return place.Monsters[monster.InstanceId] = monster;
+    }
+}

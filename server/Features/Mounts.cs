@@ -1,0 +1,83 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Animals to ride.</summary>
+sealed class Mounts : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var stable = hero.State<Stable>();
+        (login.mounts, login.equippedMountId, login.bIsRiding) = (stable.Mounts.ToArray(), stable.Equipped, hero.Moment<Ride>().IsRiding);
+    }
+
+    public override void Describe(Hero hero, PDHero record)
+    {
+        if (EquippedOf(hero) is { } mount)
+            (record.isRiding, record.mountId, record.mountLevel) = (hero.Moment<Ride>().IsRiding, mount.mountId, mount.level);
+    }
+
+    /// <summary>Every mount helps, the one that is ridden with its full strength.</summary>
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        var stable = hero.Peek<Stable>();
+        foreach (var mount in stable.Mounts)
+            if (Data.One(Data.Rows.mountLevels, row => (row.mountId, row.level), (mount.mountId, mount.level)) is { } row && mount.mountId == stable.Equipped)
+            {
+                attrs.Add(Attr.MaxHp, Data.AttrValue(row.maxHpAttrValueId));
+                attrs.Add(Attr.PhysicalOffense, Data.AttrValue(row.physicalOffenseAttrValueId));
+                attrs.Add(Attr.MagicalOffense, Data.AttrValue(row.magicalOffenseAttrValueId));
+                attrs.Add(Attr.PhysicalDefense, Data.AttrValue(row.physicalDefenseAttrValueId));
+                attrs.Add(Attr.MagicalDefense, Data.AttrValue(row.magicalDefenseAttrValueId));
+            }
+    }
+
+    /// <summary>Gives a mount, unless the hero has it.</summary>
+    public PDHeroMount? Give(Hero hero, int mountId)
+    {
+        var mounts = hero.State<Stable>().Mounts;
+        if (mounts.Exists(mount => mount.mountId == mountId))
+            return null;
+        mounts.Add(new() { mountId = mountId, level = 1 });
+        return mounts[^1];
+    }
+
+    MountEquipResponseBody MountEquip(Hero hero, MountEquipCommandBody command)
+    {
+        var stable = hero.State<Stable>();
+        Require(stable.Mounts.Exists(mount => mount.mountId == command.mountId), Refusal.NotAllowed);
+        stable.Equipped = command.mountId;
+        var (maxHp, hp) = The<Growth>().Refresh(hero);
+        return new() { maxHp = maxHp, hp = hp, isRiding = hero.Moment<Ride>().IsRiding };
+    }
+
+    void MountGetOn(Hero hero)
+    {
+        var mount = EquippedOf(hero) ?? throw Refuse(101);
+        Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 102);
+        Require(!The<Battle>().IsFighting(hero), 103);
+        hero.Moment<Ride>().IsRiding = true;
+        Tell(InView(hero), new SEBHeroMountGetOnEventBody { heroId = hero.Id, mountId = mount.mountId, level = mount.level });
+    }
+
+    void GetOff(Hero hero, CEBMountGetOffEventBody off)
+    {
+        if (!hero.Moment<Ride>().IsRiding)
+            return;
+        hero.Moment<Ride>().IsRiding = false;
+        Tell(InView(hero), new SEBHeroMountGetOffEventBody { heroId = hero.Id });
+    }
+
+    static PDHeroMount? EquippedOf(Hero hero) => hero.Peek<Stable>() is var stable ? stable.Mounts.Find(mount => mount.mountId == stable.Equipped) : null;
+
+    sealed class Stable
+    {
+        public List<PDHeroMount> Mounts = [];
+        public int Equipped;
+    }
+
+    sealed class Ride
+    {
+        public bool IsRiding;
+    }
+}

@@ -1,0 +1,77 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>What a traveller always needs: potions, and the scroll that leads home.</summary>
+sealed class Potions : Rules
+{
+    const int HpPotion = 1, ReturnScroll = 2;
+
+    /// <summary>These two items stand for their kind: their numbers say how long all of it takes.</summary>
+    const int AnyPotion = 101, AnyScroll = 201;
+
+    HpPotionUseResponseBody HpPotionUse(Hero hero, HpPotionUseCommandBody command)
+    {
+        var (sheet, wait) = (hero.Sheet, hero.Moment<Waits>());
+        var itemId = ItemIn(hero, command.inventorySlotIndex, HpPotion);
+        Require(sheet.Hp > 0, 101);
+        Require(wait.Potion <= Now, 102);
+        var max = The<Growth>().MaxHpOf(hero);
+        Require(sheet.Hp < max, 103);
+        sheet.Hp = (int)Math.Min(max, sheet.Hp + (long)max * Data.Item(itemId)!.value2 / 10_000);
+        wait.Potion = Now + TimeSpan.FromSeconds(Data.Item(AnyPotion)?.value1 ?? 0);
+        Tell(InView(hero), new SEBHeroHpRestoredEventBody { heroId = hero.Id, hp = sheet.Hp });
+        return new() { changedInventorySlot = The<Inventory>().TakeFrom(hero, command.inventorySlotIndex), hp = sheet.Hp };
+    }
+
+    void ReturnScrollUse(Hero hero, ReturnScrollUseCommandBody command)
+    {
+        var wait = hero.Moment<Waits>();
+        ItemIn(hero, command.inventorySlotIndex, ReturnScroll);
+        Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 101);
+        Require(wait.Scroll <= Now, 102);
+        Require(!The<Battle>().IsFighting(hero), 103);
+        (wait.ScrollSlot, wait.HomeAt) = (command.inventorySlotIndex, Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value2 ?? 0));
+        Tell(InView(hero), new SEBHeroReturnScrollUseStartEventBody { heroId = hero.Id });
+    }
+
+    void Cancel(Hero hero, CEBReturnScrollUseCancelEventBody cancel)
+    {
+        if (hero.Moment<Waits>() is not { HomeAt: var at } wait || at == default)
+            return;
+        wait.HomeAt = default;
+        Tell(hero, new SEBReturnScrollUseCancelEventBody());
+        Tell(InView(hero), new SEBHeroReturnScrollUseCancelEventBody { heroId = hero.Id });
+    }
+
+    [Every(0.25)]
+    void GoHome(Hero hero)
+    {
+        var wait = hero.Moment<Waits>();
+        if (wait.HomeAt == default || wait.HomeAt > Now)
+            return;
+        wait.HomeAt = default;
+        ItemIn(hero, wait.ScrollSlot, ReturnScroll);
+        wait.Scroll = Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value1 ?? 0);
+        Tell(InView(hero), new SEBHeroReturnScrollUseFinishedEventBody { heroId = hero.Id });
+        The<Continents>().SendToSafety(hero);
+        Tell(hero, new SEBReturnScrollUseFinishedEventBody
+        {
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, wait.ScrollSlot),
+            targetContinentId = hero.Sheet.ContinentId,
+            targetNationId = Continents.NationShownTo(hero),
+        });
+    }
+
+    ContinentEnterForReturnScrollUseResponseBody ContinentEnterForReturnScrollUse(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+
+    /// <summary>The item in a slot, which must be of this type.</summary>
+    int ItemIn(Hero hero, int slotIndex, int itemType) =>
+        The<Inventory>().ItemIn(hero, slotIndex) is { } item && Data.Item(item.itemId)?.itemType == itemType ? item.itemId : throw Refuse(Refusal.NotAllowed);
+
+    sealed class Waits
+    {
+        public DateTimeOffset Potion, Scroll, HomeAt;
+        public int ScrollSlot;
+    }
+}

@@ -1,0 +1,53 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Rings, belts and the like: owning them and wearing them.</summary>
+sealed class SubGears : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.subGears = hero.State<Jewelry>().Gears.ToArray();
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        foreach (var gear in hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped))
+            foreach (var row in Data.Many(Data.Rows.subGearAttrValues, row => (row.subGearId, row.level, row.quality), (gear.subGearId, gear.level, gear.quality)))
+                attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+    }
+
+    /// <summary>Gives a sub gear and the slot that it lies in. Of each kind a hero has one.</summary>
+    public (PDFullHeroSubGear Gear, PDInventorySlot Slot)? Give(Hero hero, int subGearId, int codeWhenFull)
+    {
+        var gears = hero.State<Jewelry>().Gears;
+        if (gears.Exists(gear => gear.subGearId == subGearId))
+            return null;
+        var gear = new PDFullHeroSubGear { subGearId = subGearId, level = 1 };
+        gears.Add(gear);
+        return (gear, The<Inventory>().Place(hero, new PDSubGearInventoryObject { subGearId = subGearId }, codeWhenFull));
+    }
+
+    SubGearEquipResponseBody SubGearEquip(Hero hero, SubGearEquipCommandBody command)
+    {
+        var gear = GearOf(hero, command.subGearId);
+        var slot = The<Inventory>().Find(hero, thing => thing is PDSubGearInventoryObject { subGearId: var id } && id == gear.subGearId) ?? throw Refuse(Refusal.NotAllowed);
+        The<Inventory>().Empty(hero, slot.index);
+        gear.equipped = true;
+        return new() { maxHp = The<Growth>().Refresh(hero).MaxHp };
+    }
+
+    SubGearUnequipResponseBody SubGearUnequip(Hero hero, SubGearUnequipCommandBody command)
+    {
+        var gear = GearOf(hero, command.subGearId);
+        Require(gear.equipped, Refusal.NotAllowed);
+        var slot = The<Inventory>().Place(hero, new PDSubGearInventoryObject { subGearId = gear.subGearId }, 101);
+        gear.equipped = false;
+        var (maxHp, hp) = The<Growth>().Refresh(hero);
+        return new() { changedInventorySlotIndex = slot.index, maxHp = maxHp, hp = hp };
+    }
+
+    static PDFullHeroSubGear GearOf(Hero hero, int subGearId) => hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);
+
+    sealed class Jewelry
+    {
+        public List<PDFullHeroSubGear> Gears = [];
+    }
+}

@@ -1,0 +1,16 @@
+namespace Server;
+
+/// <summary>The attributes of a hero that rules ask for, by their numbers in the game data.</summary>
+public enum Attr { MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5, Attack = 29 }
+
+/// <summary>The sum of what all features give to a hero.</summary>
+public sealed class Attrs
+{
+    readonly Dictionary<int, int> _values = [];
+
+    public int this[Attr attr] => this[(int)attr];
+    public int this[int attrId] => _values.GetValueOrDefault(attrId);
+
+    public void Add(Attr attr, int value) => Add((int)attr, value);
+    public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;
+}

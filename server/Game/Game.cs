@@ -1,0 +1,241 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using ClientCommon;
+using ClientCommon.Wire;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>What a game is made of that it doesn't make itself.</summary>
+public sealed record GameSetup(Store Store, WPDGameDatas Data)
+{
+    public Wild Wild { get; init; } = new();
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+    public Random Random { get; init; } = new();
+    public Action<string> Log { get; init; } = _ => { };
+}
+
+/// <summary>What the server knows of the monsters beyond the game data; as it stands, that of the sample world.</summary>
+public sealed record Wild
+{
+    public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;
+    public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
+    public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
+    public Func<int, long> ExpOf { get; init; } = Wildlife.KillExp;
+}
+
+/// <summary>
+/// The game server without threads and sockets: whoever owns it calls <see cref="Step"/>, and everything happens there,
+/// one thing after the other. Connections are pipes; other threads get in through <see cref="Ask"/>.
+/// </summary>
+public sealed class Game : IDisposable
+{
+    readonly GameSetup _setup;
+    readonly RuleBook _book;
+    readonly Schedule _schedule;
+    readonly ConcurrentQueue<Action> _asked = new();
+    readonly ConcurrentQueue<MrvnChannel> _arrivals = new();
+    readonly List<Session> _sessions = [];
+    readonly List<(Session To, ReadOnlyMemory<byte> Frame)> _outbox = [];
+    readonly AutoResetEvent _wake = new(false);
+
+    public Game(GameSetup setup) : this(setup, RuleBook.AllFeatures) { }
+
+    internal Game(GameSetup setup, IEnumerable<Type> features)
+    {
+        _setup = setup;
+        Data = new Tables(setup.Data);
+        World = new Owner(Store, "world");
+        People = new People(Store);
+        _book = new RuleBook(this, features);
+        _schedule = new Schedule(this, _book);
+        foreach (var feature in _book.Features)
+            Run(feature.Start);
+    }
+
+    public Tables Data { get; }
+    public Wild Wild => _setup.Wild;
+    public TimeProvider Clock => _setup.Clock;
+    public Random Random => _setup.Random;
+    public Store Store => _setup.Store;
+
+    /// <summary>Owns what belongs to nobody.</summary>
+    public Owner World { get; }
+
+    /// <summary>All accounts and heroes, in play or not.</summary>
+    public People People { get; }
+
+    /// <summary>The heroes in play.</summary>
+    public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
+    public int SessionCount => _sessions.Count;
+
+    internal IEnumerable<Rules> Features => _book.Features;
+    public T The<T>() where T : Rules => _book.The<T>();
+    public void Log(string line) => _setup.Log(line);
+
+    /// <summary>A new connection. It may come from any thread.</summary>
+    public void Connect(MrvnChannel channel)
+    {
+        _arrivals.Enqueue(channel);
+        Wake();
+    }
+
+    /// <summary>Something has arrived: <see cref="Run(CancellationToken)"/> need not rest any longer.</summary>
+    public void Wake() => _wake.Set();
+
+    /// <summary>Does something with the game from another thread: all of it or, when it throws, nothing.</summary>
+    public Task<T> Ask<T>(Func<T> question)
+    {
+        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _asked.Enqueue(() =>
+        {
+            try
+            {
+                answer.SetResult(Run(question));
+            }
+            catch (Exception fault)
+            {
+                answer.SetException(fault);
+            }
+        });
+        Wake();
+        return answer.Task;
+    }
+
+    /// <summary>Handles what has arrived, then the rules whose time has come.</summary>
+    public void Step()
+    {
+        while (_asked.TryDequeue(out var question))
+            question();
+        while (_arrivals.TryDequeue(out var channel))
+            _sessions.Add(new Session(this, channel));
+        foreach (var session in _sessions.ToArray())
+            session.Service();
+        _sessions.RemoveAll(session => session.IsClosed);
+        _schedule.RunDue();
+    }
+
+    /// <summary>Steps until told to stop. It rests until something arrives; while somebody plays, timed rules must not wait long.</summary>
+    public void Run(CancellationToken stop)
+    {
+        while (!stop.IsCancellationRequested)
+        {
+            try
+            {
+                Step();
+            }
+            catch (Exception fault)
+            {
+                // Rules catch their own faults; whatever else happens must not end the world.
+                Log($"A step failed: {fault}");
+            }
+            _wake.WaitOne(_sessions.Count > 0 ? 20 : 200);
+        }
+    }
+
+    public void Run(Action rule) => Run(() => { rule(); return 0; });
+
+    /// <summary>Runs a rule: what it changed is stored, then what it told leaves. When it throws, neither happens.</summary>
+    public T Run<T>(Func<T> rule, Action<T>? answer = null)
+    {
+        try
+        {
+            var result = rule();
+            Store.Commit();
+            answer?.Invoke(result);
+            foreach (var (to, frame) in _outbox)
+                to.Send(frame);
+            return result;
+        }
+        catch
+        {
+            Store.Rollback();
+            throw;
+        }
+        finally
+        {
+            _outbox.Clear();
+        }
+    }
+
+    /// <summary>Runs a rule that nobody waits for; a failure is logged.</summary>
+    internal void Try(string name, Action rule)
+    {
+        try
+        {
+            Run(rule);
+        }
+        catch (Refusal refusal)
+        {
+            Log($"{name} {refusal.Message}");
+        }
+        catch (Exception fault)
+        {
+            Log($"{name} failed: {fault}");
+        }
+    }
+
+    internal Rule? RuleOf(ClientCommandName command) => _book.CommandOf(command);
+    internal Rule? RuleOf(ClientEventName news) => _book.EventOf(news);
+
+    internal void Tell(IEnumerable<Hero> heroes, SEBServerEventBody news)
+    {
+        ReadOnlyMemory<byte> frame = default;
+        foreach (var hero in heroes)
+            if (hero.Session is { } session)
+                _outbox.Add((session, frame.IsEmpty ? frame = FrameOf(news) : frame));
+    }
+
+    internal static ReadOnlyMemory<byte> FrameOf(SEBServerEventBody news) => MrvnFrame.Encode(new S2C_MrvnEvent
+    {
+        operationCode = (int)OperationRequestCode.Event,
+        eventName = (int)Bodies.NameOf(news),
+        body = Bodies.Filled(news).Serialize(),
+    });
+
+    public void Dispose()
+    {
+        foreach (var session in _sessions)
+            session.Close();
+        Store.Dispose();
+    }
+}
+
+/// <summary>Calls the timed rules when they are due.</summary>
+sealed class Schedule(Game game, RuleBook book)
+{
+    readonly long[] _last = book.Timed.Select(_ => game.Clock.GetTimestamp()).ToArray();
+
+    public void RunDue()
+    {
+        for (var i = 0; i < _last.Length; i++)
+        {
+            if (game.Clock.GetElapsedTime(_last[i]) < book.Timed[i].Interval)
+                continue;
+            _last[i] = game.Clock.GetTimestamp();
+            Run(book.Timed[i].Rule);
+        }
+        var (day, today) = (game.World.Peek<Calendar>().Day, game.Clock.GetLocalNow().Date);
+        if (day == today)
+            return;
+        game.Try("Calendar", () => game.World.State<Calendar>().Day = today);
+        // A new world has missed no midnight.
+        if (day != default)
+            book.Daily.ForEach(Run);
+    }
+
+    void Run(Rule rule)
+    {
+        if (!rule.IsForHeroes)
+            game.Try(rule.Name, () => rule.Run(null, null));
+        else
+            foreach (var hero in game.Heroes.ToArray())
+                game.Try(rule.Name, () => rule.Run(hero, null));
+    }
+
+    sealed class Calendar
+    {
+        public DateTime Day;
+    }
+}

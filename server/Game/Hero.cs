@@ -1,0 +1,68 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>A hero, in play or not.</summary>
+public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
+{
+    readonly Dictionary<Type, object> _moment = [];
+
+    public Guid Id => id;
+    public HeroSheet Sheet => State<HeroSheet>();
+
+    /// <summary>The connection it is played on; null when nobody plays it.</summary>
+    public Session? Session { get; set; }
+
+    /// <summary>Where it stands. Null out of play, and between two places.</summary>
+    public Place? Place { get; set; }
+    public PDVector3 Position { get; set; }
+    public float RotationY { get; set; }
+
+    /// <summary>What a feature remembers only as long as the hero is in play, such as a cast that goes on.</summary>
+    public T Moment<T>() where T : class, new()
+    {
+        if (!_moment.TryGetValue(typeof(T), out var moment))
+            _moment[typeof(T)] = moment = new T();
+        return (T)moment;
+    }
+
+    public void EndMoments() => _moment.Clear();
+}
+
+/// <summary>What every feature wants to know of a hero. What only one feature needs is in that feature's own state.</summary>
+public sealed class HeroSheet
+{
+    public Guid AccountId;
+    public DateTime Created;
+    public string? Name;
+    public bool NamingTutorialCompleted;
+    public int JobId, NationId, Level = 1, Hp;
+    public long Exp, Gold;
+    public int OwnDia, UnOwnDia, HonorPoint, ExploitPoint, VipPoint, RankNo;
+    public Guid PartyId, GuildId;
+
+    public HeroLooks Looks = new();
+
+    /// <summary>Takes diamonds, those that were won before those that were bought. The caller has checked that there are enough.</summary>
+    public void PayDia(int price)
+    {
+        var won = Math.Min(OwnDia, price);
+        (OwnDia, UnOwnDia) = (OwnDia - won, UnOwnDia - (price - won));
+    }
+
+    /// <summary>Where the hero stood last on a continent.</summary>
+    public int ContinentId, ContinentNationId;
+    public PDVector3 Position;
+    public float RotationY;
+}
+
+/// <summary>What was chosen when the hero was made. The protocol's records have fields of the same names: <see cref="Bodies.CopyTo"/>.</summary>
+public sealed class HeroLooks
+{
+    public int customPresetHair, customFaceJawHeight, customFaceJawWidth, customFaceJawEndHeight, customFaceWidth,
+        customFaceEyebrowHeight, customFaceEyebrowRotation, customFaceEyesWidth, customFaceNoseHeight,
+        customFaceNoseWidth, customFaceMouthHeight, customFaceMouthWidth, customBodyHeadSize, customBodyArmsLength,
+        customBodyArmsWidth, customBodyChestSize, customBodyWaistWidth, customBodyHipsSize, customBodyPelvisWidth,
+        customBodyLegsLength, customBodyLegsWidth, customColorSkin, customColorEyes, customColorBeardAndEyebrow,
+        customColorHair;
+}

@@ -1,0 +1,31 @@
+namespace Server;
+
+/// <summary>Whoever has something that must be kept: an account, a hero, a guild, the world.</summary>
+public class Owner(Store store, string key)
+{
+    readonly Dictionary<Type, Document> _documents = [];
+
+    /// <summary>The name under which the store keeps all of it, such as "hero:" and an id.</summary>
+    public string Key => key;
+
+    /// <summary>
+    /// What a feature keeps for this owner; a fresh object at first. Change it as you like, it is saved with the
+    /// answer. Don't hold it beyond the rule: a refusal replaces it. The class's name is its name in the store.
+    /// </summary>
+    public T State<T>() where T : class, new()
+    {
+        var document = Document<T>();
+        store.Touch(document);
+        return (T)document.Value;
+    }
+
+    /// <summary>The same, only to look at: cheaper where a rule goes through many owners.</summary>
+    public T Peek<T>() where T : class, new() => (T)Document<T>().Value;
+
+    Document Document<T>()
+    {
+        if (!_documents.TryGetValue(typeof(T), out var document))
+            _documents[typeof(T)] = document = store.Load(key, typeof(T));
+        return document;
+    }
+}

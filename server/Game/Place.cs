@@ -1,0 +1,107 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>A part of the world whose heroes can meet: a continent of a nation, or (continent 0) one visit to a dungeon.</summary>
+public sealed class Place(Game game, int continentId = 0, int nationId = 0)
+{
+    /// <summary>From how near somebody comes into view, and how far away it is lost again.</summary>
+    public const float SeenFrom = 60, LostFrom = 70;
+
+    public Guid InstanceId { get; } = Guid.NewGuid();
+    public int ContinentId => continentId;
+    public int NationId => nationId;
+    public bool IsContinent => continentId != 0;
+
+    public List<Hero> Heroes { get; } = [];
+    public Dictionary<long, Monster> Monsters { get; } = [];
+    public Dictionary<long, PDContinentObjectInstance> Objects { get; } = [];
+
+    /// <summary>The others who see the hero. Who sees is seen.</summary>
+    public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
+
+    /// <summary>Who sees the monster.</summary>
+    public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
+
+    /// <summary>Brings a hero's view up to date and tells what changed in it.</summary>
+    public SEBInterestTargetChangeEventBody LookAround(Hero hero)
+    {
+        var view = hero.Moment<View>();
+        var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
+        var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
+        var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
+        return new()
+        {
+            addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),
+            removedHeroes = heroes.Lost,
+            addedMonsterInsts = monsters.Added.Select(monster => monster.Seen()).ToArray(),
+            removedMonsterInsts = monsters.Lost,
+            addedContinentObjectInsts = objects.Added,
+            removedContinentObjectInsts = objects.Lost,
+        };
+    }
+
+    /// <summary>Brings a hero that has just come into the view of those near it, and names them.</summary>
+    public Hero[] Notice(Hero hero) => Heroes.Where(other => other != hero && other.Position.DistanceTo(hero.Position) < SeenFrom && other.Moment<View>().Heroes.Add(hero.Id)).ToArray();
+
+    /// <summary>The same for a monster.</summary>
+    public Hero[] Notice(Monster monster) => Heroes.Where(hero => hero.Position.DistanceTo(monster.Position) < SeenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId)).ToArray();
+
+    /// <summary>Takes a hero out of the place and out of everybody's view.</summary>
+    public void Forget(Hero hero)
+    {
+        Heroes.Remove(hero);
+        Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero.Id));
+        hero.Moment<View>().Clear();
+    }
+
+    /// <summary>The same for a monster.</summary>
+    public void Forget(Monster monster)
+    {
+        Monsters.Remove(monster.InstanceId);
+        Heroes.ForEach(hero => hero.Moment<View>().Monsters.Remove(monster.InstanceId));
+    }
+
+    public PDVector3 PositionOf(PDContinentObjectInstance one) =>
+        game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row ? new(row.xPosition, row.yPosition, row.zPosition) : default;
+
+    static (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
+    {
+        var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? LostFrom : SeenFrom)).ToArray();
+        var added = near.Where(one => !seen.Contains(id(one))).ToArray();
+        var lost = seen.Except(near.Select(id)).ToArray();
+        seen.ExceptWith(lost);
+        seen.UnionWith(added.Select(id));
+        return (added, lost);
+    }
+
+    /// <summary>What a hero's client shows at the moment.</summary>
+    sealed class View
+    {
+        public readonly HashSet<Guid> Heroes = [];
+        public readonly HashSet<long> Monsters = [], Objects = [];
+
+        public void Clear()
+        {
+            Heroes.Clear();
+            Monsters.Clear();
+            Objects.Clear();
+        }
+    }
+}
+
+public static class Geometry
+{
+    public static float DistanceTo(this PDVector3 from, PDVector3 to) => MathF.Sqrt(Square(from.x - to.x) + Square(from.y - to.y) + Square(from.z - to.z));
+
+    /// <summary>A random point on the ground around a centre.</summary>
+    public static PDVector3 Near(this Random random, PDVector3 centre, float radius)
+    {
+        var (angle, distance) = (random.NextSingle() * MathF.Tau, radius * MathF.Sqrt(random.NextSingle()));
+        return new(centre.x + distance * MathF.Cos(angle), centre.y, centre.z + distance * MathF.Sin(angle));
+    }
+
+    public static bool IsFinite(this PDVector3 point) => float.IsFinite(point.x) && float.IsFinite(point.y) && float.IsFinite(point.z);
+
+    static float Square(float value) => value * value;
+}

@@ -1,0 +1,121 @@
+using System.Diagnostics.CodeAnalysis;
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>
+/// One feature of the game: its state, its commands and its checks in one file.
+/// <para>A command is a method with the command's name. Its first parameter says who may give it: a <see cref="Hero"/>
+/// in play, an <see cref="Account"/> that is logged in, or any <see cref="Session"/>; the second, where it needs one,
+/// is the command body. It returns the response body, or nothing when that has no fields.</para>
+/// <para>A client event is a method whose second parameter is the event's body.</para>
+/// <para>A refusal (<see cref="Refuse"/>, <see cref="Require"/>) undoes everything that the method did to stored state
+/// and told to others. Still, check first and change then: places, monsters and the rest that lives in memory stay changed.</para>
+/// </summary>
+public abstract class Rules
+{
+    public Game Game { get; internal set; } = null!;
+
+    protected Tables Data => Game.Data;
+    protected Random Random => Game.Random;
+    protected DateTimeOffset Now => Game.Clock.GetLocalNow();
+    protected DateTime Today => Now.Date;
+
+    /// <summary>Another feature, for what only it may decide.</summary>
+    protected T The<T>() where T : Rules => Game.The<T>();
+
+    // What a feature may take part in. Everything is called on the game's thread, inside a rule.
+
+    /// <summary>Once, when the server starts.</summary>
+    public virtual void Start() { }
+
+    /// <summary>A hero logs in: fill in the feature's members. Arrays may stay absent, they are sent empty.</summary>
+    public virtual void Login(Hero hero, HeroLoginResponseBody login) { }
+
+    /// <summary>A hero leaves the game; it is still in its place.</summary>
+    public virtual void Logout(Hero hero) { }
+
+    /// <summary>Others come to see the hero: fill in what the feature shows of it.</summary>
+    public virtual void Describe(Hero hero, PDHero record) { }
+
+    /// <summary>Adds what the feature gives to the hero's attributes.</summary>
+    public virtual void Strengthen(Hero hero, Attrs attrs) { }
+
+    /// <summary>A hero has come into a place.</summary>
+    public virtual void Arrived(Hero hero, Place place) { }
+
+    /// <summary>A hero has moved.</summary>
+    public virtual void Moved(Hero hero) { }
+
+    /// <summary>A hero has finished with an object of a continent.</summary>
+    public virtual void Interacted(Hero hero, int objectId) { }
+
+    /// <summary>A hero has killed a monster, or was there when its party did.</summary>
+    public virtual void Killed(Hero hero, Monster monster) { }
+
+    /// <summary>A hero has reached a new level.</summary>
+    public virtual void LevelUp(Hero hero) { }
+
+    // How a rule refuses.
+
+    protected static Refusal Refuse(int code) => new(code);
+
+    protected static void Require([DoesNotReturnIf(false)] bool condition, int codeIfNot)
+    {
+        if (!condition)
+            throw new Refusal(codeIfNot);
+    }
+
+    // Whom a rule tells. What is told leaves after the answer, and only if the rule succeeds.
+
+    protected void Tell(Hero hero, SEBServerEventBody news) => Game.Tell([hero], news);
+    protected void Tell(IEnumerable<Hero> heroes, SEBServerEventBody news) => Game.Tell(heroes, news);
+
+    /// <summary>The others who see the hero.</summary>
+    protected static IEnumerable<Hero> InView(Hero hero) => hero.Place?.Around(hero) ?? [];
+
+    /// <summary>The hero's party in play, the hero too; the hero alone when it has none.</summary>
+    protected IEnumerable<Hero> InParty(Hero hero) =>
+        hero.Peek<HeroSheet>().PartyId is var party && party == default ? [hero] : Game.Heroes.Where(other => other.Peek<HeroSheet>().PartyId == party);
+
+    /// <summary>The hero's guild in play, the hero too; the hero alone when it has none.</summary>
+    protected IEnumerable<Hero> InGuild(Hero hero) =>
+        hero.Peek<HeroSheet>().GuildId is var guild && guild == default ? [hero] : Game.Heroes.Where(other => other.Peek<HeroSheet>().GuildId == guild);
+
+    protected IEnumerable<Hero> InNation(int nationId) => Game.Heroes.Where(hero => hero.Peek<HeroSheet>().NationId == nationId);
+
+    /// <summary>Everybody in play.</summary>
+    protected IEnumerable<Hero> All => Game.Heroes;
+}
+
+/// <summary>A command that is not carried out. The code tells the client why.</summary>
+public sealed class Refusal(int code) : Exception($"refused with {code}")
+{
+    /// <summary>General reasons. Those of single commands begin at 101.</summary>
+    public const int NoRule = 1, NotAllowed = 2, Unreadable = 3, Fault = 4;
+
+    public int Code => code;
+}
+
+/// <summary>A rule that runs by itself: for the world, or for each hero in play when its method takes a hero.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class EveryAttribute(double seconds) : Attribute
+{
+    public TimeSpan Interval => TimeSpan.FromSeconds(seconds);
+}
+
+/// <summary>A rule that runs when a day has begun; after a start, once for a midnight that the server missed.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class MidnightAttribute : Attribute;
+
+/// <summary>How often something was done on one day. On the next day it begins at 0 by itself.</summary>
+public sealed class DailyCount
+{
+    public DateTime Day;
+    public int Count;
+
+    public int On(DateTime today) => Day == today ? Count : 0;
+
+    public void Add(DateTime today, int count = 1) => (Day, Count) = (today, On(today) + count);
+}

@@ -1,0 +1,134 @@
+using ClientCommon;
+using ClientCommon.Wire;
+
+namespace Server;
+
+/// <summary>One connection of a client: reads its messages, finds the rule, sends the answer.</summary>
+public sealed class Session
+{
+    /// <summary>So many messages at most are handled in a step, so that nobody keeps the others waiting.</summary>
+    const int MessagesPerStep = 100;
+
+    /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
+    static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
+
+    static long _lastId;
+
+    readonly Game _game;
+    readonly MrvnChannel _channel;
+    long _lastHeard;
+
+    public Session(Game game, MrvnChannel channel)
+    {
+        (_game, _channel, _lastHeard) = (game, channel, game.Clock.GetTimestamp());
+        _channel.Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version, sessionId = Id });
+    }
+
+    public long Id { get; } = Interlocked.Increment(ref _lastId);
+    public Account? Account { get; set; }
+    public Hero? Hero { get; set; }
+    public bool IsClosed { get; private set; }
+
+    /// <summary>The account has logged in on another connection: this one ends once its last messages are out.</summary>
+    public bool IsReplaced { get; set; }
+
+    public void Send(ReadOnlyMemory<byte> frame) => _channel.Send(frame);
+
+    public void Service()
+    {
+        for (var i = 0; i < MessagesPerStep && !IsClosed; i++)
+            if (!TryHandleNext())
+                break;
+        if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence)
+            Close();
+    }
+
+    public void Close()
+    {
+        if (IsClosed)
+            return;
+        IsClosed = true;
+        _game.Try("Logout", Leave);
+        if (Account?.Session == this)
+            Account.Session = null;
+        _channel.Dispose();
+    }
+
+    /// <summary>Takes the hero out of the game, as part of the rule that is running.</summary>
+    public void Leave()
+    {
+        if (Hero is not { } hero)
+            return;
+        try
+        {
+            foreach (var feature in _game.Features)
+                feature.Logout(hero);
+        }
+        finally
+        {
+            hero.EndMoments();
+            (hero.Session, Hero) = (null, null);
+        }
+    }
+
+    bool TryHandleNext()
+    {
+        try
+        {
+            if (!_channel.TryReceive(out _, out var message))
+                return false;
+            _lastHeard = _game.Clock.GetTimestamp();
+            if (message is C2S_MrvnPing ping)
+                _channel.Send(new S2C_MrvnPong { time = ping.time });
+            else if (message is C2S_MrvnCommand { operationCode: (int)OperationRequestCode.Event } news)
+                Handle((ClientEventName)news.commandName, news.body);
+            else if (message is C2S_MrvnCommand command)
+                Answer(command);
+        }
+        catch (Exception fault) when (fault is not OutOfMemoryException)
+        {
+            _game.Log($"Session {Id}: a message was dropped: {fault.Message}");
+        }
+        return true;
+    }
+
+    void Handle(ClientEventName name, byte[] body)
+    {
+        if (_game.RuleOf(name) is { } rule)
+            _game.Try(rule.Name, () => rule.Run(rule.ActorIn(this), rule.Read(body)));
+    }
+
+    void Answer(C2S_MrvnCommand command)
+    {
+        var name = (ClientCommandName)command.commandName;
+        try
+        {
+            var rule = _game.RuleOf(name) ?? throw new Refusal(Refusal.NoRule);
+            _game.Run(() => FrameOf(command, 0, rule.Run(rule.ActorIn(this), rule.Read(command.body))), Send);
+        }
+        catch (Refusal refusal)
+        {
+            _game.Log($"{name} {refusal.Message}{(refusal.Code == Refusal.NoRule ? ": it has no rule yet" : "")}");
+            Send(FrameOf(command, refusal.Code, null));
+        }
+        catch (Exception fault)
+        {
+            _game.Log($"{name} failed: {fault}");
+            Send(FrameOf(command, Refusal.Fault, null));
+        }
+    }
+
+    /// <summary>Without a body of its own an answer carries the default one, which the client can always read.</summary>
+    static ReadOnlyMemory<byte> FrameOf(C2S_MrvnCommand command, int returnCode, ResponseBody? body)
+    {
+        body ??= Bodies.ResponseOf(((ClientCommandName)command.commandName).ToString()) is { } type ? (ResponseBody)Activator.CreateInstance(type)! : null;
+        return MrvnFrame.Encode(new S2C_MrvnCommand
+        {
+            operationCode = command.operationCode,
+            packetId = command.packetId,
+            commandName = command.commandName,
+            returnCode = returnCode,
+            body = body == null ? [] : Bodies.Filled(body).Serialize(),
+        });
+    }
+}

@@ -1,0 +1,175 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using ClientCommon;
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>
+/// Everything that outlives the process: one JSON document per owner and class of state. A rule changes the objects
+/// that it gets; <see cref="Commit"/> then writes all that differ in one transaction, <see cref="Rollback"/> puts
+/// them back as they were.
+/// </summary>
+public sealed class Store : IDisposable
+{
+    readonly SqliteConnection _connection;
+    readonly SqliteCommand _read, _write, _erase, _begin, _commit, _rollback;
+    readonly HashSet<Document> _touched = [];
+    readonly List<string> _erased = [];
+    readonly List<Action> _undo = [];
+
+    /// <param name="folder">the data folder; it is made when it is missing</param>
+    public Store(string folder)
+    {
+        var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
+        // Never shared with a second server: it would not see what this one holds in memory.
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 }.ToString());
+        _connection.Open();
+        Command("PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL").ExecuteNonQuery();
+        Command("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID").ExecuteNonQuery();
+        _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
+        _write = Command("INSERT INTO documents VALUES ($owner, $state, $json) ON CONFLICT DO UPDATE SET json = excluded.json", "$owner", "$state", "$json");
+        _erase = Command("DELETE FROM documents WHERE owner = $owner", "$owner");
+        (_begin, _commit, _rollback) = (Command("BEGIN"), Command("COMMIT"), Command("ROLLBACK"));
+    }
+
+    /// <summary>All owners that have a document of this class.</summary>
+    public List<string> OwnersOf<T>()
+    {
+        var owners = new List<string>();
+        using var command = Command("SELECT owner FROM documents WHERE state = $state", "$state");
+        command.Parameters[0].Value = typeof(T).Name;
+        using var reader = command.ExecuteReader();
+        while (reader.Read())
+            owners.Add(reader.GetString(0));
+        return owners;
+    }
+
+    internal Document Load(string owner, Type type)
+    {
+        _read.Parameters[0].Value = owner;
+        _read.Parameters[1].Value = type.Name;
+        return new Document(owner, type, (byte[]?)_read.ExecuteScalar());
+    }
+
+    internal void Touch(Document document) => _touched.Add(document);
+
+    /// <summary>Forgets an owner with the next commit.</summary>
+    public void Erase(Owner owner) => _erased.Add(owner.Key);
+
+    /// <summary>How to take back a change in memory, should the rule that is running fail.</summary>
+    public void OrElse(Action undo) => _undo.Add(undo);
+
+    public void Commit()
+    {
+        _touched.RemoveWhere(document => _erased.Contains(document.Owner));
+        var changes = _touched.Select(document => (document, json: document.Write())).Where(change => change.json != null).ToList();
+        if (changes.Count + _erased.Count > 0)
+            InTransaction(() =>
+            {
+                changes.ForEach(change => Write(change.document, change.json!));
+                _erased.ForEach(Erase);
+            });
+        changes.ForEach(change => change.document.Saved = change.json!);
+        Forget();
+    }
+
+    public void Rollback()
+    {
+        foreach (var document in _touched)
+            document.Restore();
+        foreach (var undo in Enumerable.Reverse(_undo))
+            undo();
+        Forget();
+    }
+
+    public void Dispose() => _connection.Dispose();
+
+    void Forget()
+    {
+        _touched.Clear();
+        _erased.Clear();
+        _undo.Clear();
+    }
+
+    void Write(Document document, byte[] json)
+    {
+        _write.Parameters[0].Value = document.Owner;
+        _write.Parameters[1].Value = document.Type.Name;
+        _write.Parameters[2].Value = json;
+        _write.ExecuteNonQuery();
+    }
+
+    void Erase(string owner)
+    {
+        _erase.Parameters[0].Value = owner;
+        _erase.ExecuteNonQuery();
+    }
+
+    void InTransaction(Action work)
+    {
+        _begin.ExecuteNonQuery();
+        try
+        {
+            work();
+            _commit.ExecuteNonQuery();
+        }
+        catch
+        {
+            _rollback.ExecuteNonQuery();
+            throw;
+        }
+    }
+
+    SqliteCommand Command(string sql, params string[] parameters)
+    {
+        var command = _connection.CreateCommand();
+        command.CommandText = sql;
+        foreach (var name in parameters)
+            command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        return command;
+    }
+}
+
+/// <summary>One stored object: as it is now, and as it was last saved.</summary>
+sealed class Document(string owner, Type type, byte[]? saved)
+{
+    static readonly JsonSerializerOptions Json = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { NameMembersOfFamilies } },
+    };
+
+    object? _value;
+
+    public string Owner => owner;
+    public Type Type => type;
+
+    /// <summary>What the store holds; for a document that was never written, what a fresh object looks like.</summary>
+    public byte[] Saved { get; set; } = saved ?? Text(Activator.CreateInstance(type)!);
+    public object Value => _value ??= JsonSerializer.Deserialize(Saved, type, Json)!;
+
+    /// <summary>The new text, or null when nothing has changed.</summary>
+    public byte[]? Write()
+    {
+        var json = Text(Value);
+        return json.AsSpan().SequenceEqual(Saved) ? null : json;
+    }
+
+    public void Restore() => _value = null;
+
+    static byte[] Text(object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Json);
+
+    /// <summary>An abstract record of the protocol, such as an inventory object, is stored with the name of its class.</summary>
+    static void NameMembersOfFamilies(JsonTypeInfo info)
+    {
+        if (!info.Type.IsAbstract || !info.Type.IsAssignableTo(typeof(PDPacketData)))
+            return;
+        info.PolymorphismOptions = new();
+        foreach (var member in info.Type.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(info.Type)))
+            info.PolymorphismOptions.DerivedTypes.Add(new(member, member.Name));
+    }
+}

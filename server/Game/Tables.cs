@@ -1,0 +1,80 @@
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The game data with the lookups that the rules need. A table is indexed when it is first asked for.</summary>
+public sealed class Tables(WPDGameDatas rows)
+{
+    readonly Dictionary<(Type, string), object> _indexes = [];
+
+    /// <summary>All rows as they are.</summary>
+    public WPDGameDatas Rows => rows;
+    public WPDGameConfig Config { get; } = rows.gameConfig ?? new();
+
+    public WPDContinent? Continent(int id) => One(rows.continents, row => row.continentId, id);
+    public WPDMonster? Monster(int id) => One(rows.monsters, row => row.monsterId, id);
+    public WPDPortal? Portal(int id) => One(rows.portals, row => row.portalId, id);
+    public WPDContinentTransmissionExit? TransmissionExit(int npcId, int no) => One(rows.continentTransmissionExits, row => (row.npcId, row.exitNo), (npcId, no));
+    public WPDNpc? Npc(int id) => One(rows.npcs, row => row.npcId, id);
+    public WPDJob? Job(int id) => One(rows.jobs, row => row.jobId, id);
+    public WPDJobLevel? JobLevel(int jobId, int level) => One(rows.jobLevels, row => (row.jobId, row.level), (jobId, level));
+    public WPDJobLevelMaster? Level(int level) => One(rows.jobLevelMasters, row => row.level, level);
+    public WPDMainQuest? MainQuest(int no) => One(rows.mainQuests, row => row.mainQuestNo, no);
+    public WPDNation? Nation(int id) => One(rows.nations, row => row.nationId, id);
+    public WPDContinentObject? Object(int id) => One(rows.continentObjects, row => row.objectId, id);
+    public WPDContinentObjectArrange? ObjectArrange(int continentId, int no) => One(rows.continentObjectArranges, row => (row.continentId, row.arrangeNo), (continentId, no));
+    public WPDMainQuestDungeon? Dungeon(int id) => One(rows.mainQuestDungeons, row => row.dungeonId, id);
+    public WPDMainQuestDungeonStep? DungeonStep(int dungeonId, int step) => One(rows.mainQuestDungeonSteps, row => (row.dungeonId, row.step), (dungeonId, step));
+    public WPDItem? Item(int id) => One(rows.items, row => row.itemId, id);
+
+    public int AttrValue(long id) => One(rows.attrValues, row => row.attrValueId, id)?.value ?? 0;
+    public long ExpReward(long id) => One(rows.expRewards, row => row.expRewardId, id)?.value ?? 0;
+    public long GoldReward(long id) => One(rows.goldRewards, row => row.goldRewardId, id)?.value ?? 0;
+    public WPDItemReward? ItemReward(long id) => One(rows.itemRewards, row => row.itemRewardId, id);
+
+    public int? RevivalPrice(int count) => One(rows.paidImmediateRevivals, row => row.revivalCount, count)?.requiredDia;
+
+    /// <summary>A changed job fights with the skills of the job it came from.</summary>
+    public int BaseJob(int jobId) => Job(jobId) is { parentJobId: > 0 and var parent } ? parent : jobId;
+
+    public IEnumerable<WPDJobSkill> SkillsOf(int jobId) => Many(rows.jobSkills, row => row.jobId, BaseJob(jobId));
+    public IEnumerable<WPDJobSkillHit> HitsOf(int jobId, int skillId) => Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId));
+    public IEnumerable<WPDJobChainSkillHit> HitsOf(int jobId, int skillId, int chainSkillId) =>
+        Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId));
+
+    public IEnumerable<WPDMonsterSkill> SkillsOf(WPDMonster monster) =>
+        Many(rows.monsterOwnSkills, row => row.monsterId, monster.monsterId).Select(own => One(rows.monsterSkills, row => row.skillId, own.skillId)).OfType<WPDMonsterSkill>();
+    public IEnumerable<WPDMonsterSkillHit> HitsOf(WPDMonsterSkill skill) => Many(rows.monsterSkillHits, row => row.skillId, skill.skillId);
+
+    public IEnumerable<WPDMainQuestReward> RewardsOf(WPDMainQuest quest) => Many(rows.mainQuestRewards, row => row.mainQuestNo, quest.mainQuestNo);
+    public WPDMainGear? MainGear(int id) => One(rows.mainGears, row => row.mainGearId, id);
+    public int LevelOf(WPDMainGear gear) => One(rows.mainGearTiers, row => row.tier, gear.tier)?.requiredHeroLevel ?? 0;
+    public IEnumerable<WPDMainGearBaseAttrEnchantLevel> BaseAttrsOf(ClientCommon.PDFullHeroMainGear gear) =>
+        Many(rows.mainGearBaseAttrEnchantLevels, row => (row.mainGearId, row.enchantLevel), (gear.mainGearId, gear.enchantLevel));
+
+    /// <summary>How many of an item lie in one slot.</summary>
+    public int StackOf(int itemId) => One(rows.itemTypes, row => row.itemType, Item(itemId)?.itemType ?? 0)?.maxCountPerInventorySlot ?? 1;
+
+    /// <summary>What the next slots of the bag cost; none when there are no more.</summary>
+    public int? SlotPrice(int paidSlots, int count)
+    {
+        var prices = (rows.inventorySlotExtendRecipes ?? []).Where(row => row.slotCount > paidSlots && row.slotCount <= paidSlots + count).ToArray();
+        return prices.Length == count ? prices.Sum(row => row.dia) : null;
+    }
+
+    public bool IsBanned(string text) => (rows.banWords ?? []).Any(row => !string.IsNullOrEmpty(row.word) && text.Contains(row.word, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The row with this key, or none; of rows with the same key the first.</summary>
+    public TRow? One<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull =>
+        Many(table, key, value) is [var first, ..] ? first : null;
+
+    /// <summary>The rows with this key, in the table's order.</summary>
+    public IReadOnlyList<TRow> Many<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull
+    {
+        // The same lambda in the same place has the same method, and only that tells two keys of a table apart.
+        var name = (typeof(TRow), key.Method.DeclaringType!.FullName + key.Method.Name);
+        if (!_indexes.TryGetValue(name, out var index))
+            _indexes[name] = index = (table ?? []).Where(row => row != null).GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());
+        return ((Dictionary<TKey, TRow[]>)index).GetValueOrDefault(value) ?? [];
+    }
+}

@@ -1,0 +1,114 @@
+using System.Net;
+using System.Net.Sockets;
+using ClientCommon.Wire;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.DependencyInjection;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Web API, assets and game server in one, in whatever process starts it.</summary>
+public sealed class LocalServer : IAsyncDisposable, IDisposable
+{
+    readonly CancellationTokenSource _stop = new();
+    readonly Game _game;
+    readonly WebApi _api;
+    readonly WebApplication _web;
+    readonly TcpListener _listener;
+    readonly Thread _thread;
+
+    LocalServer(ServerOptions options)
+    {
+        // Each of these takes its time to wake up, so they do it side by side. Packing nobody needs at once.
+        var store = Task.Run(() => new Store(options.DataFolder));
+        var web = Task.Run(() => Build(options));
+        var data = SampleWorld.World.Build();
+        var gameData = Task.Run(() => Packed.From(data));
+        var texts = Task.Run(() => Packed.From(TextsOf(options.Content)));
+
+        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log });
+        _listener = new TcpListener(options.Address, options.GamePort);
+        _api = new WebApi(options, _game, gameData, texts);
+        _web = web.GetAwaiter().GetResult();
+        _api.Map(_web);
+        _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
+    }
+
+    /// <summary>What a client must be given: all other addresses it learns there.</summary>
+    public string GateUrl { get; private set; } = "";
+
+    /// <summary>Clients that start now are told to come back later.</summary>
+    public bool IsMaintenance
+    {
+        get => _api.IsMaintenance;
+        set => _api.IsMaintenance = value;
+    }
+
+    /// <summary>Starts a server and returns when it answers.</summary>
+    public static LocalServer Start(ServerOptions options)
+    {
+        var server = new LocalServer(options);
+        try
+        {
+            server.Listen();
+            return server;
+        }
+        catch
+        {
+            server.Dispose();
+            throw;
+        }
+    }
+
+    public void Dispose() => DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    public async ValueTask DisposeAsync()
+    {
+        if (_stop.IsCancellationRequested)
+            return;
+        _listener.Dispose();
+        // Requests under way still need the game to answer.
+        await _web.DisposeAsync();
+        await _stop.CancelAsync();
+        _game.Wake();
+        if (_thread.IsAlive)
+            _thread.Join();
+        _game.Dispose();
+    }
+
+    void Listen()
+    {
+        _listener.Start();
+        _api.GamePort = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        _thread.Start();
+        _ = Accept();
+        _web.StartAsync().GetAwaiter().GetResult();
+        GateUrl = $"{_web.Urls.First()}/gate";
+    }
+
+    async Task Accept()
+    {
+        try
+        {
+            while (!_stop.IsCancellationRequested)
+                _game.Connect(new MrvnChannel(new SocketPipe(await _listener.AcceptSocketAsync(_stop.Token), _game.Wake), MrvnSide.Server));
+        }
+        catch (Exception end) when (end is OperationCanceledException or ObjectDisposedException or SocketException)
+        {
+            // The listener is closed when the server stops.
+        }
+    }
+
+    static WebApplication Build(ServerOptions options)
+    {
+        // Neither settings files nor console logs: only what serves requests, which is also the fastest start.
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(options.Address, options.Port));
+        builder.Services.AddRoutingCore();
+        return builder.Build();
+    }
+
+    static WPDClientTexts TextsOf(string? content) =>
+        content != null ? SampleWorld.Texts.Load(content, "en", WebApi.English) : new() { languageId = WebApi.English, clientTexts = [] };
+}

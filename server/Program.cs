@@ -1,0 +1,30 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using Server;
+
+// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--any]
+var options = new Dictionary<string, string>();
+for (var i = 0; i < args.Length; i++)
+    options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
+
+using var stop = new ManualResetEventSlim();
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+
+using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
+{
+    Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
+    GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
+    Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
+    Assets = options.GetValueOrDefault("--assets"),
+    Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
+    Log = Console.WriteLine,
+});
+Console.WriteLine($"Gate: {server.GateUrl}");
+stop.Wait();
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    stop.Set();
+}

@@ -1,0 +1,253 @@
+using System.Text.Json;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
+
+namespace Server;
+
+/// <summary>The web API: what a client asks before and beside the game. Everything about accounts is asked of the game's thread.</summary>
+sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Task<Packed> texts)
+{
+    public const int GameServerId = 1, English = 11;
+
+    const string Gate = "/gate";
+
+    /// <summary>The port of the game server, known once it listens.</summary>
+    public int GamePort { get; set; }
+    public bool IsMaintenance { get; set; }
+
+    public void Map(WebApplication app)
+    {
+        if (options.Assets != null)
+            AssetHost.Map(app, options.Assets);
+        Get(app, $"{Gate}/api/v1/client-releases", Release);
+        Get(app, "/api/v1/settings", Settings);
+        Get(app, "/api/v1/languages", _ => Ok(new SupportedLanguagesResponse { DefaultLanguageId = English, SupportedLanguages = [new() { LanguageId = English, MaintenanceInfoUrl = "" }] }));
+        Get(app, "/api/v1/client-texts/{language:int}", async _ => new(200, await texts));
+        Get(app, "/api/v1/game-data", async _ => new(200, await gameData));
+        Get(app, "/api/v1/asset-bundles", _ => Ok(new GameAssetBundlesResponse()));
+        Get(app, "/api/v1/game-servers", Servers);
+        Get(app, "/api/v1/announcements", _ => Ok(new AnnouncementsResponse()));
+
+        app.MapPost("/api/v1/users", Answering(_ => Create<CreateGuestUserResponse>(Accounts.Guest)));
+        app.MapPut("/api/v1/users/google/{id}", Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}")));
+        app.MapPut("/api/v1/users/facebook/{app}/{id}", Answering(http => CreateFor<CreateFacebookUserResponse>(Accounts.Facebook, $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}")));
+        app.MapPut("/api/v1/users/solvarine/{id}", Answering(http => CreateFor<CreateSolvarineUserResponse>(Accounts.Publisher, $"publisher:{http.Request.RouteValues["id"]}")));
+        app.MapPost("/api/v1/sessions", Answering(Login));
+        app.MapPost("/api/v1/sessions/official", Answering(OfficialLogin));
+        app.MapPost("/api/v1/sessions/official/bind", Answering(Bind));
+        Get(app, "/api/v1/users/me/heroes", Heroes);
+        app.MapPost("/api/v1/purchases", Answering(http => Purchase<PurchaseRequest>(http, new PurchaseResponse())));
+        app.MapPost("/api/v1/purchase-exceptions", Answering(http => Purchase<PurchaseExceptionalLogRequest>(http, new PurchaseExceptionalLogResponse())));
+
+        app.MapPost("/api/v1/telemetry/logs", Answering(Report));
+        app.MapPost("/api/v1/telemetry/status-samples", Answering(_ => Task.FromResult(new Answer(204, null))));
+    }
+
+    Task<Answer> Release(HttpContext http) =>
+        int.TryParse(http.Request.Query["buildNo"], out var build) && build < options.OldestBuild
+            ? throw new Problem(410, "client_version_unsupported", "This version is no longer supported.") { DownloadUrl = options.DownloadUrl }
+            : Ok(new RiruzAvavVersionResponse { FarmId = 1, Name = "Local", ServerUrl = BaseUrl(http) });
+
+    async Task<Answer> Settings(HttpContext http) => new(200, new SystemSettingResponse
+    {
+        AssetBundleUrl = options.Assets == null ? "" : $"{BaseUrl(http)}/assets",
+        TermsOfServiceUrl = "",
+        PrivacyPolicyUrl = "",
+        ClientVersion = "",
+        ClientTextVersion = (await texts).Version,
+        MetaDataVersion = (await gameData).Version,
+        IsMaintenance = IsMaintenance,
+        MaintenanceInfoUrl = "",
+        RecommendGameServerId = GameServerId,
+        LoggingUrl = BaseUrl(http),
+        LoggingEnabled = true,
+        StatusLoggingUrl = BaseUrl(http),
+        StatusLoggingInterval = 60,
+        GooglePublicKey = "",
+        AssetCryptoSeed = options.AssetCryptoSeed,
+        HelpshiftUrl = "",
+        AppStoreId = "",
+        AuthUrl = BaseUrl(http),
+        CsUrl = "",
+        HomepageUrl = "",
+    });
+
+    async Task<Answer> Servers(HttpContext http)
+    {
+        var (players, opened) = await game.Ask(() => (game.SessionCount, game.The<Days>().Opened));
+        return new(200, new GameServersResponse
+        {
+            GameServerRegions = [new() { RegionId = 1, NameKey = "SERVER_REGION_1" }],
+            GameServerGroups = [new() { GroupId = 1, NameKey = "SERVER_GROUP_1", RegionId = 1, RecommendServerAuto = true, RecommendServerConditionType = 1, AccessAllowed = true }],
+            GameServers =
+            [
+                new()
+                {
+                    VirtualGameServerId = GameServerId,
+                    ServerId = GameServerId,
+                    Name = "Morvane",
+                    GroupId = 1,
+                    ApiUrl = BaseUrl(http),
+                    ProxyServer = http.Request.Host.Host,
+                    ProxyServerPort = GamePort,
+                    CurrentUserCount = players,
+                    Status = 1,
+                    Recommendable = true,
+                    IsRecommend = true,
+                    IsMaintenance = IsMaintenance,
+                    OpenTime = new DateTimeOffset(opened, TimeSpan.Zero).ToString("o"),
+                },
+            ],
+        });
+    }
+
+    async Task<Answer> Create<T>(int userType, string? name = null) where T : CreateUserResponse, new()
+    {
+        var (id, secret) = await game.Ask(() => game.The<Accounts>().Create(userType, name));
+        return new(201, new T { UserId = id.ToString(), UserSecret = secret });
+    }
+
+    Task<Answer> CreateFor<T>(int userType, string name) where T : CreateUserResponse, new() =>
+        options.TrustsOutsideIds ? Create<T>(userType, name) : throw new Problem(403, "sign_in_unavailable", "This server only knows guests and official accounts.");
+
+    async Task<Answer> Login(HttpContext http)
+    {
+        var request = await Read<LoginRequest>(http);
+        var (sheet, token) = await game.Ask(() => game.The<Accounts>().Login(request.UserId, request.UserSecret))
+            ?? throw new Problem(404, "user_not_found", "There is no such user, or the secret is wrong.");
+        return new(201, new LoginResponse { UserType = sheet.UserType, AccessToken = token, LastVirtualGameServerId1 = sheet.LastServer1, LastVirtualGameServerId2 = sheet.LastServer2 });
+    }
+
+    async Task<Answer> OfficialLogin(HttpContext http)
+    {
+        var (request, accounts) = (await Read<OfficialLoginRequest>(http), game.The<Accounts>());
+        var hash = await game.Ask(() => accounts.Named($"official:{request.Account}")?.Peek<AccountSheet>().Password);
+        if (!Password.Fits(request.Secret ?? "", hash))
+            throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
+        var (id, secret) = await game.Ask(() => accounts.Create(Accounts.Official, $"official:{request.Account}"));
+        return new(201, new OfficialLoginResponse { UserId = id.ToString(), UserSecret = secret, UserType = Accounts.Official, Registered = true });
+    }
+
+    async Task<Answer> Bind(HttpContext http)
+    {
+        var (request, account) = (await Read<BindOfficialUserRequest>(http), await Owner(http));
+        if (string.IsNullOrWhiteSpace(request.Account) || string.IsNullOrEmpty(request.Secret))
+            throw new Problem(400, "empty_account_or_password", "An account needs a name and a password.");
+        var hash = Password.Hash(request.Secret);
+        if (!await game.Ask(() => game.The<Accounts>().Bind(account, $"official:{request.Account}", hash)))
+            throw new Problem(409, "account_taken", "This account name is taken.");
+        return new(200, new BindOfficialUserResponse { Account = request.Account, UserId = account.Id.ToString() });
+    }
+
+    async Task<Answer> Heroes(HttpContext http)
+    {
+        var account = await Owner(http);
+        var heroes = new UserHerosResponse();
+        heroes.AddRange(await game.Ask(() => game.The<Lobby>().HeroesOf(account).Select(hero => new UserHerosResponse.UserHeroItem
+        {
+            VirtualGameServerId = GameServerId,
+            ServerId = GameServerId,
+            HeroId = hero.Id.ToString(),
+            Name = hero.Peek<HeroSheet>().Name ?? "",
+        }).ToArray()));
+        return new(200, heroes);
+    }
+
+    /// <summary>Written down for whoever has to look into it; the goods themselves come through the game.</summary>
+    async Task<Answer> Purchase<T>(HttpContext http, RestResponseBase done) where T : class
+    {
+        var (account, _) = (await Owner(http), await Read<T>(http));
+        game.Log($"{typeof(T).Name} of account {account.Id}");
+        return new(201, done);
+    }
+
+    async Task<Answer> Report(HttpContext http)
+    {
+        game.Log($"Client reports: {(await Read<ErrorReport>(http)).Content}");
+        return new(204, null);
+    }
+
+    async Task<Account> Owner(HttpContext http)
+    {
+        const string scheme = "Bearer ";
+        var header = http.Request.Headers.Authorization.ToString();
+        var token = header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) ? header[scheme.Length..] : null;
+        return await game.Ask(() => game.The<Accounts>().OwnerOf(token)) ?? throw new Problem(401, "unauthorized", "The access token is missing or not valid.");
+    }
+
+    /// <summary>The address under which this client reached the server, for all that it is sent on to.</summary>
+    static string BaseUrl(HttpContext http) => $"{http.Request.Scheme}://{http.Request.Host}";
+
+    static Task<Answer> Ok(object body) => Task.FromResult(new Answer(200, body));
+
+    static async Task<T> Read<T>(HttpContext http) where T : class
+    {
+        try
+        {
+            return await JsonSerializer.DeserializeAsync<T>(http.Request.Body, RestJson.kDeserializeSettings, http.RequestAborted) ?? throw new JsonException();
+        }
+        catch (JsonException)
+        {
+            throw new Problem(400, "unreadable", "The request's body is not the JSON object that belongs here.");
+        }
+    }
+
+    void Get(WebApplication app, string path, Func<HttpContext, Task<Answer>> answer) => app.MapGet(path, Answering(answer));
+
+    RequestDelegate Answering(Func<HttpContext, Task<Answer>> answer) => async http =>
+    {
+        try
+        {
+            await Write(http, await answer(http));
+        }
+        catch (Problem problem)
+        {
+            await Write(http, problem);
+        }
+        catch (Exception fault) when (!http.RequestAborted.IsCancellationRequested)
+        {
+            game.Log($"{http.Request.Method} {http.Request.Path} failed: {fault}");
+            await Write(http, new Problem(500, "fault", "The server could not answer."));
+        }
+    };
+
+    static Task Write(HttpContext http, Problem problem) => Write(http, new Answer(problem.Status, new RestProblem
+    {
+        Status = problem.Status,
+        Code = problem.Code,
+        Detail = problem.Message,
+        DownloadUrl = problem.DownloadUrl,
+    }));
+
+    static async Task Write(HttpContext http, Answer answer)
+    {
+        http.Response.StatusCode = answer.Status;
+        if (answer.Body is Packed packed)
+        {
+            http.Response.ContentType = "application/octet-stream";
+            http.Response.Headers.ETag = $"\"{packed.Version}\"";
+            await http.Response.Body.WriteAsync(packed.Text);
+        }
+        else if (answer.Body != null)
+        {
+            http.Response.ContentType = answer.Body is RestProblem ? "application/problem+json" : "application/json";
+            await JsonSerializer.SerializeAsync(http.Response.Body, answer.Body, answer.Body.GetType(), RestJson.kSerializeSettings);
+        }
+    }
+
+    sealed record Answer(int Status, object? Body);
+
+    sealed class ErrorReport
+    {
+        public string? Content = null;
+    }
+
+    sealed class Problem(int status, string code, string detail) : Exception(detail)
+    {
+        public int Status => status;
+        public string Code => code;
+        public string? DownloadUrl { get; init; }
+    }
+}

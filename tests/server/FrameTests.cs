@@ -1,0 +1,107 @@
+using ClientCommon;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>What the frame promises to every feature.</summary>
+public sealed class FrameTests : Table
+{
+    protected override Game Open() => new(Setup, [.. RuleBook.AllFeatures, typeof(Lamps)]);
+
+    [Fact]
+    public void A_refusal_and_a_fault_change_nothing_and_tell_nobody()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Heard<SEBNoticeEventBody>();
+        foreach (var (cost, code, lit) in new[] { (1, 0, 1), (2, 101, 1), (3, Refusal.Fault, 1), (1, 0, 2) })
+        {
+            Assert.Equal(code, bo.CodeOf<TestResponseBody>(new TestCommandBody { no = cost }));
+            Assert.Equal(lit, Game.People.Hero(bo.HeroId)!.Peek<Lamps.Lit>().Count);
+        }
+        Assert.Equal(2, ayla.Heard<SEBNoticeEventBody>().Length);
+
+        Restart();
+        Assert.Equal(2, Game.People.Hero(bo.HeroId)!.Peek<Lamps.Lit>().Count);
+    }
+
+    [Fact]
+    public void Every_command_is_answered_with_a_body_that_can_be_read()
+    {
+        var player = Enter("Ayla");
+        var names = Enum.GetValues<ClientCommandName>().Except([ClientCommandName.None, ClientCommandName.HeroLogout]).ToArray();
+        foreach (var name in names)
+        {
+            var answer = player.Try(name, []);
+            Assert.Equal((int)name, answer.commandName);
+            if (Bodies.ResponseOf(name.ToString()) is { } type)
+                Body.DeserializeRaw(answer.body, type);
+        }
+        Assert.True(names.Length > 500);
+    }
+
+    [Fact]
+    public void Timed_rules_run_on_the_games_clock()
+    {
+        Clock.Pass(12 * 3600 - 5);
+        Pass(.1);
+        var (player, ticks) = (Enter("Ayla"), Game.The<Lamps>().Ticks);
+        Pass(3.05);
+        Assert.Equal((3, 0), (Game.The<Lamps>().Ticks - ticks, Game.The<Lamps>().Days));
+        Pass(3);
+        Assert.Equal(1, Game.The<Lamps>().Days);
+        Assert.Single(player.Heard<SEBDateChangedEventBody>());
+    }
+
+    [Fact]
+    public void Old_saves_load_and_records_of_a_family_keep_their_class()
+    {
+        var old = new Owner(Game.Store, "hero:old");
+        Game.Run(() => old.State<Before.Chest>().Things.Add(new PDItemInventoryObject { itemId = 5, count = 2 }));
+        var chest = new Owner(Game.Store, "hero:old").Peek<Now.Chest>();
+        Assert.Equal((5, 7), (((PDItemInventoryObject)chest.Things[0]).itemId, chest.Size));
+    }
+
+    static class Before
+    {
+        public sealed class Chest
+        {
+            public List<PDInventoryObject> Things = [];
+        }
+    }
+
+    static class Now
+    {
+        public sealed class Chest
+        {
+            public List<PDInventoryObject> Things = [];
+            public int Size = 7;
+        }
+    }
+}
+
+/// <summary>A small feature of its own.</summary>
+sealed class Lamps : Rules
+{
+    public int Ticks, Days;
+
+    void Test(Hero hero, TestCommandBody command)
+    {
+        hero.State<Lit>().Count++;
+        Tell(All, new SEBNoticeEventBody { content = "light" });
+        Require(command.no != 2, 101);
+        if (command.no == 3)
+            throw new InvalidOperationException("broken");
+    }
+
+    [Every(1)]
+    void Tick() => Ticks++;
+
+    [Midnight]
+    void Dawn() => Days++;
+
+    public sealed class Lit
+    {
+        public int Count;
+    }
+}

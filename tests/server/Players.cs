@@ -1,0 +1,174 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>A clock that only moves when a test says so.</summary>
+public sealed class HandClock : TimeProvider
+{
+    DateTimeOffset _now = new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero);
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public override long GetTimestamp() => _now.Ticks;
+    public override DateTimeOffset GetUtcNow() => _now;
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    public void Pass(double seconds) => _now += TimeSpan.FromSeconds(seconds);
+}
+
+/// <summary>A game without threads and sockets: nothing happens but what a test steps.</summary>
+public abstract class Table : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
+
+    protected Table() => Game = Open();
+
+    protected HandClock Clock { get; } = new();
+    protected Game Game { get; private set; }
+    protected List<string> Log { get; } = [];
+
+    protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
+
+    protected GameSetup Setup => new(new Store(_folder), Data) { Wild = SmallWorld.Wild, Clock = Clock, Random = new Random(7), Log = Log.Add };
+
+    protected virtual Game Open() => new(Setup);
+
+    /// <summary>Starts the game anew from what it has stored.</summary>
+    protected void Restart()
+    {
+        Game.Dispose();
+        Game = Open();
+    }
+
+    /// <summary>Somebody with a new account who has connected.</summary>
+    protected Player Join() => Join(NewToken());
+
+    protected Player Join(string token)
+    {
+        var (client, server) = MemoryPipe.CreatePair();
+        Game.Connect(new MrvnChannel(server, MrvnSide.Server));
+        return new Player(Game, new MrvnChannel(client, MrvnSide.Client), token);
+    }
+
+    protected string NewToken() => Game.Run(() =>
+    {
+        var (id, secret) = Game.The<Accounts>().Create(Accounts.Guest);
+        return Game.The<Accounts>().Login(id.ToString(), secret)!.Value.Token;
+    });
+
+    /// <summary>Somebody whose hero stands in the world.</summary>
+    protected Player Enter(string name, int jobId = 1)
+    {
+        var player = Join();
+        player.LogIn();
+        player.Create(name, jobId);
+        player.EnterWorld();
+        return player;
+    }
+
+    protected void Pass(double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += .1)
+        {
+            Clock.Pass(.1);
+            Game.Step();
+        }
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Directory.Delete(_folder, true);
+        GC.SuppressFinalize(this);
+    }
+}
+
+/// <summary>The other end of a connection: sends commands, keeps the events that come.</summary>
+public sealed class Player(Game game, MrvnChannel channel, string token)
+{
+    public string Token => token;
+    public Guid HeroId { get; private set; }
+    public Guid PlaceId { get; set; }
+    public List<SEBServerEventBody> Events { get; } = [];
+    public MrvnChannel Channel => channel;
+
+    /// <summary>The answer to a command that must succeed.</summary>
+    public T Ask<T>(CommandBody command) where T : ResponseBody
+    {
+        var (code, body) = Try<T>(command);
+        Assert.Equal(0, code);
+        return body;
+    }
+
+    public int CodeOf<T>(CommandBody command) where T : ResponseBody => Try<T>(command).Code;
+
+    public (int Code, T Body) Try<T>(CommandBody command) where T : ResponseBody
+    {
+        var answer = Try(Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]), command.Serialize());
+        return (answer.returnCode, Body.DeserializeRaw<T>(answer.body));
+    }
+
+    public S2C_MrvnCommand Try(ClientCommandName name, byte[] body)
+    {
+        channel.Send(C2S_MrvnCommand.Create(0, 0, (int)name, body, []));
+        game.Step();
+        return Receive() ?? throw new TimeoutException($"{name} got no answer");
+    }
+
+    public void Tell(CEBClientEventBody news)
+    {
+        Post(news);
+        game.Step();
+    }
+
+    /// <summary>Sends an event that the next step will find.</summary>
+    public void Post(CEBClientEventBody news)
+    {
+        var name = Enum.Parse<ClientEventName>(news.GetType().Name["CEB".Length..^"EventBody".Length]);
+        channel.Send(C2S_MrvnCommand.Create(1, 0, (int)name, news.Serialize(), []));
+    }
+
+    /// <summary>The events of one kind since the last question.</summary>
+    public T[] Heard<T>() where T : SEBServerEventBody
+    {
+        Receive();
+        var heard = Events.OfType<T>().ToArray();
+        Events.RemoveAll(news => news is T);
+        return heard;
+    }
+
+    public void LogIn() => Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = token });
+
+    public void Create(string name, int jobId = 1)
+    {
+        HeroId = Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = jobId, nationId = 1, customColorHair = 5 }).heroId;
+        Ask<HeroNamingTutorialCompleteResponseBody>(new HeroNamingTutorialCompleteCommandBody { heroId = HeroId });
+        Ask<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = HeroId, name = name });
+    }
+
+    public HeroInitEnterResponseBody EnterWorld(Guid? heroId = null)
+    {
+        HeroId = heroId ?? HeroId;
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = HeroId });
+        var entered = Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        PlaceId = entered.placeInstanceId;
+        return entered;
+    }
+
+    public void Walk(PDVector3 to) => Tell(new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to });
+
+    public void Hit(long monster, int skillId) =>
+        Tell(new CEBSkillHitEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, hitId = 1, targets = [new PDMonsterHitTarget(monster)] });
+
+    S2C_MrvnCommand? Receive()
+    {
+        S2C_MrvnCommand? answer = null;
+        while (channel.TryReceive(out _, out var message))
+            if (message is S2C_MrvnCommand command)
+                answer = command;
+            else if (message is S2C_MrvnEvent news)
+                Events.Add((SEBServerEventBody)Body.DeserializeRaw(news.body, typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{(ServerEventName)news.eventName}EventBody")!));
+        return answer;
+    }
+}

@@ -1,0 +1,178 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>The server as a process of its own, over real HTTP and TCP, and killed without a warning.</summary>
+public sealed class ProcessTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
+    readonly HttpClient _http = new();
+    Process? _server;
+    string _gate = "", _auth = "", _token = "";
+
+    [Fact]
+    public async Task What_was_answered_with_success_survives_a_kill()
+    {
+        await Start();
+        var (settings, languages) = (await Send(new SystemSettingRequest()), await Send(new SupportedLanguagesRequest()));
+        Assert.True(settings.MetaDataVersion >= 0 && settings.StatusLoggingInterval >= 1);
+        Unpack(await Send(new ClientTextMetaDatasRequest { LanguageId = languages.DefaultLanguageId }), new WPDClientTexts());
+        Unpack(await Send(new GameMetaDatasRequest()), new WPDGameDatas());
+        Assert.Empty(await Send(new AnnouncementsRequest { LanguageId = 11 }));
+
+        var user = await Send(new CreateGuestUserRequest());
+        await Kill();
+        await Start();
+        _token = (await Send(new LoginRequest { UserId = user.UserId, UserSecret = user.UserSecret, LanguageId = 11 })).AccessToken;
+        Assert.Empty(await Send(new UserHerosRequest()));
+
+        var id = Guid.Empty;
+        using (var game = await Connect())
+        {
+            await game.Ask(ClientCommandName.GetTime, new GetTimeCommandBody());
+            id = Body.DeserializeRaw<HeroCreateResponseBody>(await game.Ask(ClientCommandName.HeroCreate, new HeroCreateCommandBody { jobId = 1, nationId = 1 })).heroId;
+            await game.Ask(ClientCommandName.HeroNameSet, new HeroNameSetCommandBody { heroId = id, name = "Ayla" });
+            await Kill();
+        }
+
+        await Start();
+        Assert.Equal("Ayla", Assert.Single(await Send(new UserHerosRequest())).Name);
+        using var again = await Connect();
+        var login = Body.DeserializeRaw<HeroLoginResponseBody>(await again.Ask(ClientCommandName.HeroLogin, new HeroLoginCommandBody { id = id }));
+        Assert.Equal("Ayla", login.name);
+        await again.Ask(ClientCommandName.HeroInitEnter, new HeroInitEnterCommandBody());
+    }
+
+    [Fact]
+    public async Task The_web_api_answers_with_the_statuses_that_clients_accept()
+    {
+        var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
+        await File.WriteAllTextAsync(Path.Combine(assets, "PC", "manifest"), "files");
+        using var server = LocalServer.Start(new ServerOptions(_folder) { Assets = assets, OldestBuild = 5, DownloadUrl = "https://example.org/new" });
+        (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
+        Assert.Equal((410, "client_version_unsupported"), await Failure(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 4 }));
+        Assert.StartsWith(_auth, (await Send(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 5 })).ServerUrl);
+        Assert.Equal((404, "user_not_found"), await Failure(new LoginRequest { UserId = Guid.NewGuid().ToString(), UserSecret = "x" }));
+        Assert.Equal((401, "unauthorized"), await Failure(new UserHerosRequest()));
+        Assert.Equal((403, "sign_in_unavailable"), await Failure(new CreateGoogleUserRequest { GoogleUserId = "me" }));
+
+        var user = await Send(new CreateGuestUserRequest());
+        _token = (await Send(new LoginRequest { UserId = user.UserId, UserSecret = user.UserSecret })).AccessToken;
+        Assert.Equal(user.UserId, (await Send(new BindOfficialUserRequest { Account = "ayla", Secret = "moon" })).UserId);
+        Assert.Equal((401, "wrong_account_or_password"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" }));
+        var official = await Send(new OfficialLoginRequest { Account = "ayla", Secret = "moon" });
+        Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
+        await Send(new PurchaseRequest { StoreType = 1 });
+
+        server.IsMaintenance = true;
+        var settings = await Send(new SystemSettingRequest());
+        Assert.True(settings.IsMaintenance);
+        Assert.Equal("files", await _http.GetStringAsync(settings.AssetBundleUrl + "/PC/manifest"));
+        Assert.Equal(HttpStatusCode.NotFound, (await _http.GetAsync(settings.AssetBundleUrl + "/..%2fgame.db")).StatusCode);
+        using var report = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", new StringContent("{\"serviceId\":0,\"content\":\"x\"}"));
+        Assert.Equal(HttpStatusCode.NoContent, report.StatusCode);
+        var stored = await File.ReadAllTextAsync(Directory.GetFiles(_folder, "game.db").Single(), Encoding.Latin1);
+        Assert.DoesNotContain(user.UserSecret, stored);
+    }
+
+    async Task Start()
+    {
+        var program = typeof(LocalServer).Assembly.Location;
+        _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--port", "0", "--data", _folder]) { RedirectStandardOutput = true })!;
+        const string mark = "Gate: ";
+        for (_gate = ""; !_gate.StartsWith(mark);)
+            _gate = await _server.StandardOutput.ReadLineAsync() ?? throw new IOException("The server ended before it was ready.");
+        _gate = _gate[mark.Length..];
+        _auth = (await Send(new RiruzAvavVersionRequest { PlatformId = 1, VersionName = "1.0", BuildNo = 1 })).ServerUrl;
+    }
+
+    async Task Kill()
+    {
+        _server!.Kill();
+        await _server.WaitForExitAsync();
+    }
+
+    async Task<Connection> Connect()
+    {
+        var server = (await Send(new GameServersRequest())).GameServers.Single();
+        var connection = new Connection(SocketPipe.Connect(new(IPAddress.Parse(server.ProxyServer), server.ProxyServerPort)));
+        Assert.Equal(1, (await connection.Next<S2C_MrvnConnected>()).protocolVersion);
+        await connection.Ask(ClientCommandName.Login, new LoginCommandBody { virtualGameServerId = server.VirtualGameServerId, accessToken = _token });
+        return connection;
+    }
+
+    async Task<T> Send<T>(RestRequestBase<T> request) where T : IRestMessage, new()
+    {
+        using var answer = await _http.SendAsync(MessageOf(request));
+        var text = await answer.Content.ReadAsStringAsync();
+        Assert.True(request.AcceptedStatusCodes.Contains((int)answer.StatusCode), $"{request.GetType().Name}: {answer.StatusCode} {text}");
+        return typeof(T) == typeof(RestRawResponse) ? (T)(object)new RestRawResponse { Content = text } : RestJson.Deserialize<T>(text);
+    }
+
+    async Task<(int, string)> Failure(RestRequestBase request)
+    {
+        using var answer = await _http.SendAsync(MessageOf(request));
+        return ((int)answer.StatusCode, RestJson.Deserialize<RestProblem>(await answer.Content.ReadAsStringAsync()).Code);
+    }
+
+    HttpRequestMessage MessageOf(RestRequestBase request)
+    {
+        var address = (request.Service == RestServiceKind.Gate ? _gate : _auth) + request.BuildPath();
+        var message = new HttpRequestMessage(new(request.Method), request.BuildQuery() is { } query ? $"{address}?{query}" : address);
+        if (request.BuildBody() is { } body)
+            message.Content = new StringContent(body, Encoding.UTF8, "application/json");
+        if (request.RequiresAccessToken)
+            message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", _token);
+        return message;
+    }
+
+    static void Unpack(RestRawResponse packed, WPDPacketData into)
+    {
+        using var gzip = new System.IO.Compression.GZipStream(new MemoryStream(Convert.FromBase64String(packed.Content)), System.IO.Compression.CompressionMode.Decompress);
+        using var text = new StreamReader(gzip);
+        into.DeserializeFromBase64String(text.ReadToEnd());
+    }
+
+    public void Dispose()
+    {
+        if (_server is { HasExited: false })
+            _server.Kill();
+        _server?.WaitForExit();
+        _http.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    sealed class Connection(SocketPipe pipe) : IDisposable
+    {
+        readonly MrvnChannel _channel = new(pipe, MrvnSide.Client);
+
+        public async Task<byte[]> Ask(ClientCommandName name, CommandBody body)
+        {
+            _channel.Send(C2S_MrvnCommand.Create(0, 0, (int)name, body.Serialize(), []));
+            var answer = await Next<S2C_MrvnCommand>();
+            Assert.Equal((int)name, answer.commandName);
+            Assert.Equal(0, answer.returnCode);
+            return answer.body;
+        }
+
+        public async Task<T> Next<T>()
+        {
+            for (var deadline = DateTime.UtcNow.AddSeconds(30); DateTime.UtcNow < deadline; await Task.Delay(2))
+                while (_channel.TryReceive(out _, out var message))
+                    if (message is T wanted)
+                        return wanted;
+            throw new TimeoutException($"No {typeof(T).Name} came.");
+        }
+
+        public void Dispose() => _channel.Dispose();
+    }
+}

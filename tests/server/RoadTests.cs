@@ -1,0 +1,240 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>From the login through fights and quests, by what a client is told.</summary>
+public sealed class RoadTests : Table
+{
+    [Fact]
+    public void A_new_player_gets_a_named_hero_that_is_there_after_a_restart()
+    {
+        var player = Join();
+        Assert.Equal(Refusal.NotAllowed, player.CodeOf<LobbyInfoResponseBody>(new LobbyInfoCommandBody()));
+        player.LogIn();
+        Assert.Equal(101, player.CodeOf<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = player.Token }));
+        Assert.Empty(player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
+        player.Create("Ayla");
+
+        Restart();
+        player = Join(player.Token);
+        player.LogIn();
+        var hero = Assert.Single(player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
+        Assert.Equal(("Ayla", 1, 5, true), (hero.name, hero.level, hero.customColorHair, hero.namingTutorialCompleted));
+
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.id });
+        Assert.Equal((200, 200, 1, 1), (login.maxHP, login.hp, login.initEntranceLocationId, login.initEntranceLocationParam));
+        Assert.DoesNotContain(typeof(HeroLoginResponseBody).GetFields(), field => field.FieldType.IsArray && field.GetValue(login) == null);
+        Assert.Equal(hero.id, player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).lastHeroId);
+    }
+
+    [Fact]
+    public void Names_are_checked()
+    {
+        Enter("Ayla");
+        var player = Join();
+        player.LogIn();
+        var id = player.Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1 }).heroId;
+        Assert.Equal(102, player.CodeOf<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }));
+        foreach (var (name, code) in new[] { ("A", 101), ("Ab cd", 101), ("Ninechars", 101), (null, 101), ("ayla", 104), ("Bo", 0), ("Bob", 103) })
+            Assert.Equal(code, player.CodeOf<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = id, name = name }));
+    }
+
+    [Theory]
+    [InlineData(2, "", 102)]
+    [InlineData(1, "nonsense", 104)]
+    [InlineData(1, "known", 105)]
+    public void Wrong_tokens_are_refused(int server, string token, int code)
+    {
+        var player = Join();
+        var given = token == "known" ? player.Token[..^1] + (player.Token[^1] == 'a' ? 'b' : 'a') : token;
+        Assert.Equal(code, player.CodeOf<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = server, accessToken = given }));
+    }
+
+    [Fact]
+    public void Nobody_touches_the_heroes_of_others()
+    {
+        var (ayla, thief) = (Enter("Ayla"), Join());
+        thief.LogIn();
+        Assert.Equal(101, thief.CodeOf<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }));
+        Assert.Equal(101, thief.CodeOf<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId }));
+    }
+
+    [Fact]
+    public void Two_heroes_see_each_other_come_walk_and_go()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Assert.Equal("Bo", Assert.Single(ayla.Heard<SEBHeroEnterEventBody>()).hero.name);
+        bo.Walk(new(3, 0, 4));
+        Assert.Equal((bo.HeroId, 4f), Assert.Single(ayla.Heard<SEBHeroMoveEventBody>().Select(move => (move.heroId, move.position.z))));
+
+        bo.Walk(new(-90, 0, 0));
+        Pass(.5);
+        Assert.Contains(ayla.Heard<SEBInterestTargetChangeEventBody>(), change => change.removedHeroes.Contains(bo.HeroId));
+        bo.Walk(new(0, 0, 0));
+        Pass(.5);
+        Assert.Contains(ayla.Heard<SEBInterestTargetChangeEventBody>(), change => change.addedHeroes.Any(hero => hero.name == "Bo"));
+
+        bo.Channel.Dispose();
+        Pass(.2);
+        Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBHeroExitEventBody>()).heroId);
+    }
+
+    [Fact]
+    public void A_second_login_replaces_the_first()
+    {
+        var first = Enter("Ayla");
+        var second = Join(first.Token);
+        second.LogIn();
+        second.EnterWorld(first.HeroId);
+        Pass(.1);
+        Assert.Single(first.Heard<SEBAccountLoginDuplicatedEventBody>());
+        Assert.NotNull(first.Channel.Error);
+        second.Walk(new(1, 0, 0));
+        Assert.Equal(1, Game.Heroes.Single().Position.x);
+    }
+
+    [Fact]
+    public void Who_sends_garbage_or_nothing_for_a_minute_is_dropped()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        ayla.Channel.Send(new byte[] { 0, 0, 1, 2, 3 });
+        bo.Channel.Send(new byte[] { 3, 0, 0x7d, 0x2e, 9 });
+        Pass(.1);
+        Assert.Equal(2, Game.SessionCount);
+        Pass(58);
+        bo.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        Pass(4);
+        Assert.Equal(bo.HeroId, Assert.Single(Game.Heroes).Id);
+        Assert.NotNull(cai.Channel);
+    }
+
+    [Fact]
+    public void The_first_quests_lead_through_walking_fighting_and_gathering()
+    {
+        var player = Enter("Ayla");
+        Assert.Equal(103, player.CodeOf<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 1 }));
+        player.Walk(new(19, 0, 0));
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 1 });
+        Assert.Equal(102, player.CodeOf<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 1 }));
+        player.Walk(new(30, 0, 0));
+        Assert.Equal(1, Assert.Single(player.Heard<SEBMainQuestUpdatedEventBody>()).progressCount);
+
+        var reward = player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 1 });
+        Assert.Equal((2, 20, 300, 30), (reward.level, reward.exp, reward.maxHp, reward.gold));
+        Assert.Equal([null, 20, 5], reward.changedInventorySlots.Select(slot => (slot.inventoryObject as PDItemInventoryObject)?.count));
+        Assert.Equal(101, player.CodeOf<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 1 }));
+
+        player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = reward.rewardMainGears[0].id });
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 2 });
+        for (var kills = 1; kills <= 2; kills++)
+        {
+            Kill(player);
+            Assert.Equal(kills, player.Heard<SEBMainQuestUpdatedEventBody>().Last().progressCount);
+        }
+        player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 2 });
+
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 3 });
+        player.Walk(new(-9, 0, 0));
+        var herb = Game.Heroes.Single().Place!.Objects.Keys.Single();
+        player.Ask<ContinentObjectInteractionStartResponseBody>(new ContinentObjectInteractionStartCommandBody { instanceId = herb });
+        Pass(2.5);
+        Assert.Single(player.Heard<SEBHeroContinentObjectInteractionFinishedEventBody>());
+        Assert.Single(player.Heard<SEBMainQuestUpdatedEventBody>());
+
+        Restart();
+        player = Join(player.Token);
+        player.LogIn();
+        var hero = player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes.Single();
+        Assert.Equal(SmallWorld.Sword, hero.equippedWeapon.mainGearId);
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.id });
+        Assert.Equal((3, 1), (login.currentMainQuest.no, login.currentMainQuest.progressCount));
+        Assert.Equal(2, login.placedInventorySlots.Length);
+    }
+
+    [Fact]
+    public void A_quest_leads_through_a_dungeon_and_back()
+    {
+        var player = Enter("Ayla");
+        Assert.Equal(101, player.CodeOf<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody()));
+        Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().No = 3);
+        Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().IsCompleted = true);
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
+        player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
+        player.PlaceId = player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody()).placeInstanceId;
+
+        Pass(1.5);
+        Assert.Empty(Assert.Single(player.Heard<SEBMainQuestDungeonStepStartEventBody>()).monsterInsts);
+        player.Walk(new(495, 0, 0));
+        Assert.Equal(30, Assert.Single(player.Heard<SEBMainQuestDungeonStepCompletedEventBody>()).gold);
+        Pass(1.5);
+        foreach (var monster in Assert.Single(player.Heard<SEBMainQuestDungeonStepStartEventBody>()).monsterInsts)
+            Kill(player, monster.instanceId);
+        Assert.Single(player.Heard<SEBMainQuestDungeonClearEventBody>());
+        Assert.Single(player.Heard<SEBMainQuestUpdatedEventBody>());
+
+        Pass(6);
+        Assert.Equal(SmallWorld.Home, Assert.Single(player.Heard<SEBMainQuestDungeonBanishedEventBody>()).previousContinentId);
+        Assert.Equal(0, player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody()).entranceInfo.position.x);
+    }
+
+    [Fact]
+    public void A_monster_that_notices_a_hero_chases_hits_and_kills_it()
+    {
+        var player = Enter("Ayla");
+        var monster = Nearest(player);
+        player.Walk(monster.Position);
+        Pass(1);
+        Assert.Contains(player.Heard<SEBMonsterOwnershipChangeEventBody>(), change => change.ownerId == player.HeroId && change.ownerType == MonsterOwnerType.Target);
+        Assert.NotEmpty(player.Heard<SEBMonsterSkillCastEventBody>());
+
+        Pass(10);
+        var hits = player.Heard<SEBHeroHitEventBody>();
+        Assert.Equal(0, hits.Last().hitResult.hp);
+        Assert.All(hits, hit => Assert.Equal((7, 1), (hit.hitResult.skillId, hit.hitResult.hitId)));
+
+        Assert.Equal(200, player.Ask<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody()).hp);
+        Pass(10);
+        Assert.Equal(102, player.CodeOf<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody()));
+        player.Ask<ContinentSaftyReviveResponseBody>(new ContinentSaftyReviveCommandBody());
+        Assert.True(player.Ask<ContinentEnterForSaftyRevivalResponseBody>(new ContinentEnterForSaftyRevivalCommandBody()).hp > 0);
+    }
+
+    [Fact]
+    public void A_portal_takes_those_who_stand_in_it_and_are_ready()
+    {
+        var player = Enter("Ayla");
+        Assert.Equal(102, player.CodeOf<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 }));
+        player.Walk(new(100, 0, 0));
+        Assert.Equal(103, player.CodeOf<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 }));
+        Game.Run(() => Game.Heroes.Single().Sheet.Level = 2);
+        player.Ask<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 });
+        var entrance = player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo;
+        Assert.Equal((SmallWorld.Abroad, 7f), (entrance.continentId, entrance.position.x));
+    }
+
+    Monster Nearest(Player player)
+    {
+        var hero = Game.People.Hero(player.HeroId)!;
+        return hero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(hero.Position))!;
+    }
+
+    /// <summary>Hits the nearest monster until it falls, from where none notices the hero.</summary>
+    void Kill(Player player)
+    {
+        player.Walk(new(10, 0, 0));
+        Pass(.5);
+        Kill(player, Nearest(player).InstanceId);
+    }
+
+    static void Kill(Player player, long monster)
+    {
+        for (var hits = 0; hits < 10; hits++)
+        {
+            player.Hit(monster, skillId: 1);
+            if (player.Heard<SEBMonsterHitEventBody>().Any(hit => hit.hitResult.hp == 0))
+                return;
+        }
+        Assert.Fail("It doesn't fall.");
+    }
+}

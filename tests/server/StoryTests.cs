@@ -1,0 +1,111 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>One player goes through the sample world's story, by the same commands as a client.</summary>
+public sealed class StoryTests : Table
+{
+    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, BestSkill = 2;
+
+    protected override WPDGameDatas Data { get; } = World.Build();
+    protected override Game Open() => new(Setup with { Wild = new() });
+
+    Player _player = null!;
+    Hero Hero => Game.People.Hero(_player.HeroId)!;
+
+    [Theory]
+    [InlineData(Ids.Job.Warden)]
+    [InlineData(Ids.Job.Witch)]
+    public void The_story_can_be_played_to_its_end(int jobId)
+    {
+        _player = Enter("Ayla", jobId);
+        foreach (var quest in Data.mainQuests)
+        {
+            GoTo(quest.startNpcId);
+            while (Hero.Sheet.Level < quest.requiredHeroLevel)
+                Fight(Hero.Place!.Monsters.Values.First());
+            _player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = quest.mainQuestNo });
+            Do(quest);
+            GoTo(quest.completionNpcId);
+            var reward = _player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
+            foreach (var gear in reward.rewardMainGears)
+                _player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear.id });
+            foreach (var mount in reward.rewardMounts)
+                _player.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = mount.mountId });
+            foreach (var gear in reward.rewardSubGears)
+                _player.Ask<SubGearEquipResponseBody>(new SubGearEquipCommandBody { subGearId = gear.subGearId });
+        }
+        Assert.Equal(Data.mainQuests.Length, Hero.Peek<MainQuests.Story>().No);
+        Assert.DoesNotContain(Log, line => line.Contains("failed"));
+    }
+
+    void Do(WPDMainQuest quest)
+    {
+        for (var tries = 0; Hero.Peek<MainQuests.Story>().Progress < quest.targetCount; tries++)
+        {
+            Assert.True(tries < 200, $"Quest {quest.mainQuestNo} does not end.");
+            if (quest.type == Walk)
+                _player.Walk(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
+            else if (quest.type is Hunt or Gather)
+                Fight(Hero.Place!.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == quest.targetMonsterId));
+            else if (quest.type == Touch)
+                Use(quest.targetContinentObjectId);
+            else if (quest.type == Delve)
+                Clear(quest.targetDungeonId);
+        }
+    }
+
+    void GoTo(int npcId)
+    {
+        var npc = Data.npcs.First(npc => npc.npcId == npcId);
+        if (Hero.Sheet.ContinentId != npc.continentId)
+        {
+            var portal = Data.portals.First(portal => portal.continentId == Hero.Sheet.ContinentId);
+            _player.Walk(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            _player.Ask<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = portal.portalId });
+            _player.PlaceId = _player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo.placeInstanceId;
+        }
+        _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
+    }
+
+    /// <summary>From as far away as a skill may reach, since nobody here dodges.</summary>
+    void Fight(Monster? monster)
+    {
+        if (monster != null)
+            _player.Walk(new(monster.Position.x + 30, monster.Position.y, monster.Position.z));
+        for (var hits = 0; monster?.Hp > 0 && hits < 200; hits++)
+            _player.Hit(monster.InstanceId, BestSkill);
+        Pass(1);
+    }
+
+    void Use(int objectId)
+    {
+        var place = Hero.Place!;
+        var thing = place.Objects.Values.FirstOrDefault(thing => Data.continentObjectArranges.Any(row =>
+            row.continentId == place.ContinentId && row.arrangeNo == thing.arrangeNo && row.objectId == objectId));
+        if (thing != null)
+        {
+            _player.Walk(place.PositionOf(thing));
+            _player.Ask<ContinentObjectInteractionStartResponseBody>(new ContinentObjectInteractionStartCommandBody { instanceId = thing.instanceId });
+        }
+        Pass(6);
+    }
+
+    void Clear(int dungeonId)
+    {
+        _player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
+        _player.PlaceId = _player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody()).placeInstanceId;
+        foreach (var step in Data.mainQuestDungeonSteps.Where(step => step.dungeonId == dungeonId))
+        {
+            Pass(4);
+            _player.Walk(new(step.targetXPosition, step.targetYPosition, step.targetZPosition));
+            foreach (var monster in Hero.Place!.Monsters.Values.ToArray())
+                Fight(monster);
+        }
+        _player.Ask<MainQuestDungeonExitResponseBody>(new MainQuestDungeonExitCommandBody());
+        _player.PlaceId = _player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody()).entranceInfo.placeInstanceId;
+    }
+}
