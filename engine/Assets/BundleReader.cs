@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Opens a bundle when somebody wants to read from it, and again after it was closed.</summary>
-sealed class BundleReader(PackageBundle bundle, string path, IBundleDecryption? decryption, Action fetch)
+sealed class BundleReader(PackageBundle bundle, string path, IBundleDecryption? decryption, Action fetch, Func<bool> repair)
 {
     readonly object _gate = new();
     OpenedBundle? _open;
@@ -18,9 +18,12 @@ sealed class BundleReader(PackageBundle bundle, string path, IBundleDecryption? 
     OpenedBundle Open()
     {
         fetch();
-        var opened = bundle.Protected ? OpenProtected() : OpenPlain();
+        var opened = OpenFile();
+        if (opened.Bundle is null && repair()) opened = OpenFile();
         return opened.Bundle is not null ? opened : throw new InvalidDataException($"the bundle {bundle.Name} ({path}) cannot be opened");
     }
+
+    OpenedBundle OpenFile() => bundle.Protected ? OpenProtected() : OpenPlain();
 
     OpenedBundle OpenProtected() => decryption?.LoadAssetBundle(new(bundle.Name, path, bundle.Crc)) ?? new();
 

@@ -131,11 +131,14 @@ public sealed partial class Package : IAssetSource, IDisposable
     {
         var manifest = version == Loose && !_hashes.ContainsKey(version) ? ListSources() : await ReadManifest(version, timeout).ConfigureAwait(false);
         var before = _index;
-        _index = new(manifest, _hashes.ContainsKey(version) ? bundle => new(bundle, PathOf(bundle), _options.Decryption, () => Fetch(bundle).GetAwaiter().GetResult()) : null);
+        _index = new(manifest, _hashes.ContainsKey(version) ? Reader : null);
         _app.Store.Unmount(this);
         if (_index.Bundles.Length > 0) _app.Store.Mount(this);
         foreach (var bundle in before?.Bundles ?? []) bundle.Close();
     }));
+
+    BundleReader Reader(PackageBundle bundle) => new(bundle, PathOf(bundle), _options.Decryption,
+        fetch: () => Fetch(bundle).GetAwaiter().GetResult(), repair: () => IsDownloaded(bundle) && _cache!.Repair(bundle));
 
     PackageManifest ListSources()
     {
@@ -170,7 +173,8 @@ public sealed partial class Package : IAssetSource, IDisposable
         _options.PackedFolder is { } folder && new FileInfo(Path.Combine(folder, bundle.File)) is { Exists: true } packed && packed.Length == bundle.Size
             ? packed.FullName : _cache?.PathOf(bundle) ?? throw new FileNotFoundException($"the bundle {bundle.Name} did not come with the program");
 
-    bool IsHere(PackageBundle bundle) => _cache is null || !PathOf(bundle).Equals(_cache.PathOf(bundle)) || _cache.Has(bundle);
+    bool IsDownloaded(PackageBundle bundle) => _cache is not null && PathOf(bundle) == _cache.PathOf(bundle);
+    bool IsHere(PackageBundle bundle) => !IsDownloaded(bundle) || _cache!.Has(bundle);
 
     Task Fetch(PackageBundle bundle) => IsHere(bundle) ? Task.CompletedTask : _cache!.Fetch(bundle, new());
 
@@ -184,10 +188,13 @@ public sealed partial class Package : IAssetSource, IDisposable
     public PackageDownloader CreateDownloader(int parallel = 10, int retries = 3, int timeout = 60) =>
         new(_cache, [.. _index?.Bundles.Select(b => b.Bundle).Where(b => !IsHere(b)) ?? []], parallel, new(retries, timeout));
 
-    /// <summary>Removes downloaded bundles that the current version does not use.</summary>
+    /// <summary>Removes downloaded files that the current version does not use.</summary>
     public PackageOperation ClearUnusedFiles() => new(Task.Run(() =>
     {
-        if (_index is { } index) _cache?.Clear(index.Manifest);
+        if (_cache is null || _index is not { Manifest: var manifest }) return;
+        _cache.Clear(manifest);
+        foreach (var file in Directory.GetFiles(_folder, "*.json"))
+            if (Path.GetFileName(file) != PackageManifest.FileOf(Name, manifest.Version)) File.Delete(file);
     }));
 
     public void Dispose()

@@ -22,7 +22,7 @@ sealed class PackageCache : IDisposable
 {
     readonly string _folder;
     readonly IPackageAddresses _addresses;
-    readonly HttpClient _http = new() { Timeout = Timeout.InfiniteTimeSpan };
+    readonly HttpClient _http = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 };
     readonly Dictionary<string, Task> _fetching = [];
 
     public PackageCache(string folder, IPackageAddresses addresses)
@@ -83,7 +83,7 @@ sealed class PackageCache : IDisposable
         if (file.Length > bundle.Size) file.SetLength(0);
         if (file.Length < bundle.Size) await Receive(url, bundle, file, patience, received).ConfigureAwait(false);
         file.Position = 0;
-        if (file.Length == bundle.Size && Convert.ToHexString(await SHA256.HashDataAsync(file).ConfigureAwait(false)).Equals(bundle.Hash, StringComparison.OrdinalIgnoreCase))
+        if (IsWhole(file, bundle))
         {
             file.Flush(flushToDisk: true);
             return;
@@ -91,6 +91,19 @@ sealed class PackageCache : IDisposable
         // A part that is merely short is continued; a wrong one is of no use.
         if (file.Length >= bundle.Size) file.SetLength(0);
         throw new InvalidDataException($"{bundle.File} has arrived damaged");
+    }
+
+    static bool IsWhole(Stream file, PackageBundle bundle) =>
+        file.Length == bundle.Size && Convert.ToHexString(SHA256.HashData(file)).Equals(bundle.Hash, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Fetches a bundle again whose file is damaged. False if that is not what is wrong with it.</summary>
+    public bool Repair(PackageBundle bundle)
+    {
+        using (var file = File.OpenRead(PathOf(bundle)))
+            if (IsWhole(file, bundle)) return false;
+        File.Delete(PathOf(bundle));
+        Fetch(bundle, new()).GetAwaiter().GetResult();
+        return true;
     }
 
     async Task Receive(string url, PackageBundle bundle, FileStream file, Patience patience, Action<long>? received)

@@ -14,6 +14,7 @@ public sealed class BootTests : IDisposable
     {
         Sources = sources,
         DataFolder = _data,
+        LoadInBackground = true,
         Log = line =>
         {
             lock (_faults)
@@ -90,7 +91,9 @@ public sealed class BootTests : IDisposable
     public void A_package_comes_over_the_net_and_a_download_that_was_cut_off_goes_on()
     {
         using var publisher = new Publisher();
-        publisher.With("GUI/Page/Page.ui", "box Page\n  box Inner").With("Scenes/Town.ui", "box Town").With("Data/Big.bytes", new byte[1 << 20].Select((_, i) => (byte)(i * i >> 7)).ToArray());
+        var big = new byte[1 << 20];
+        new Random(1).NextBytes(big);
+        publisher.With("GUI/Page/Page.ui", "box Page\n  box Inner").With("Scenes/Town.ui", "box Town").With("Data/Big.bytes", big);
         using (var packer = NewApp())
             packer.Do(() => { AssetCryptoConfig.SetRemoteSeed("seed"); publisher.Publish("v1"); });
 
@@ -99,13 +102,13 @@ public sealed class BootTests : IDisposable
             var downloader = app.Do(() => CsRes.Package!.CreateDownloader());
             Assert.Equal(3, downloader.TotalCount);
             Assert.True(app.Do(() => CsRes.Package!.NeedsDownload("Data/Big")));
-            publisher.CutOff(3);
+            publisher.CutOff(3, _data);
             downloader.Begin();
             Until(app, () => downloader.IsDone);
             Assert.Equal((OperationStatus.Succeed, "", 3, downloader.TotalBytes), (downloader.Status, downloader.Error, downloader.DownloadedCount, downloader.DownloadedBytes));
             Assert.Contains(publisher.Requests, r => r.StartsWith("data bytes="));
 
-            Assert.Equal(1 << 20, app.Do(() => CsRes.Load<byte[]>("data/BIG"))!.Length);
+            Assert.Equal(big, app.Do(() => CsRes.Load<byte[]>("data/BIG")));
             Assert.NotNull(app.Do(() => CsRes.Instantiate("GUI/Page/Page")));
             var town = app.Do(() => CsRes.LoadSceneAsync("Town", EnLoadSceneMode.Additive));
             Until(app, () => town.IsDone);
@@ -114,19 +117,21 @@ public sealed class BootTests : IDisposable
         }
         Assert.Empty(_faults);
 
-        // The next start has everything, except what a crash has cut short.
+        // The next start has everything, except what a crash has cut short or damaged.
         var kept = Directory.GetFiles(Path.Combine(_data, "Packages", "DefaultPackage", "bundles"));
         Assert.Equal(3, kept.Length);
         using (var file = File.OpenWrite(kept.Single(f => f.Contains("gui-page")))) file.SetLength(10);
+        using (var file = File.OpenWrite(kept.Single(f => f.Contains("scenes")))) file.Write(new byte[80]);
         publisher.Requests.Clear();
         using (var app = Online(publisher))
         {
             var page = app.Do(() => CsRes.LoadRequest<Template>("GUI/Page/Page"));
             Until(app, () => page.PollDone());
             Assert.NotNull(page.asset);
+            Assert.NotNull(app.Do(() => Assets.Find<Template>("Scenes/Town")));
         }
-        Assert.Equal(["DefaultPackage.version", "gui-page"], publisher.Requests);
-        Assert.Empty(_faults);
+        Assert.Equal(["DefaultPackage.version", "gui-page", "scenes"], publisher.Requests);
+        Assert.StartsWith("[AssetCrypto] ", Assert.Single(_faults));
     }
 
     [Fact]
@@ -146,7 +151,36 @@ public sealed class BootTests : IDisposable
         Until(app, () => version.IsDone);
         Until(app, () => package.UpdateManifest(version.Result) is var update && SpinWait.SpinUntil(() => update.IsDone, 5000));
         Assert.Equal("New", app.Do(() => Assets.Get<Template>("GUI/Page/Page").Create().Children[0].Name));
-        Assert.True(SpinWait.SpinUntil(() => package.ClearUnusedFiles().IsDone, 5000));
+
+        var clear = package.ClearUnusedFiles();
+        Until(app, () => clear.IsDone);
+        Assert.Equal(2, Directory.GetFiles(Path.Combine(_data, "Packages"), "*", SearchOption.AllDirectories).Length);
+    }
+
+    [Fact]
+    public void Bundles_packed_with_the_program_need_no_server()
+    {
+        using var publisher = new Publisher();
+        using var app = NewApp(new TextSource { ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""" });
+        app.Do(() =>
+        {
+            publisher.With("GUI/Page/Page.ui", "box Page").Publish("v7");
+            CsBoot.PackedFolder = publisher.Files;
+            CsBoot.EnsureStarted();
+            Assert.Equal("v7", CsRes.Package!.Version);
+            Assert.NotNull(CsRes.Load<Template>("GUI/Page/Page"));
+        });
+        Assert.Empty(publisher.Requests);
+        Assert.Empty(_faults);
+    }
+
+    [Theory, InlineData(0, "EditorSimulateMode 只能在编辑器下使用"), InlineData(3, "同步初始化不支持运行模式：3（联网模式请走异步路径）")]
+    public void Other_ways_to_play_are_refused(int mode, string error)
+    {
+        using var app = NewApp(new TextSource { ["PkgConfig.json"] = $$"""{"EPlayMode":{{mode}},"Url":""}""" });
+        app.Do(CsBoot.EnsureStarted);
+        Assert.Contains("[E][Boot] Package 同步初始化失败，启动期资源可能加载不到：" + error, _faults);
+        Until(app, () => CsBoot.Ready);
     }
 
     [Fact]
@@ -165,6 +199,20 @@ public sealed class BootTests : IDisposable
     {
         var manifest = new PackageManifest("v1", [new("a", name, 1, "", 0, false, [])]);
         Assert.Contains("no plain file name", Assert.Throws<FormatException>(() => PackageManifest.Read(manifest.Write())).Message);
+    }
+
+    [Fact]
+    public async Task The_host_gives_nothing_from_outside_its_folder()
+    {
+        using var publisher = new Publisher();
+        Directory.CreateDirectory(publisher.Files);
+        File.WriteAllText(Path.Combine(publisher.Files, "in"), "in");
+        File.WriteAllText(Path.Combine(_data, "out"), "out");
+        using var http = new HttpClient();
+        Assert.Equal("in", await http.GetStringAsync(publisher.Url + "/PC/3/in"));
+        var folder = Path.GetFileName((string)_data);
+        foreach (var path in new[] { $"..%2f{folder}%2fout", $"%2e%2e%2f{folder}%2fout", Uri.EscapeDataString(Path.Combine(_data, "out")), "PC/3" })
+            Assert.Equal(System.Net.HttpStatusCode.NotFound, (await http.GetAsync($"{publisher.Url}/{path}")).StatusCode);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class Publisher : IDisposable
     readonly TempFolder _content = new(), _files = new();
     readonly AssetHost _host;
     int _cut;
+    string _client = "";
 
     public Publisher() => _host = AssetHost.Start(_files, web => web.Use(Serve)).GetAwaiter().GetResult();
 
@@ -23,8 +24,8 @@ public sealed class Publisher : IDisposable
     /// <summary>Which files were asked for, and from which byte on.</summary>
     public List<string> Requests { get; } = [];
 
-    /// <summary>Cuts this many answers with a bundle off in their middle.</summary>
-    public void CutOff(int times) => _cut = times;
+    /// <summary>Cuts this many answers with a bundle off in their middle, a large one only after something has reached the client.</summary>
+    public void CutOff(int times, string client) => (_cut, _client) = (times, client);
 
     public Publisher With(string file, string text) => With(file, System.Text.Encoding.UTF8.GetBytes(text));
 
@@ -53,7 +54,8 @@ public sealed class Publisher : IDisposable
         http.Response.ContentLength = bytes.Length;
         await http.Response.Body.WriteAsync(bytes.AsMemory(0, bytes.Length / 2));
         await http.Response.Body.FlushAsync();
-        await Task.Delay(50); // what was sent should arrive before the connection goes
+        var part = Path.Combine(_client, "Packages", "DefaultPackage", "bundles", name + ".part");
+        while (bytes.Length > 1 << 18 && new FileInfo(part) is not { Exists: true, Length: > 0 }) await Task.Delay(1);
         http.Abort();
     }
 

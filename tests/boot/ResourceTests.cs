@@ -18,12 +18,13 @@ public sealed class ResourceTests : IDisposable
                 ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""",
                 ["GUI/A.ui"] = "box A", ["GUI/A.txt"] = "text", ["GUI/AB.txt"] = "other", ["GUI/Bad.ui"] = "nonsense here",
                 ["UISpriteAtlas/Common.atlas"] = "GUI/Common/btn_ok\nGUI/Common/ico_x", ["UISpriteAtlas/Items.atlas"] = "GUI/Items/ico_x",
+                ["Assets/Bundle/HotUpdate/AotDlls/B.dll.bytes"] = "b", ["Assets/Bundle/HotUpdate/AotDlls/A.dll.bytes"] = "a",
                 ["Scenes/Town.ui"] = "box Town", ["Scenes/Empty.ui"] = "box Empty",
             }],
             Log = line => { lock (_lines) _lines.Add(line.Text); },
         });
         // Here a picture without a file is a fault.
-        _app.Do(() => { Assets.Register(".svg", file => new Sprite(file.Location)); CsBoot.EnsureStarted(); });
+        _app.Do(() => { Assets.Register(".svg", file => new Sprite(file.Location)); CsBoot.EnableHotfix = false; CsBoot.EnsureStarted(); });
         _stay = _app.Enter();
         _lines.Clear();
     }
@@ -145,6 +146,13 @@ public sealed class ResourceTests : IDisposable
     {
         var none = new LoadAssetsByTagOperation<string>("none");
         Assert.Equal((true, OperationStatus.Succeed, 0), (none.IsDone, none.Status, none.AssetObjects.Count));
+
+        var two = new LoadAssetsByTagOperation<byte[]>(CsHotfixLoader.AotMetadataTag);
+        Assert.False(_app.Do(() => two.IsDone));
+        _app.Step();
+        _app.Step();
+        Assert.True(two.IsDone);
+        Assert.Equal(["a"u8.ToArray(), "b"u8.ToArray()], two.AssetObjects);
     }
 
     [Fact]
