@@ -86,6 +86,9 @@ public sealed partial class App : IDisposable
 
     internal Random Random;
     internal AssetStore Store { get; }
+
+    /// <summary>All files that the app can load: those of its packages before those that came with it.</summary>
+    public IAssetSource Files => Store;
     internal SceneList SceneList { get; }
 
     /// <summary>Takes what the player does; the window or a test writes here.</summary>

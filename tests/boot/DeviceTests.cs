@@ -66,4 +66,15 @@ public class DeviceTests : ClientTest
         app.Dispose();
         Assert.False(Directory.Exists(app.DataFolder));
     }
+
+    [Fact]
+    public void The_machine_tells_what_it_knows()
+    {
+        Assert.InRange(Device.BatteryLevel, -1, 1);
+        Assert.Matches("^[a-z]{2}$", Device.Language);
+        Assert.NotEmpty(Device.Model);
+        _ = (Device.Charge, Device.Network);
+        App.Options.Device.Margins = new(10, 20, 30, 40);
+        Assert.Equal(new(10, 20, 1240, 660), Device.SafeArea);
+    }
 }

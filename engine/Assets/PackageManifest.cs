@@ -1,0 +1,49 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Engine;
+
+/// <summary>What a version of a package consists of.</summary>
+public sealed partial record PackageManifest(string Version, IReadOnlyList<PackageBundle> Bundles)
+{
+    static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web) { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+
+    public static string VersionFile(string package) => package + ".version";
+    public static string FileOf(string package, string version) => $"{package}_{version}.json";
+
+    /// <summary>Refuses a list that is damaged or whose files would lie outside their folder.</summary>
+    public static PackageManifest Read(byte[] json)
+    {
+        PackageManifest manifest;
+        try { manifest = JsonSerializer.Deserialize<PackageManifest>(json, s_json) ?? throw new FormatException("the package's manifest is empty"); }
+        catch (JsonException e) { throw new FormatException("the package's manifest is damaged: " + e.Message, e); }
+        CheckName(manifest.Version);
+        foreach (var bundle in manifest.Bundles) CheckName(bundle.File);
+        return manifest;
+    }
+
+    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_json);
+
+    /// <summary>Names from a server become names of files: letters, digits, '-', '_' and '.', and no '.' in front.</summary>
+    public static string CheckName(string name) =>
+        Plain().IsMatch(name) ? name : throw new FormatException($"\"{name}\" in the package's manifest is no plain file name");
+
+    [GeneratedRegex(@"^[A-Za-z0-9_-][A-Za-z0-9_.-]{0,199}\z")]
+    private static partial Regex Plain();
+}
+
+/// <param name="Name">For the log.</param>
+/// <param name="File">On the server and in the cache. It changes with the content.</param>
+/// <param name="Size">Of the file.</param>
+/// <param name="Hash">SHA-256 of the file, in hexadecimal digits.</param>
+/// <param name="Crc">Of the bundle once it is decrypted.</param>
+/// <param name="Protected">It is opened by the package's decryption.</param>
+/// <param name="Assets">What is in it.</param>
+public sealed record PackageBundle(string Name, string File, long Size, string Hash, uint Crc, bool Protected, IReadOnlyList<PackageAsset> Assets);
+
+/// <summary>A file such as "GUI/Toast/NormalToast.ui" and the tags by which groups of assets are found.</summary>
+public sealed record PackageAsset(string File, IReadOnlyList<string> Tags)
+{
+    /// <summary>The file without its ending: what the code calls it.</summary>
+    public string Location => Path.ChangeExtension(File, null);
+}

@@ -1,0 +1,68 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Mrvn;
+using Pack;
+using Server;
+
+namespace Tests.Boot;
+
+/// <summary>Packs small contents and hands them out over HTTP. On request it hangs up in the middle of a file.</summary>
+public sealed class Publisher : IDisposable
+{
+    readonly TempFolder _content = new(), _files = new();
+    readonly AssetHost _host;
+    int _cut;
+    string _client = "";
+
+    public Publisher() => _host = AssetHost.Start(_files, web => web.Use(Serve)).GetAwaiter().GetResult();
+
+    public string Url => _host.Url;
+
+    /// <summary>Where a client for this platform looks.</summary>
+    public string Files => Path.Combine(_files, "PC", "3");
+
+    /// <summary>Which files were asked for, and from which byte on.</summary>
+    public List<string> Requests { get; } = [];
+
+    /// <summary>Cuts this many answers with a bundle off in their middle, a large one only after something has reached the client.</summary>
+    public void CutOff(int times, string client) => (_cut, _client) = (times, client);
+
+    public Publisher With(string file, string text) => With(file, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public Publisher With(string file, byte[] bytes)
+    {
+        var path = Path.Combine(_content, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, bytes);
+        return this;
+    }
+
+    /// <summary>Must run inside a client that has the seed.</summary>
+    public PackageManifest Publish(string version, System.Security.Cryptography.ECDsa? key = null) =>
+        new PackageWriter(_content, Files) { Version = version, IsProtected = name => name != "base", Key = key }.Write();
+
+    async Task Serve(HttpContext http, RequestDelegate next)
+    {
+        var name = Path.GetFileName(http.Request.Path.Value!);
+        lock (Requests) Requests.Add($"{name.Split('_')[0]} {http.Request.Headers.Range}".Trim());
+        if (!name.EndsWith(".bundle") || Interlocked.Decrement(ref _cut) < 0)
+        {
+            await next(http);
+            return;
+        }
+        var bytes = await File.ReadAllBytesAsync(Path.Combine(Files, name));
+        http.Response.ContentLength = bytes.Length;
+        await http.Response.Body.WriteAsync(bytes.AsMemory(0, bytes.Length / 2));
+        await http.Response.Body.FlushAsync();
+        var part = Path.Combine(_client, "Packages", "DefaultPackage", "bundles", name + ".part");
+        while (bytes.Length > 1 << 18 && new FileInfo(part) is not { Exists: true, Length: > 0 }) await Task.Delay(1);
+        http.Abort();
+    }
+
+    public void Dispose()
+    {
+        _host.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        _content.Dispose();
+        _files.Dispose();
+    }
+}
