@@ -25,7 +25,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.jobChainSkills[0].skillId = 9;
         var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren" };
         var faults = Inspection.Faults(data, texts);
-        Assert.Contains("npcs 1/1/99: continentId 99 is not in continents", faults);
+        Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
         Assert.Contains("mainQuests 2/1: titleKey NOWHERE has no text", faults);
         Assert.Contains("mainQuests: the numbers must run from 1 without a gap", faults);
         Assert.Contains("jobChainSkills 1/9/1: jobId, skillId 1/9 is not in jobSkills", faults);
