@@ -51,7 +51,7 @@ sealed partial class WorldBuilder
         {
             monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
             moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
-            skillCastingInterval = 2.2f, maxHp = (int)(Grown(150, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.5 : 1)), questAreaRadius = 14,
+            skillCastingInterval = 2.2f, maxHp = (int)(Grown(180, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.5 : 1)), questAreaRadius = 14,
             moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
         }];
         _data.monsterOwnSkills = [.. _data.monsterOwnSkills, .. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];
