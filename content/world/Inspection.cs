@@ -17,7 +17,8 @@ public static partial class Inspection
         ("continentId", "continents"), ("continentObjectId", "continentObjects"), ("locationId", "locations"), ("linkedPortalId", "portals"),
         ("targetDungeonId", "mainQuestDungeons"), ("jobId", "jobs"), ("elementalId", "elementals"), ("mainGearId", "mainGears"), ("subGearId", "subGears"),
         ("mountId", "mounts"), ("mountGearId", "mountGears"), ("wingId", "wings"), ("costumeId", "costumes"), ("creatureId", "creatures"),
-        ("creatureCardId", "creatureCards"), ("abnormalStateId", "abnormalStates"), ("titleId", "titles"), ("biographyId", "biographies"),
+        ("creatureCardId", "creatureCards"), ("abnormalStateId", "abnormalStates"), ("titleId", "titles"), ("biographyId", "biographies"), ("guildContributionPointRewardId", "guildContributionPointRewards"),
+        ("guildFundRewardId", "guildFundRewards"), ("nationFundRewardId", "nationFundRewards"),
     ];
 
     /// <summary>Rows that belong to a row of another table by these fields: child, parent, fields (child=parent where the names differ).</summary>
@@ -42,6 +43,9 @@ public static partial class Inspection
         "npcShopCategories npcShops shopId", "npcShopProducts npcShopCategories shopId categoryId", "diaShopProducts diaShopCategories categoryId",
         "levelUpRewardItems levelUpRewardEntries entryId", "accessRewardItems accessRewardEntries entryId", "rankAttrs ranks rankNo", "rankRewards ranks rankNo", "vipLevelRewards vipLevels vipLevel",
         "wingStepParts wingSteps step", "wingStepParts wingParts partId", "wingStepLevels wingSteps step", "attainmentEntryRewards attainmentEntries entryNo",
+        "accomplishments accomplishmentCategories categoryId", "titleTypes titleCategories categoryId", "titles titleTypes type", "titles titleGrades grade",
+        "guildBuildingLevels guildBuildings buildingId", "guildSkillAttrs guildSkills guildSkillId", "guildSkillLevels guildSkills guildSkillId", "guildSkillLevelAttrValues guildSkillAttrs guildSkillId attrId",
+        "guildSkillLevelAttrValues guildSkillLevels guildSkillId level", "nationNoblesseAttrs nationNoblesses noblesseId", "nationNoblesseAppointmentAuthorities nationNoblesses targetNoblesseId=noblesseId",
     ];
 
     /// <summary>Single content records stay out: without a row of their tables their fields mean nothing.</summary>

@@ -45,7 +45,7 @@ sealed partial class WorldBuilder
 
         // The buttons: group 1 is the top row, 2 to 5 fill the grid, 6 is the column on the left. Quest numbers: open when that one is done.
         Button(1, group: 1, "inventory"); Button(2, 1, "mail"); Button(3, 1, "dungeon", quest: 7); Button(4, 1, "today", level: 12); Button(5, 1, "goal", level: 2);
-        Button(6, 2, "character"); Button(7, 2, "skill"); Button(8, 2, "achievement", level: 5); Button(9, 2, "rank", level: 6); Button(10, 2, "collection", level: 15);
+        Button(6, 2, "character"); Button(7, 2, "skill"); Button(8, 2, "achievement", level: 3); Button(9, 2, "rank", level: 6); Button(10, 2, "collection", level: 15);
         Button(11, 3, "maingear", quest: 10); Button(12, 3, "subgear", quest: 7); Button(13, 3, "mount", quest: 8); Button(14, 3, "wing", level: 16);
         Button(15, 3, "creature", level: 18); Button(16, 3, "soul", level: 20); Button(17, 3, "star", level: 22);
         Button(18, 4, "ranking", level: 5); Button(19, 4, "friend"); Button(20, 4, "guild", level: 10); Button(21, 4, "nation", level: 8); Button(22, 4, "shop", level: 3);

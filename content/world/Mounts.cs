@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
 
     public void Mounts()
     {
-        string[] templates = ["stag", "stag"];
+        string[] templates = ["stag", "stag-snow"];
         _data.mountQualityMasters = [.. s_gradeColors.Take(3).Select((color, i) => new WPDMountQualityMaster { quality = i + 1, nameKey = $"MOUNT_QUALITY_{i + 1}", colorCode = color })];
         _data.mountLevelMasters = [.. Enumerable.Range(1, 3 * LevelsPerQuality).Select(level => new WPDMountLevelMaster
         {

@@ -11,14 +11,14 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Tamsin, "baker", "figure-seer", new(-4.4f, 1.2f, 7.4f, 160));
         Person(Ids.Npc.Bram, "smith", "figure-warden", new(7.4f, 1.2f, -5.8f, 290));
         Person(Ids.Npc.Linnet, "deva", "figure-seer", new(-9.5f, 1.2f, -1, 100));
-        Person(Ids.Npc.Hob, "smith", "figure-warden", new(13, 1.2f, -1, 250));
-        Person(Ids.Npc.Pim, "elder", "figure-elder", new(-44.5f, 4.57f, 33.5f, 130));
+        Person(Ids.Npc.Hob, "smith-stable", "figure-warden", new(13, 1.2f, -1, 250));
+        Person(Ids.Npc.Pim, "elder-miller", "figure-elder", new(-44.5f, 4.57f, 33.5f, 130));
         Person(Ids.Npc.Ysolde, "witch", "figure-seer", new(45.1f, 3.49f, 46, 200));
 
         Person(Ids.Npc.Kesh, "asura", "figure-ranger", new(59, 1.02f, -43, 130), Ids.Continent.Cinder);
         Person(Ids.Npc.Dara, "gaia", "figure-warden", new(20, .45f, 0, 240), Ids.Continent.Cinder);
-        Person(Ids.Npc.Quill, "baker", "figure-seer", new(19, .44f, 4, 250), Ids.Continent.Cinder);
-        Person(Ids.Npc.Teodric, "elder", "figure-elder", new(50, 1.24f, -44, 100), Ids.Continent.Cinder);
+        Person(Ids.Npc.Quill, "baker-quartermaster", "figure-seer", new(19, .44f, 4, 250), Ids.Continent.Cinder);
+        Person(Ids.Npc.Teodric, "elder-scholar", "figure-elder", new(50, 1.24f, -44, 100), Ids.Continent.Cinder);
     }
 
     void Person(int id, string template, string image, Spot at, int continent = Ids.Continent.Brookhollow) =>

@@ -21,6 +21,10 @@ public static class World
         builder.Dungeons();
         builder.Shops();
         builder.Rewards();
+        builder.Goals();
+        builder.Achievements();
+        builder.Guild();
+        builder.Nation();
         builder.Menus();
         builder.Config();
         return builder.Finish();

@@ -16,6 +16,23 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     public void The_world_has_no_fault() => Assert.Equal("", string.Join("\n", Inspection.Faults(World.Build(), s_texts)));
 
     [Fact]
+    public void Every_fault_is_named()
+    {
+        var data = World.Build();
+        data.npcs[0].continentId = 99;
+        data.mainQuests[1].titleKey = "NOWHERE";
+        data.mainQuests[2].mainQuestNo = 40;
+        data.jobChainSkills[0].skillId = 9;
+        var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren" };
+        var faults = Inspection.Faults(data, texts);
+        Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
+        Assert.Contains("mainQuests 2/1: titleKey NOWHERE has no text", faults);
+        Assert.Contains("mainQuests: the numbers must run from 1 without a gap", faults);
+        Assert.Contains("jobChainSkills 1/9/1: jobId, skillId 1/9 is not in jobSkills", faults);
+        Assert.Contains("text BROKEN: its braces don't fit", faults);
+    }
+
+    [Fact]
     public void The_client_loads_every_row()
     {
         var packed = World.Build().SerializeBase64String();
