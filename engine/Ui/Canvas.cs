@@ -56,8 +56,13 @@ public sealed partial class Rect
 
     internal Vector3? PointInWorld => InWorld ? _pagePoint : Plate?.At;
 
-    /// <summary>Takes a place in the world if there is one to take.</summary>
-    internal bool HangOver(Vector3 point)
+    /// <summary>Over a point of the world if there is one to take, else on a pixel of the screen.</summary>
+    internal void StandAt(Vector3 point)
+    {
+        if (!HangOver(point)) PivotOnScreen = new(point.X, point.Y);
+    }
+
+    bool HangOver(Vector3 point)
     {
         if (InWorld)
         {
