@@ -14,7 +14,7 @@ public sealed class Canvas : Widget
 
     public Vector2 Pixels => Rect.Size * Scale;
 
-    /// <summary>Its size in units, 1280 x 720 at least.</summary>
+    /// <summary>Its size in units, see <see cref="Screen.Zoom"/>.</summary>
     public Vector2 Units => Rect.Size;
 
     /// <summary>
