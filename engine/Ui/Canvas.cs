@@ -14,7 +14,7 @@ public sealed class Canvas : Widget
 
     public Vector2 Pixels => Rect.Size * Scale;
 
-    /// <summary>Its size in units, 1280 x 720 at least.</summary>
+    /// <summary>Its size in units, see <see cref="Screen.Zoom"/>.</summary>
     public Vector2 Units => Rect.Size;
 
     /// <summary>
@@ -56,8 +56,13 @@ public sealed partial class Rect
 
     internal Vector3? PointInWorld => InWorld ? _pagePoint : Plate?.At;
 
-    /// <summary>Takes a place in the world if there is one to take.</summary>
-    internal bool HangOver(Vector3 point)
+    /// <summary>Over a point of the world if there is one to take, else on a pixel of the screen.</summary>
+    internal void StandAt(Vector3 point)
+    {
+        if (!HangOver(point)) PivotOnScreen = new(point.X, point.Y);
+    }
+
+    bool HangOver(Vector3 point)
     {
         if (InWorld)
         {

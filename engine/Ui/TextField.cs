@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// A text that the player types. It stands in the first label below the node, so pages may also read it there, or in the
-/// node's own label. A label whose name ends in "Placeholder" is seen while nothing is typed. It is edited while it is
+/// node's own label. A label in the style "hint", or whose name ends in "Placeholder", is seen while nothing is typed. It is edited while it is
 /// <see cref="Ui.Selected"/>.
 /// </summary>
 public sealed class TextField : Control, IPointerClick, IDrag, ITyping
@@ -77,7 +77,12 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         Rect.Redraw();
     }
 
-    protected internal override void Created() => ShowText();
+    // What the template has written into the label is the first text.
+    protected internal override void Created()
+    {
+        if (_text == "" && Label is { } label && label.Node != Node) _text = label.Text;
+        ShowText();
+    }
 
     protected internal override void Update()
     {
@@ -109,12 +114,14 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         var (own, label, empty) = (Node.Own<Label>(), Label, _text == "" && _composition == "");
         if (own != null) own.Text = empty ? _placeholder : "";
         if (label != null && (label != own || !empty)) label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
+        // Templates may start with it hidden, so that the hint can be seen in previews.
+        if (label != null && label != own && !empty) label.Node.Active = true;
         foreach (var hint in Node.FindAll<Label>())
             if (IsHint(hint.Node)) hint.Node.Active = empty;
         Rect.Redraw();
     }
 
-    static bool IsHint(Node node) => node.Name.EndsWith("Placeholder");
+    static bool IsHint(Node node) => node.Name.EndsWith("Placeholder") || node.Rect.Look == "hint";
 
     // Never through the middle of a letter.
     static string Cut(string text, int length) =>

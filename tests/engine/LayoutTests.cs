@@ -63,6 +63,7 @@ public class LayoutTests
     [InlineData(1920, 1080, 2, 1280)]
     [InlineData(1920, 1080, .75, 1706.6666)]
     [InlineData(1280, 720, .1, 2133.3333)]
+    [InlineData(1024, 768, 1.25, 1024)]
     [InlineData(1024, 768, 1, 1280)]
     [InlineData(2560, 1080, 1, 1706.6666)]
     public void Pages_always_have_room(float width, float height, float zoom, float units)
@@ -70,7 +71,7 @@ public class LayoutTests
         using var w = new World();
         (w.App.Screen.Pixels, w.App.Screen.Zoom) = (new(width, height), zoom);
         Assert.Equal(units, w.App.Screen.Units.X, .01);
-        Assert.True(w.App.Screen.Units is { X: >= 1279.9f, Y: >= 719.9f });
+        Assert.True(w.App.Screen.Units is { X: >= 1023.9f, Y: >= 719.9f });
     }
 
     [Fact]
