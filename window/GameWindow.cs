@@ -31,7 +31,6 @@ public sealed partial class GameWindow : IDisposable
     readonly Devices _devices;
     readonly GRContext _gpu;
     long _last = Stopwatch.GetTimestamp();
-    int _rate;
     bool _closed;
 
     /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
@@ -45,6 +44,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("no window could be opened: there is no screen, or the graphics driver lacks OpenGL 3.3");
+        if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
         _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
@@ -62,13 +62,24 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>One step of the app with its picture. Waits until it is time for the next one.</summary>
     public void Frame()
     {
-        if (Raylib.IsKeyPressed(KeyboardKey.F11) || Raylib.IsKeyDown(KeyboardKey.LeftAlt) && Raylib.IsKeyPressed(KeyboardKey.Enter)) FullScreen = !FullScreen;
-        KeepRate();
         FitScreen();
-        _devices.Read();
         Raylib.BeginDrawing();
         _app.Step(Elapsed());
         Raylib.EndDrawing();
+        _devices.Read();
+        if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;
+        if (_options.FixedStep == 0) Rest();
+    }
+
+    // In the background the app steps more slowly, but a click into the window still arrives whole, and wakes it.
+    void Rest()
+    {
+        for (var i = RateInBackground; i < Rate && !Raylib.IsWindowFocused() && !Raylib.WindowShouldClose(); i += RateInBackground)
+        {
+            Raylib.WaitTime(1.0 / Rate);
+            Raylib.PollInputEvents();
+            _devices.Read();
+        }
     }
 
     public bool FullScreen
@@ -83,12 +94,6 @@ public sealed partial class GameWindow : IDisposable
         var seconds = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
         return _options.FixedStep > 0 ? _options.FixedStep : seconds;
-    }
-
-    void KeepRate()
-    {
-        var rate = _options.FixedStep > 0 ? 0 : Raylib.IsWindowFocused() ? Rate : RateInBackground;
-        if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 
     // A minimised window has no size; the pages keep theirs.

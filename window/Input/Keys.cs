@@ -15,5 +15,12 @@ static class Keys
         .. Row(KeyboardKey.A, Key.A, 26), .. Row(KeyboardKey.Zero, Key.Digit0, 10), .. Row(KeyboardKey.F1, Key.F1, 12),
     ];
 
+    public static Key? Of(KeyboardKey from)
+    {
+        foreach (var (known, key) in All)
+            if (known == from) return key;
+        return null;
+    }
+
     static IEnumerable<(KeyboardKey, Key)> Row(KeyboardKey from, Key to, int count) => Enumerable.Range(0, count).Select(i => (from + i, to + i));
 }
