@@ -49,6 +49,8 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
         _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
         FitScreen();
+        app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
+        (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
@@ -101,6 +103,13 @@ public sealed partial class GameWindow : IDisposable
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (size is { X: >= 1, Y: >= 1 } && size != _app.Screen.Pixels) _app.Screen.Pixels = size;
+    }
+
+    // Addresses come from servers: what is not a page of the web could start a program.
+    void OpenPage(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https")) throw new ArgumentException($"\"{address}\" is no address of the web");
+        using var _ = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
     }
 
     /// <summary>Closes the window and ends the app in it.</summary>
