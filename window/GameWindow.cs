@@ -31,7 +31,6 @@ public sealed partial class GameWindow : IDisposable
     readonly Devices _devices;
     readonly GRContext _gpu;
     long _last = Stopwatch.GetTimestamp();
-    int _rate;
     bool _closed;
 
     /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
@@ -45,10 +44,13 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("no window could be opened: there is no screen, or the graphics driver lacks OpenGL 3.3");
+        if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
         _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
         FitScreen();
+        app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
+        (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
@@ -62,13 +64,24 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>One step of the app with its picture. Waits until it is time for the next one.</summary>
     public void Frame()
     {
-        if (Raylib.IsKeyPressed(KeyboardKey.F11) || Raylib.IsKeyDown(KeyboardKey.LeftAlt) && Raylib.IsKeyPressed(KeyboardKey.Enter)) FullScreen = !FullScreen;
-        KeepRate();
         FitScreen();
-        _devices.Read();
         Raylib.BeginDrawing();
         _app.Step(Elapsed());
         Raylib.EndDrawing();
+        _devices.Read();
+        if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;
+        if (_options.FixedStep == 0) Rest();
+    }
+
+    // In the background the app steps more slowly, but a click into the window still arrives whole, and wakes it.
+    void Rest()
+    {
+        for (var i = RateInBackground; i < Rate && !Raylib.IsWindowFocused() && !Raylib.WindowShouldClose(); i += RateInBackground)
+        {
+            Raylib.WaitTime(1.0 / Rate);
+            Raylib.PollInputEvents();
+            _devices.Read();
+        }
     }
 
     public bool FullScreen
@@ -85,17 +98,18 @@ public sealed partial class GameWindow : IDisposable
         return _options.FixedStep > 0 ? _options.FixedStep : seconds;
     }
 
-    void KeepRate()
-    {
-        var rate = _options.FixedStep > 0 ? 0 : Raylib.IsWindowFocused() ? Rate : RateInBackground;
-        if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
-    }
-
     // A minimised window has no size; the pages keep theirs.
     void FitScreen()
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (size is { X: >= 1, Y: >= 1 } && size != _app.Screen.Pixels) _app.Screen.Pixels = size;
+    }
+
+    // Addresses come from servers: what is not a page of the web could start a program.
+    void OpenPage(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https")) throw new ArgumentException($"\"{address}\" is no address of the web");
+        using var _ = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
     }
 
     /// <summary>Closes the window and ends the app in it.</summary>

@@ -46,7 +46,7 @@ public sealed partial class InputFeed
     // Letters that are typed into a field steer nobody.
     internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
-        if (Selected?.Own<TextField>() is not null) return stick;
+        if (Typing is not null) return stick;
         var keys = (Held.Contains(plus) || Held.Contains(plusArrow) ? 1 : 0) - (Held.Contains(minus) || Held.Contains(minusArrow) ? 1 : 0);
         return keys != 0 ? keys : stick;
     }

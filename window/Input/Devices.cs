@@ -87,11 +87,16 @@ sealed class Devices(App app)
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             if (System.Text.Rune.IsValid(letter)) typed += new System.Text.Rune(letter).ToString();
         if (typed != "") Feed.Type(typed);
+        // The queue also knows a key that was hit and let go within one long frame.
+        for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed())
+            if (Keys.Of((KeyboardKey)hit) is { } key)
+            {
+                Feed.KeyDown(key);
+                if (!Raylib.IsKeyDown((KeyboardKey)hit)) Feed.KeyUp(key);
+            }
         foreach (var (from, key) in Keys.All)
-        {
-            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
-            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
-        }
+            if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
+            else if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
     }
 
     void ReadStick()
