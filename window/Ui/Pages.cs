@@ -15,6 +15,7 @@ public sealed class Pages : IMetrics, IDisposable
     internal readonly Typeset Type;
     internal readonly Pictures Pictures;
     internal readonly Surfaces Surfaces;
+    readonly Textures _textures = new();
     readonly Painter _painter, _groundPainter;
 
     /// <param name="home">The folder with theme.ui and pictures/.</param>
@@ -24,8 +25,8 @@ public sealed class Pages : IMetrics, IDisposable
         Type = new(Theme);
         Pictures = new(Path.Combine(home, "pictures"), Theme, Type);
         Surfaces = new(Pictures);
-        _painter = new(Theme, Type, Pictures, Surfaces);
-        _groundPainter = new(Theme, Type, Pictures, Surfaces) { Texts = false };
+        _painter = new(Theme, Type, Pictures, Surfaces, _textures);
+        _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures) { Texts = false };
     }
 
     Layers? _layers;
@@ -55,6 +56,7 @@ public sealed class Pages : IMetrics, IDisposable
     {
         _layers?.Dispose();
         _layers = null;
+        _textures.Dispose();
         Surfaces.Dispose();
         Pictures.Dispose();
         Type.Dispose();
@@ -108,6 +110,16 @@ public sealed class Pages : IMetrics, IDisposable
     float IMetrics.Width(Label label, string text)
     {
         lock (_gate) return text == "" ? 0 : Type.Block(text, Theme.TextOf(label.Node), 10_000, int.MaxValue).Width;
+    }
+
+    Texture IMetrics.Read(Sprite sprite)
+    {
+        lock (_gate)
+        {
+            if (Pictures.Resolve(sprite.Location).Icon is not { } icon) return Textures.Write(sprite.Name, 64, 64, c => Pictures.Placeholder(c, sprite.Location, SKRect.Create(64, 64)));
+            var size = Pictures.SizeOf(icon);
+            return Textures.Write(sprite.Name, (int)size.Width, (int)size.Height, c => Pictures.Draw(c, icon, SKRect.Create(size), SKColors.White));
+        }
     }
 
     Vector2 IMetrics.Picture(Image image)
