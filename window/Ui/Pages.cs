@@ -33,7 +33,7 @@ public sealed class Pages : IMetrics, IDisposable
 
     /// <summary>
     /// Paints all pages in their order. Call it in the phase Draw, or between two steps. On a canvas of a graphics context,
-    /// panels are kept there as finished pictures; call <see cref="Dispose"/> before the context goes.
+    /// panels are kept there as finished pictures; call <see cref="LeaveScreen"/> before the context goes.
     /// </summary>
     public void Paint(App app, SKCanvas canvas)
     {
@@ -52,10 +52,16 @@ public sealed class Pages : IMetrics, IDisposable
         return _layers;
     }
 
-    public void Dispose()
+    /// <summary>Gives back what is kept on the graphics card.</summary>
+    public void LeaveScreen()
     {
         _layers?.Dispose();
         _layers = null;
+    }
+
+    public void Dispose()
+    {
+        LeaveScreen();
         _textures.Dispose();
         Surfaces.Dispose();
         Pictures.Dispose();
