@@ -118,6 +118,7 @@ public sealed partial class GameWindow : IDisposable
         if (_closed) return;
         _closed = true;
         _app.Dispose();
+        _pages.LeaveScreen();
         _surface?.Dispose();
         _gpu.Dispose();
         Raylib.CloseWindow();

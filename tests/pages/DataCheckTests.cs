@@ -35,7 +35,7 @@ public sealed class DataCheckTests : IDisposable
               @Nobody hidden
             """);
         var faults = Check(new Templates());
-        Assert.Equal(
+        string[] expected =
         [
             "GUI/Bad.ui:10  there is no 'Nobody' in Bad",
             "GUI/Bad.ui:2  unknown 'widht'",
@@ -47,7 +47,8 @@ public sealed class DataCheckTests : IDisposable
             "GUI/Bad.ui:7  unknown drawing 'item-swrod' (did you mean 'item-sword'?)",
             "GUI/Bad.ui:8  unknown 'lable' (did you mean 'label'?)",
             "GUI/parts/mark.ui:2  unknown style 'nowhere'",
-        ], faults);
+        ];
+        Assert.Equal(string.Join('\n', expected), string.Join('\n', faults));
     }
 
     [Fact]

@@ -52,9 +52,7 @@ sealed class Studio : IDisposable
     public Node Build(Shot shot) => App.Do(() =>
     {
         App.SceneList.Clear(survivors: true);
-        // The player's zoom that gives this many units, whatever the window.
-        App.Screen.Pixels = shot.Size * shot.Zoom;
-        App.Screen.Zoom = 1 / Math.Min(shot.Size.X / 1280, shot.Size.Y / 720);
+        (App.Screen.Pixels, App.Screen.Room) = (shot.Size * shot.Zoom, shot.Size);
         shot.Line.Values["size"] = FormattableString.Invariant($"{shot.Size.X}x{shot.Size.Y}");
         var node = new Template(App, shot.Line, Faults).Create(name: shot.Name);
         App.Arrange();

@@ -6,7 +6,7 @@ namespace Engine.Window;
 /// Draws the pages of an app, and measures their texts with the same typesetter. It needs no window: any Skia canvas will
 /// do. One object may serve many apps.
 /// </summary>
-public sealed class Pages : IMetrics
+public sealed class Pages : IMetrics, IDisposable
 {
     // The typesetter keeps what it has shaped; apps on other threads take turns.
     readonly object _gate = new();
@@ -15,6 +15,7 @@ public sealed class Pages : IMetrics
     internal readonly Typeset Type;
     internal readonly Pictures Pictures;
     internal readonly Surfaces Surfaces;
+    readonly Textures _textures = new();
     readonly Painter _painter, _groundPainter;
 
     /// <param name="home">The folder with theme.ui and pictures/.</param>
@@ -24,34 +25,72 @@ public sealed class Pages : IMetrics
         Type = new(Theme);
         Pictures = new(Path.Combine(home, "pictures"), Theme, Type);
         Surfaces = new(Pictures);
-        _painter = new(Theme, Type, Pictures, Surfaces);
-        _groundPainter = new(Theme, Type, Pictures, Surfaces) { Texts = false };
+        _painter = new(Theme, Type, Pictures, Surfaces, _textures);
+        _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures) { Texts = false };
     }
 
-    /// <summary>Paints all pages in their order. Call it in the phase Draw, or between two steps.</summary>
-    public void Paint(App app, SKCanvas canvas) => Paint(app, canvas, _painter);
+    Layers? _layers;
+
+    /// <summary>
+    /// Paints all pages in their order. Call it in the phase Draw, or between two steps. On a canvas of a graphics context,
+    /// panels are kept there as finished pictures; call <see cref="LeaveScreen"/> before the context goes.
+    /// </summary>
+    public void Paint(App app, SKCanvas canvas)
+    {
+        if (canvas.Context is { } gpu) PaintKept(app, canvas, gpu);
+        else Paint(app, canvas, _painter);
+    }
+
+    internal Layers PaintKept(App app, SKCanvas canvas, GRRecordingContext? gpu)
+    {
+        if (_layers is null || _layers.App != app || _layers.Gpu?.Handle != gpu?.Handle)
+        {
+            _layers?.Dispose();
+            _layers = new(Theme, _painter, app, gpu);
+        }
+        Paint(app, pages => _layers.Paint(canvas, pages));
+        return _layers;
+    }
+
+    /// <summary>Gives back what is kept on the graphics card.</summary>
+    public void LeaveScreen()
+    {
+        _layers?.Dispose();
+        _layers = null;
+    }
+
+    public void Dispose()
+    {
+        LeaveScreen();
+        _textures.Dispose();
+        Surfaces.Dispose();
+        Pictures.Dispose();
+        Type.Dispose();
+    }
 
     /// <summary>The pages without their texts, to see what these stand on.</summary>
     internal void PaintGround(App app, SKCanvas canvas) => Paint(app, canvas, _groundPainter);
 
-    void Paint(App app, SKCanvas canvas, Painter painter)
+    void Paint(App app, SKCanvas canvas, Painter painter) => Paint(app, pages =>
+    {
+        canvas.Save();
+        canvas.Scale(app.Screen.Scale);
+        foreach (var page in pages) painter.Paint(canvas, page);
+        canvas.Restore();
+    });
+
+    void Paint(App app, Action<List<Node>> paint) => app.Do(() =>
     {
         // The app's turn comes first, as when it measures a text inside a step.
-        app.Do(() =>
+        app.Arrange();
+        lock (_gate)
         {
-            app.Arrange();
-            lock (_gate)
-            {
-                canvas.Save();
-                canvas.Scale(app.Screen.Scale);
-                var pages = app.Rent();
-                app.Pages(pages);
-                foreach (var page in pages) painter.Paint(canvas, page);
-                app.Return(pages);
-                canvas.Restore();
-            }
-        });
-    }
+            var pages = app.Rent();
+            app.Pages(pages);
+            paint(pages);
+            app.Return(pages);
+        }
+    });
 
     public void SavePng(App app, string file)
     {
@@ -77,6 +116,16 @@ public sealed class Pages : IMetrics
     float IMetrics.Width(Label label, string text)
     {
         lock (_gate) return text == "" ? 0 : Type.Block(text, Theme.TextOf(label.Node), 10_000, int.MaxValue).Width;
+    }
+
+    Texture IMetrics.Read(Sprite sprite)
+    {
+        lock (_gate)
+        {
+            if (Pictures.Resolve(sprite.Location).Icon is not { } icon) return Textures.Write(sprite.Name, 64, 64, c => Pictures.Placeholder(c, sprite.Location, SKRect.Create(64, 64)));
+            var size = Pictures.SizeOf(icon);
+            return Textures.Write(sprite.Name, (int)size.Width, (int)size.Height, c => Pictures.Draw(c, icon, SKRect.Create(size), SKColors.White));
+        }
     }
 
     Vector2 IMetrics.Picture(Image image)

@@ -2,21 +2,48 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Paints labels: icon, soft edge, letters in their colours.</summary>
+/// <summary>Paints labels: icon, soft edge or outline, letters in their colours.</summary>
 sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
 {
     readonly Dictionary<float, SKPaint> _halos = [];
 
+    /// <summary>How the letters of a label are painted, apart from their own colours.</summary>
+    readonly record struct Look(TextStyle Style, SKColor Color, Outline? Outline, TextEffect? Effect);
+
     public void Draw(SKCanvas canvas, Label label, SKRect area)
     {
-        var (r, style) = (label.Rect, theme.TextOf(label.Node));
+        var (node, r) = (label.Node, label.Rect);
+        var style = theme.TextOf(node);
         var rect = new SKRect(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
+        var hint = node.Own<TextField>() is { ShowsPlaceholder: true };
+        var color = label.Color is { } own ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
+        var look = new Look(style, color, node.Own<Outline>() is { Enabled: true } o ? o : null, node.Own<TextEffect>() is { IsPlaying: true } e ? e : null);
+        if (Field(node) is { } field) Edited(canvas, label, rect, look, field);
+        else if (r.Mesh is { } mesh) Meshes.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
+        else Block(canvas, label, rect, look);
+    }
+
+    static TextField? Field(Node node) =>
+        node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node) ? field : null;
+
+    // While it is edited, a line is as long as it is, and the part with the cursor is in sight.
+    void Edited(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
+    {
+        canvas.Save();
+        canvas.ClipRect(new(rect.Left - 1, rect.Top, rect.Right + 1, rect.Bottom));
+        if (label.Lines == 1 && type.Block(label.Text, look.Style, 10_000, 1).Width is var width && width > rect.Width)
+            rect = SKRect.Create(rect.Left - field.Scrolled, rect.Top, width + 1, rect.Height);
+        Block(canvas, label, rect, look);
+        canvas.Restore();
+    }
+
+    void Block(SKCanvas canvas, Label label, SKRect rect, Look look)
+    {
+        var style = look.Style;
         var iconRoom = label.Icon is null ? 0 : style.IconRoom;
         var block = type.Block(label, style, rect.Width - iconRoom);
-        if (r.Flow == Flow.Column) rect.Bottom = rect.Top + block.Height;
-        var color = label.Color is { } own ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : style.Color;
+        if (label.Rect.Flow == Flow.Column) rect.Bottom = rect.Top + block.Height;
         var y = FirstLine(rect, block, style, label.Lines);
-        using var paint = new SKPaint { IsAntialias = true, Style = style.Ink > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, StrokeWidth = style.Ink };
         foreach (var line in block.Lines)
         {
             var x = Typeset.AlignOf(label) switch
@@ -25,8 +52,9 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
                 Side.End => rect.Right - line.Width - iconRoom,
                 _ => rect.Left,
             };
-            if (iconRoom > 0) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (style.Size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), color);
-            Line(canvas, line, x + iconRoom, y, style, color, paint);
+            if (iconRoom > 0) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (style.Size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
+            if (look.Effect is { } effect) Letters(canvas, label.Text, x + iconRoom, y, look, effect);
+            else Line(canvas, line, x + iconRoom, y, look);
             y += style.LineHeight;
         }
     }
@@ -38,14 +66,38 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         return lines > 1 && rect.Height > block.Height ? y - MathF.Round((rect.Height - block.Height) / 2) : y;
     }
 
-    void Line(SKCanvas canvas, TextLine line, float x, float y, TextStyle style, SKColor color, SKPaint paint)
+    void Line(SKCanvas canvas, TextLine line, float x, float y, Look look)
     {
-        if (style.Halo > 0) Halo(canvas, line, x, y, style.Halo);
+        if (look.Outline is { } outline) Outline(canvas, line, x, y, outline);
+        else if (look.Style.Halo > 0) Halo(canvas, line, x, y, look.Style.Halo);
+        using var paint = new SKPaint { IsAntialias = true, Style = look.Style.Ink > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, StrokeWidth = look.Style.Ink };
         foreach (var (blob, dx, own) in line.Runs)
         {
-            paint.Color = own is { } o ? theme.Readable(o) : color;
+            paint.Color = own is { } o ? theme.Readable(o) : look.Color;
             canvas.DrawText(blob, x + dx, y, paint);
         }
+    }
+
+    // Each letter has its own size and alpha while the text jumps in.
+    void Letters(SKCanvas canvas, string text, float x, float y, Look look, TextEffect effect)
+    {
+        for (var i = 0; i < text.Length; i++)
+        {
+            var (scale, alpha) = effect.Letter(i);
+            if (alpha <= 0 || text[i] == ' ') continue;
+            var left = x + (i == 0 ? 0 : type.Block(text[..(i + 1)], look.Style, 10_000, 1).Width - type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Width);
+            var letter = type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Lines[0];
+            canvas.Save();
+            canvas.Scale(scale, scale, left + letter.Width / 2, y - look.Style.Size * Typeset.Capitals / 2);
+            Line(canvas, letter, left, y, look with { Color = look.Color.WithAlpha((byte)(look.Color.Alpha * alpha)) });
+            canvas.Restore();
+        }
+    }
+
+    void Outline(SKCanvas canvas, TextLine line, float x, float y, Outline outline)
+    {
+        using var paint = new SKPaint { IsAntialias = true, Color = Theme.Of(outline.Color), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 2 * outline.Width, StrokeJoin = SKStrokeJoin.Round };
+        foreach (var (blob, dx, _) in line.Runs) canvas.DrawText(blob, x + dx, y, paint);
     }
 
     // Texts that stand on the world itself carry a soft dark edge.

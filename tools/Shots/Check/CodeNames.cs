@@ -7,15 +7,20 @@ sealed class CodeNames : IDataCheck
 
     public void Run(Report report)
     {
-        if (Newest(report.Home) is not { } client)
+        var built = new[] { ("client", "Client.dll"), ("app", "Morvane.dll") }.Select(p => Newest(report.Home, p.Item1, p.Item2)).OfType<string>().ToList();
+        if (built.Count == 0)
         {
             report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build client");
             return;
         }
-        using var reader = new LookupReader(client);
-        var bases = reader.Bases();
-        var wanted = reader.Lookups().Distinct().ToLookup(w => w.Class);
-        Compare(report, bases, wanted);
+        var (bases, wanted) = (new Dictionary<string, string>(), new List<Wanted>());
+        foreach (var file in built)
+        {
+            using var reader = new LookupReader(file);
+            foreach (var (name, above) in reader.Bases()) bases.TryAdd(name, above);
+            wanted.AddRange(reader.Lookups());
+        }
+        Compare(report, bases, wanted.Distinct().ToLookup(w => w.Class));
     }
 
     internal static void Compare(Report report, Dictionary<string, string> bases, ILookup<string, Wanted> wanted)
@@ -53,9 +58,9 @@ sealed class CodeNames : IDataCheck
     static IEnumerable<Node> All(Node node) => node.Children.SelectMany(c => All(c).Prepend(c));
 
     // The tool is not built with the client: pages must be looked at also while that does not compile.
-    static string? Newest(string home)
+    static string? Newest(string home, string project, string file)
     {
-        var bin = Path.Combine(home, "..", "client", "bin");
-        return !Directory.Exists(bin) ? null : Directory.GetFiles(bin, "Client.dll", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc);
+        var bin = Path.Combine(home, "..", project, "bin");
+        return !Directory.Exists(bin) ? null : Directory.GetFiles(bin, file, SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc);
     }
 }

@@ -1,0 +1,157 @@
+using Engine.Window;
+using SkiaSharp;
+
+namespace Tests.Pages;
+
+/// <summary>What code can show beyond templates: textures, meshes, outlines, gradients, fields that are edited.</summary>
+public sealed class DrawingTests : IDisposable
+{
+    static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
+
+    readonly Engine.Window.Pages _pages = new(ContentFolder.Home);
+    readonly App _app;
+    readonly SKBitmap _seen = new(new SKImageInfo(1280, 720));
+
+    public DrawingTests() => _app = new(new() { Metrics = _pages, Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
+
+    public void Dispose()
+    {
+        _app.Dispose();
+        _pages.Dispose();
+        _seen.Dispose();
+    }
+
+    [Fact]
+    public void A_texture_stands_upright_and_is_shown_again_after_an_upload()
+    {
+        var texture = new Texture(2, 2);
+        texture[0, 0] = texture[1, 0] = new(0, 0, 255);
+        texture[0, 1] = texture[1, 1] = new(255, 0, 0);
+        Box(100, 100, 200, 200).Add<RawImage>().Texture = texture;
+        Paint();
+        Assert.Equal((SKColors.Red, SKColors.Blue), (At(200, 110), At(200, 290)));
+
+        texture.Texels.Fill(new(0, 255, 0));
+        texture.Upload();
+        Paint();
+        Assert.Equal(SKColors.Lime, At(200, 110));
+    }
+
+    [Fact]
+    public void A_mesh_is_drawn_in_its_colours()
+    {
+        Box(100, 100, 200, 200).Add<Triangle>();
+        Paint();
+        Assert.Equal(SKColors.Lime, At(120, 280));
+        Assert.Equal(default, At(280, 120));
+    }
+
+    [Fact]
+    public void Colours_are_laid_over_letters()
+    {
+        var label = Label("HHHHHHHH", 100, 100);
+        label.FontSize = 60;
+        label.Node.Add<Sunset>();
+        Paint();
+        var area = label.Rect.Size;
+        var (top, low) = (Find((int)(100 + area.Y * .4f)), Find((int)(100 + area.Y * .6f)));
+        Assert.True(top.Red > low.Red && top.Blue < low.Blue, $"{top} above {low}");
+    }
+
+    [Fact]
+    public void An_outline_lies_around_letters()
+    {
+        var label = Label("I", 100, 100);
+        (label.FontSize, label.Color) = (80, new(1, 1, 1));
+        var outline = label.Node.Add<Outline>();
+        (outline.Color, outline.Width) = (Red, 6);
+        Paint();
+        var y = (int)(100 + label.Rect.Height / 2);
+        var row = Enumerable.Range(80, 100).Select(x => At(x, y)).Where(c => c.Alpha == 255).ToList();
+        Assert.Equal(SKColors.Red, row[0]);
+        Assert.Contains(SKColors.White, row);
+        Assert.Equal(SKColors.Red, row[^1]);
+    }
+
+    [Fact]
+    public void A_field_shows_its_cursor_and_what_is_marked()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        (field.Text, field.Rect.Position) = ("Lantern", new(0, 0));
+        Paint();
+        var before = Count();
+        _app.Do(() => Ui.Selected = field.Node);
+        field.Select(0, 0);
+        Paint();
+        var cursor = Count();
+        field.Select(0, 4);
+        Paint();
+        Assert.True(Count() > cursor + 300 && cursor > before + 10, $"{before}, {cursor}, {Count()}");
+
+        // Light brass is nowhere else on the field.
+        int Count() => _seen.Pixels.Count(c => c.Red > c.Blue + 25);
+    }
+
+    [Fact]
+    public void Drawings_can_be_read()
+    {
+        var texture = _app.Do(() => new Sprite("GUI/Items/ico_up").Texture);
+        Assert.Equal((24, 24), (texture.Width, texture.Height));
+        Assert.Equal(0, texture[0, 0].A);
+        Assert.Equal(255, texture[12, 12].A);
+    }
+
+    Node Box(float x, float y, float width, float height) => _app.Do(() =>
+    {
+        var page = Assets.Get<Template>("GUI/Text").Create();
+        page.Get<Label>().Text = "";
+        Put(page.Rect, x, y);
+        page.Rect.Size = new(width, height);
+        return page;
+    });
+
+    Label Label(string text, float x, float y)
+    {
+        var label = Box(x, y, 400, 100).Get<Label>();
+        label.Text = text;
+        return label;
+    }
+
+    static void Put(Rect rect, float x, float y)
+    {
+        rect.Anchor(0, 1);
+        rect.Position = new(x, -y);
+    }
+
+    void Paint()
+    {
+        using var canvas = new SKCanvas(_seen);
+        canvas.Clear();
+        _pages.Paint(_app, canvas);
+        if (Environment.GetEnvironmentVariable("SHOW") is { } folder) _pages.SavePng(_app, Path.Combine(folder, Guid.NewGuid() + ".png"));
+    }
+
+    SKColor At(int x, int y) => _seen.GetPixel(x, y);
+
+    SKColor Find(int y) => Enumerable.Range(100, 400).Select(x => At(x, y)).MaxBy(c => c.Alpha);
+
+    sealed class Triangle : Graphic
+    {
+        protected override void Fill(UiMesh mesh)
+        {
+            var (min, max) = Bounds;
+            mesh.Add(new(min, Green));
+            mesh.Add(new(new(min.X, max.Y), Green));
+            mesh.Add(new(new(max.X, min.Y), Green));
+            mesh.AddTriangle(0, 1, 2);
+        }
+    }
+
+    sealed class Sunset : MeshModifier
+    {
+        protected override void Modify(UiMesh mesh)
+        {
+            for (var i = 0; i < mesh.Vertices.Count; i++) mesh.Vertices[i] = mesh.Vertices[i] with { Color = mesh.Vertices[i].Texture.Y > .5f ? Red : Blue };
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Engine.Window;
+using Shots;
+using SkiaSharp;
+
+namespace Tests.Pages;
+
+/// <summary>Panels kept as finished pictures look like freshly painted ones, and are painted again only when they change.</summary>
+public sealed class LayerTests : IDisposable
+{
+    readonly Studio _studio = new();
+    readonly SKBitmap _kept = new(new SKImageInfo(1280, 720)), _fresh = new(new SKImageInfo(1280, 720));
+
+    public void Dispose()
+    {
+        _studio.Dispose();
+        _kept.Dispose();
+        _fresh.Dispose();
+    }
+
+    [Theory]
+    [InlineData("hud")]
+    [InlineData("inventory")]
+    [InlineData("modal")]
+    public void They_look_the_same(string name)
+    {
+        _studio.Build(_studio.Shots().Find(s => s.Name == name)!);
+        Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+    }
+
+    [Fact]
+    public void Only_what_changes_is_painted_again()
+    {
+        var root = _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
+        Assert.InRange(Paint().Drawn, 5, 40);
+        Assert.Equal(0, Paint().Painted);
+
+        var quest = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
+        quest.Text = "Changed";
+        Assert.Equal(1, Paint().Painted);
+
+        // A panel that fades is painted once.
+        var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill"));
+        panel.Rect.Alpha = .6f;
+        Paint();
+        panel.Rect.Alpha = .5f;
+        Assert.Equal(0, Paint().Painted);
+        Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+        panel.Rect.Alpha = 1;
+    }
+
+    [Fact]
+    public void What_moves_all_the_time_is_painted_between_what_does_not()
+    {
+        _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
+        var cool = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill")).FindAll<Image>(hidden: false).Find(i => i.Node.Name == "ImageCoolTime")!;
+        for (var i = 0; i < 10; i++) Turn(i);
+        for (var i = 10; i < 20; i++)
+        {
+            Turn(i);
+            Assert.Equal(0, Paint().Painted);
+        }
+        Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+
+        void Turn(int i)
+        {
+            cool.Fill = .9f - i * .02f;
+            Paint();
+        }
+    }
+
+    Layers Paint()
+    {
+        using var canvas = new SKCanvas(_kept);
+        canvas.Clear();
+        return _studio.Pages.PaintKept(_studio.App, canvas, null);
+    }
+
+    int Difference()
+    {
+        Paint();
+        using var canvas = new SKCanvas(_fresh);
+        canvas.Clear();
+        _studio.Pages.Paint(_studio.App, canvas);
+        var (a, b, count) = (_kept.Pixels, _fresh.Pixels, 0);
+        for (var i = 0; i < a.Length; i++)
+            if (Math.Abs(a[i].Red - b[i].Red) + Math.Abs(a[i].Green - b[i].Green) + Math.Abs(a[i].Blue - b[i].Blue) > 24) count++;
+        return count;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Diagnostics;
+
+namespace Shots;
+
+/// <summary>What pages cost in a real window: time, draw calls and memory of a frame, and of opening a page.</summary>
+sealed class MeasureCommand : ICommand
+{
+    public string Name => "measure";
+    public string Help => "  costs of the main screen and of opening a page, in a real window (xvfb-run -a without a screen)";
+
+    public bool Run(Arguments given)
+    {
+        using var glass = new Glass(1280, 720, "measure");
+        using var studio = new Studio();
+        using var _ = studio.Pages;
+        studio.Pages.Pictures.ReadAll();
+        Console.WriteLine($"{"",-44}{"middle",9}{"99 %",9}{"draws",7}{"bytes",9}");
+        Time(glass, "empty frame", 200, () => { });
+
+        var root = studio.Build(new("hud", new(1280, 720), 1, Line.Read("measure", "box\n  Scenes/MainUI")[0]));
+        Time(glass, "main screen, nothing changes", 300, Paint);
+        var label = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
+        var count = 0;
+        Time(glass, "main screen, one text changes now and then", 300, () => { if (++count % 10 == 0) label.Text = $"Text {count}"; Paint(); });
+        var cool = root.FindAll<Image>(hidden: false).FindAll(i => i.Node.Name == "ImageCoolTime");
+        Time(glass, $"main screen, {cool.Count} cool-downs run", 300, () => { count++; cool.ForEach(c => c.Fill = count % 100 / 100f); Paint(); });
+        Time(glass, "main screen, everything painted anew", 100, () => { foreach (var r in root.Inner) Redraw(r); Paint(); });
+
+        var place = studio.App.Do(() => Scenes.GetNode("Canvas2/MainPopupSubMenu"));
+        for (var time = 1; time <= 4; time++) Open(glass, studio, place, $"inventory opened, time {time}");
+        return true;
+
+        void Paint() => glass.Frame(c => studio.Pages.Paint(studio.App, c));
+    }
+
+    static void Open(Glass glass, Studio studio, Node place, string what)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var page = studio.App.Do(() => Assets.Get<Template>("GUI/PopupCharacter/Inventory").Create(place));
+        var built = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        studio.App.Do(studio.App.Arrange);
+        var arranged = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        glass.Frame(c => studio.Pages.Paint(studio.App, c));
+        var painted = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Console.WriteLine($"{what,-44}{painted,9:0.00}   built {built:0.0}, arranged {arranged - built:0.0}, painted {painted - arranged:0.0}");
+        studio.App.Do(page.DestroyNow);
+        glass.Frame(c => studio.Pages.Paint(studio.App, c));
+    }
+
+    static void Redraw(Node node)
+    {
+        node.UiOrNull?.Redraw();
+        foreach (var child in node.Inner) Redraw(child);
+    }
+
+    static void Time(Glass glass, string what, int times, Action frame)
+    {
+        if (what == "empty frame") frame = () => glass.Frame(_ => { });
+        for (var i = 0; i < 30; i++) frame();
+        var (all, calls, bytes) = (new double[times], Glass.DrawCalls, GC.GetAllocatedBytesForCurrentThread());
+        for (var i = 0; i < times; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            frame();
+            all[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        (calls, bytes) = (Glass.DrawCalls - calls, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        Array.Sort(all);
+        Console.WriteLine($"{what,-44}{all[times / 2],9:0.00}{all[times * 99 / 100],9:0.00}{calls / (float)times,7:0.0}{bytes / times,9}");
+    }
+}

@@ -1,0 +1,185 @@
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>
+/// Keeps every panel as finished pictures on the graphics card. A frame only puts them together: a panel is painted again
+/// when something in it has changed, and what changes all the time is painted between the pictures of what does not.
+/// Moving, turning, scaling and fading a whole panel costs nothing.
+/// </summary>
+sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? gpu) : IDisposable
+{
+    const int KeptUnseen = 600, Step = 64;
+
+    sealed class Picture : IDisposable
+    {
+        public int From, To;
+        public bool Moves;
+        public ulong Stamp;
+
+        /// <summary>In its own pixels from the panel's corner.</summary>
+        public SKRectI Bounds;
+        public SKSurface? Surface;
+        public SKImage? Image;
+
+        public void Dispose()
+        {
+            Image?.Dispose();
+            Surface?.Dispose();
+            (Image, Surface, Stamp) = (null, null, 0);
+        }
+    }
+
+    sealed class Panel(Node node)
+    {
+        public readonly Node Node = node;
+        public readonly List<Picture> Pictures = [];
+        public int Count, LastFrame;
+
+        /// <summary>Pixels of a unit in the pictures.</summary>
+        public float Pixels;
+    }
+
+    readonly Dictionary<Node, Panel> _panels = [];
+    readonly List<Panel> _shown = [];
+    readonly Survey _survey = new(theme);
+    int _version = -1, _frame;
+    bool _moving;
+
+    public App App => app;
+    public GRRecordingContext? Gpu => gpu;
+
+    /// <summary>Pictures painted anew in the last frame, for tests and the overlay.</summary>
+    public int Painted { get; private set; }
+
+    /// <summary>Pictures and moving parts put together in the last frame.</summary>
+    public int Drawn { get; private set; }
+
+    public void Dispose()
+    {
+        foreach (var panel in _panels.Values) panel.Pictures.ForEach(p => p.Dispose());
+        _panels.Clear();
+    }
+
+    public void Paint(SKCanvas canvas, List<Node> pages)
+    {
+        (Painted, Drawn) = (0, 0);
+        _frame++;
+        if (_version != app.Screen.Version || _moving)
+        {
+            (_version, _moving) = (app.Screen.Version, false);
+            _shown.Clear();
+            foreach (var page in pages) Collect(page);
+            foreach (var panel in _shown) Refresh(panel);
+            DropUnseen();
+        }
+        foreach (var panel in _shown) Draw(canvas, panel);
+    }
+
+    // Boxes that only hold panels are passed through.
+    void Collect(Node node)
+    {
+        var r = node.Rect;
+        if (!r.Visible || r.Alpha <= 0) return;
+        if (r is { Alpha: >= 1, Turn: 0, Scale: 1, Clip: null } && !theme.IsSeen(node) && r.Area.Width * r.Area.Height * 2 > app.Screen.Units.X * app.Screen.Units.Y)
+        {
+            for (var i = 0; i < node.InnerCount; i++)
+                if (node.InnerAt(i).IsUi) Collect(node.InnerAt(i));
+            return;
+        }
+        if (!_panels.TryGetValue(node, out var panel)) _panels[node] = panel = new(node);
+        panel.LastFrame = _frame;
+        _shown.Add(panel);
+    }
+
+    void DropUnseen()
+    {
+        foreach (var (node, panel) in _panels)
+            if (panel.LastFrame < _frame - KeptUnseen || node.Gone)
+            {
+                panel.Pictures.ForEach(p => p.Dispose());
+                _panels.Remove(node);
+            }
+    }
+
+    void Refresh(Panel panel)
+    {
+        var parts = _survey.Read(panel.Node);
+        _moving |= _survey.FoundMoving;
+        // Painted larger if the panel is shown larger, in few steps so that growing costs little.
+        var pixels = app.Screen.Scale * Math.Clamp(MathF.Ceiling(panel.Node.Rect.Scale * 2 - .01f) / 2, .5f, 3);
+        if (pixels != panel.Pixels) panel.Pictures.ForEach(p => p.Stamp = 0);
+        (panel.Pixels, panel.Count) = (pixels, 0);
+        foreach (var part in parts)
+        {
+            if (part.Bounds.IsEmpty) continue;
+            if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new());
+            var picture = panel.Pictures[panel.Count++];
+            var same = picture.Stamp == part.Stamp && !part.Moves;
+            (picture.From, picture.To, picture.Moves, picture.Stamp) = (part.From, part.To, part.Moves, part.Moves ? 0 : part.Stamp);
+            if (!same && !part.Moves) Paint(panel, picture, part.Bounds);
+        }
+    }
+
+    void Paint(Panel panel, Picture picture, SKRect bounds)
+    {
+        Painted++;
+        var k = panel.Pixels;
+        picture.Bounds = SKRectI.Create((int)MathF.Floor(bounds.Left * k), (int)MathF.Floor(bounds.Top * k), (int)MathF.Ceiling(bounds.Width * k) + 1, (int)MathF.Ceiling(bounds.Height * k) + 1);
+        picture.Image?.Dispose();
+        var size = picture.Surface?.Canvas.DeviceClipBounds.Size ?? default;
+        if (size.Width < picture.Bounds.Width || size.Height < picture.Bounds.Height)
+        {
+            picture.Surface?.Dispose();
+            var info = new SKImageInfo(Up(picture.Bounds.Width), Up(picture.Bounds.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            picture.Surface = gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
+        }
+        var canvas = picture.Surface!.Canvas;
+        canvas.Clear();
+        canvas.Save();
+        canvas.Translate(-picture.Bounds.Left, -picture.Bounds.Top);
+        PaintPart(canvas, panel, picture, k);
+        canvas.Restore();
+        picture.Image = picture.Surface.Snapshot();
+
+        static int Up(int pixels) => (pixels + Step - 1) / Step * Step;
+    }
+
+    void PaintPart(SKCanvas canvas, Panel panel, Picture part, float scale)
+    {
+        var area = panel.Node.Rect.Area;
+        canvas.Scale(scale);
+        canvas.Translate(-area.Left, -area.Top);
+        painter.PaintPart(canvas, panel.Node, part.From, part.To);
+    }
+
+    // Pictures lie on whole pixels of the screen unless the panel is turned or scaled.
+    void Draw(SKCanvas canvas, Panel panel)
+    {
+        var (r, area, scale) = (panel.Node.Rect, panel.Node.Rect.Area, app.Screen.Scale);
+        var state = canvas.Save();
+        canvas.Translate(MathF.Round(area.Left * scale), MathF.Round(area.Top * scale));
+        if (r.Turn != 0) canvas.RotateDegrees(r.Turn, area.Width * scale / 2, area.Height * scale / 2);
+        if (r.Scale != 1) canvas.Scale(r.Scale, r.Scale, area.Width * scale / 2, area.Height * scale / 2);
+        using var veil = r.Alpha < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * r.Alpha)) } : null;
+        var together = veil is not null && (panel.Count > 1 || panel.Pictures[0].Moves);
+        if (together) canvas.SaveLayer(veil);
+        for (var i = 0; i < panel.Count; i++) Draw(canvas, panel, panel.Pictures[i], together ? null : veil);
+        canvas.RestoreToCount(state);
+    }
+
+    void Draw(SKCanvas canvas, Panel panel, Picture picture, SKPaint? veil)
+    {
+        Drawn++;
+        if (picture.Moves)
+        {
+            canvas.Save();
+            PaintPart(canvas, panel, picture, app.Screen.Scale);
+            canvas.Restore();
+            return;
+        }
+        var (b, k) = (picture.Bounds, app.Screen.Scale / panel.Pixels);
+        var plain = k == 1 && panel.Node.Rect is { Turn: 0, Scale: 1 };
+        canvas.DrawImage(picture.Image, SKRect.Create(b.Width, b.Height), SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Runtime.CompilerServices;
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>What the painter remembers of a node from the last frame.</summary>
+sealed class Seen
+{
+    const int Hot = 20, Step = 8;
+
+    /// <summary>Place in the order of painting within its panel, and that of the first node after it and all below it.</summary>
+    public int Start, End;
+
+    ulong _look;
+    int _heat;
+
+    /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
+    public bool Moves { get; private set; }
+
+    public void Note(ulong look)
+    {
+        _heat = look == _look || _look == 0 ? Math.Max(0, _heat - 1) : Math.Min(_heat + Step, 2 * Hot);
+        _look = look;
+        Moves = _heat > Hot || Moves && _heat > 0;
+    }
+
+    public static Seen Of(Node node) => node.Rect.Drawn as Seen ?? (Seen)(node.Rect.Drawn = new Seen());
+}
+
+/// <summary>Nodes of a panel that follow one another in the order of painting: a picture to keep, or something that moves.</summary>
+sealed class Part
+{
+    public int From, To;
+    public bool Moves;
+
+    /// <summary>Changes with everything that is seen in it.</summary>
+    public ulong Stamp;
+
+    /// <summary>Where something is seen, in units from the panel's corner.</summary>
+    public SKRect Bounds;
+
+    public void Begin(int from) => (From, Moves, Stamp, Bounds) = (from, false, 17, SKRect.Empty);
+}
+
+/// <summary>Walks through a panel and cuts it into parts. It reads, but paints nothing, so it may run in every frame.</summary>
+sealed class Survey(Theme theme)
+{
+    readonly List<Part> _parts = [];
+    int _count, _index;
+    Area _corner;
+
+    public bool FoundMoving { get; private set; }
+
+    /// <summary>The parts as they are now; the list is used again by the next call.</summary>
+    public ReadOnlySpan<Part> Read(Node panel)
+    {
+        (_count, _index, _corner, FoundMoving) = (0, 0, panel.Rect.Area, false);
+        Open(moves: false);
+        Walk(panel, new(-1e6f, -1e6f, 1e6f, 1e6f), Matrix3x2.Identity, (ulong)panel.App.Screen.Scale.GetHashCode(), root: true);
+        Current.To = _index;
+        return System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_parts)[.._count];
+    }
+
+    Part Current => _parts[_count - 1];
+
+    void Open(bool moves)
+    {
+        if (_count > 0) Current.To = _index;
+        if (_count == _parts.Count) _parts.Add(new());
+        _count++;
+        Current.Begin(_index);
+        Current.Moves = moves;
+    }
+
+    /// <param name="clip">What is seen at all, on the panel.</param>
+    /// <param name="place">From the node's units to the panel.</param>
+    /// <param name="above">The state of the button or tab around, which decides how texts look.</param>
+    void Walk(Node node, SKRect clip, Matrix3x2 place, ulong above, bool root = false)
+    {
+        var r = node.Rect;
+        if (!r.Visible || !root && r.Alpha <= 0) return;
+        var (seen, moving) = (Seen.Of(node), Current.Moves);
+        var look = Mix(Mix(above, (ulong)r.Version), (ulong)RuntimeHelpers.GetHashCode(node));
+        look = Mix(Mix(look, Bits(r.Area.Left - _corner.Left, r.Area.Top - _corner.Top)), Bits(r.Area.Width, r.Area.Height));
+        if (!root)
+        {
+            look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
+            if (r.Turn != 0 || r.Scale != 1) place = Bend(r) * place;
+        }
+        seen.Note(look);
+        if (seen.Moves && !moving) Open(moves: FoundMoving = true);
+        seen.Start = _index++;
+
+        if (Bounds(node, place) is { IsEmpty: false } bounds && bounds.IntersectsWith(clip))
+        {
+            var part = Current;
+            part.Stamp = Mix(part.Stamp, look);
+            bounds.Intersect(clip);
+            part.Bounds = part.Bounds.IsEmpty ? bounds : SKRect.Union(part.Bounds, bounds);
+        }
+        else if (r.Alpha < 1 || r.Clip is not null) Current.Stamp = Mix(Current.Stamp, look);
+
+        if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
+        if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);
+        for (var i = 0; i < node.InnerCount; i++)
+            if (node.InnerAt(i).IsUi) Walk(node.InnerAt(i), clip, place, above);
+
+        seen.End = _index;
+        if (seen.Moves && !moving) Open(moves: false);
+    }
+
+    static Matrix3x2 Bend(Rect r)
+    {
+        var middle = new Vector2(r.Area.MidX, r.Area.MidY);
+        return Matrix3x2.CreateRotation(r.Turn * MathF.PI / 180, middle) * Matrix3x2.CreateScale(r.Scale, middle);
+    }
+
+    // With room for shadows and soft edges; empty if the node only arranges others.
+    SKRect Bounds(Node node, Matrix3x2 place)
+    {
+        var r = node.Rect;
+        if (!theme.IsSeen(node)) return SKRect.Empty;
+        var margin = 10 + 2 * (theme.SurfaceOf(node)?.Shadow ?? 0);
+        return Placed(SKRect.Inflate(r.Area.ToSkia(), margin, margin), place);
+    }
+
+    SKRect Placed(SKRect r, Matrix3x2 place)
+    {
+        if (!place.IsIdentity)
+        {
+            var (a, b) = (Vector2.Transform(new(r.Left, r.Top), place), Vector2.Transform(new(r.Right, r.Top), place));
+            var (c, d) = (Vector2.Transform(new(r.Right, r.Bottom), place), Vector2.Transform(new(r.Left, r.Bottom), place));
+            var (min, max) = (Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+            r = new(min.X, min.Y, max.X, max.Y);
+        }
+        r.Offset(-_corner.Left, -_corner.Top);
+        return r;
+    }
+
+    static ulong Bits(float a, float b) => (ulong)BitConverter.SingleToUInt32Bits(a) << 32 | BitConverter.SingleToUInt32Bits(b);
+
+    static ulong Mix(ulong a, ulong b) => (ulong.RotateLeft(a, 23) ^ b) * 0x9E3779B97F4A7C15;
+}

@@ -1,0 +1,56 @@
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>Pictures that code paints at run time, as Skia wants them. Each upload is taken over once.</summary>
+sealed class Textures : IDisposable
+{
+    sealed class Copy : IDisposable
+    {
+        public int Version = -1;
+        public SKImage? Image;
+
+        public void Dispose() => Image?.Dispose();
+    }
+
+    readonly Cache<Texture, Copy> _copies = new(100);
+
+    public void Dispose() => _copies.Dispose();
+
+    public SKImage Get(Texture texture)
+    {
+        var copy = _copies[texture] ?? _copies.Add(texture, new());
+        if (copy.Image is { } known && copy.Version == texture.Version) return known;
+        copy.Dispose();
+        copy.Version = texture.Version;
+        return copy.Image = Read(texture);
+    }
+
+    // Ours begin with the lowest row.
+    static SKImage Read(Texture texture)
+    {
+        var texels = new Texel[texture.Width * texture.Height];
+        for (var y = 0; y < texture.Height; y++)
+            texture.Texels.Slice(y * texture.Width, texture.Width).CopyTo(texels.AsSpan((texture.Height - 1 - y) * texture.Width));
+        return SKImage.FromPixelCopy(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), System.Runtime.InteropServices.MemoryMarshal.AsBytes(texels.AsSpan()));
+    }
+
+    /// <summary>Stretched over the whole rectangle.</summary>
+    public void Draw(SKCanvas canvas, Texture texture, SKRect rect, SKPaint? tint) =>
+        canvas.DrawImage(Get(texture), rect, new SKSamplingOptions(SKFilterMode.Linear), tint);
+
+    /// <summary>The texels of something drawn, for code that reads them.</summary>
+    public static Texture Write(string name, int width, int height, Action<SKCanvas> draw)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using (var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)))
+        {
+            draw(surface.Canvas);
+            surface.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        }
+        var texture = new Texture(width, height, name);
+        var texels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Texel>(bitmap.GetPixelSpan());
+        for (var y = 0; y < height; y++) texels.Slice((height - 1 - y) * width, width).CopyTo(texture.Texels[(y * width)..]);
+        return texture;
+    }
+}
