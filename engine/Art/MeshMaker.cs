@@ -3,7 +3,7 @@ namespace Engine.Art;
 /// <summary>Joins the solids of a model into one vertex list: normals, bone weights and contact shadows.</summary>
 static class MeshMaker
 {
-    public static void Fill(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces, float detail)
+    public static Mesh Make(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces)
     {
         var rig = model.Rig;
         var vertices = new List<Vertex>();
@@ -53,13 +53,14 @@ static class MeshMaker
             if (solid.Soft || solid.Flat)
                 for (int i = indices.Count - solid.Corners.Count, end = indices.Count; i < end; i += 3) { indices.Add(indices[i]); indices.Add(indices[i + 2]); indices.Add(indices[i + 1]); }
         }
-        model.Vertices = [.. vertices];
-        model.Indices = [.. indices];
-        if (vertices.Count == 0) return;
-        model.Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position));
-        model.High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position));
-        if (model.Height == 0) model.Height = model.High.Y;
-        ContactShadow.Paint(model, spread, casts);
+        if (vertices.Count == 0) return new([], []);
+        var mesh = new Mesh([.. vertices], [.. indices])
+        {
+            Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position)),
+            High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position)),
+        };
+        ContactShadow.Paint(mesh, spread, casts);
+        return mesh;
     }
 
     static (uint, uint) Weights(Rig rig, int[] bones, Vector3 p)
@@ -97,7 +98,7 @@ static class ContactShadow
         return new Vector3(r * MathF.Cos(a), y, r * MathF.Sin(a));
     }).ToArray();
 
-    public static void Paint(Model m, List<Vector3> points, List<bool> casts)
+    public static void Paint(Mesh m, List<Vector3> points, List<bool> casts)
     {
         var v = m.Vertices;
         Vector3 low = new(9999), high = new(-9999);

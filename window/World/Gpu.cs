@@ -1,16 +1,15 @@
 using System.Text;
+using Engine.Art;
 using Raylib_cs;
 
-namespace Engine.Art;
+namespace Engine.Window;
 
 /// <summary>A mesh on the graphics card, in the 32-byte vertex format.</summary>
 public sealed unsafe class GpuMesh
 {
     public readonly uint Array;
     public readonly int Count;
-    /// <summary>All meshes together, and a switch for measurements that draws one triangle of each.</summary>
-    public static long Bytes;
-    public static bool Bare;
+    public readonly int Bytes;
 
     public GpuMesh(Vertex[] vertices, ushort[] indices)
     {
@@ -27,29 +26,30 @@ public sealed unsafe class GpuMesh
         Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);
         fixed (ushort* p = turned) Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
         Rlgl.DisableVertexArray();
-        Bytes += vertices.Length * Size + indices.Length * 2;
+        Bytes = vertices.Length * Size + indices.Length * 2;
     }
 
-    public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Bare ? 3 : Count, null, copies); }
+    public void Draw(int copies, bool bare = false) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, bare ? 3 : Count, null, copies); }
+
+    public void Free() => Rlgl.UnloadVertexArray(Array);
 }
 
-/// <summary>A shader program made from files of data/shaders, with optional switches.</summary>
+/// <summary>A shader program made from files of shaders/, with optional switches.</summary>
 public sealed unsafe class GpuProgram
 {
     public readonly uint Id;
     readonly Dictionary<string, int> _places = [];
 
-    public GpuProgram(string vertex, string fragment, params string[] switches)
+    public GpuProgram(Library library, string vertex, string fragment, params string[] switches)
     {
         string head = "#version 330\n" + string.Concat(switches.Select(s => $"#define {s}\n"));
+        string Text(string file) => library.Text("shaders/" + file) + "\n";
         string common = Text("common.glsl");
         var v = Encoding.UTF8.GetBytes(head + common + Text(vertex) + '\0');
         var f = Encoding.UTF8.GetBytes(head + common + Text(fragment) + '\0');
         fixed (byte* pv = v, pf = f) Id = Rlgl.LoadShaderCode((sbyte*)pv, (sbyte*)pf);
         if (Id == Rlgl.GetShaderIdDefault() || Id == 0) throw new InvalidOperationException($"shader {vertex} + {fragment} does not compile, see the log");
     }
-
-    static string Text(string file) => File.ReadAllText(Files.Data("shaders", file)) + "\n";
 
     public void Use() => Rlgl.EnableShader(Id);
 
@@ -76,6 +76,8 @@ public sealed unsafe class DataTexture(int rows)
     public readonly uint Id = Rlgl.LoadTexture(null, Width, rows, PixelFormat.UncompressedR32G32B32A32, 1);
     public readonly Vector4[] Values = new Vector4[Width * rows];
     public int Used;
+
+    public bool HasRoom(int count) => Used + count <= Values.Length;
 
     public int Take(int count)
     {
@@ -119,4 +121,11 @@ public sealed unsafe class Target
     }
 
     public void Begin() { Rlgl.EnableFramebuffer(Id); Rlgl.Viewport(0, 0, Width, Height); }
+
+    // The depth picture goes with the frame buffer.
+    public void Free()
+    {
+        if (Color != 0) Rlgl.UnloadTexture(Color);
+        Rlgl.UnloadFramebuffer(Id);
+    }
 }

@@ -1,4 +1,6 @@
-namespace Engine.Art;
+using Engine.Art;
+
+namespace Engine.Window;
 
 /// <summary>A place on the graphics card.</summary>
 public sealed class Scenery
@@ -9,7 +11,7 @@ public sealed class Scenery
     public Vector4[] Paints => Place.Paints;
     public readonly Water? Water;
 
-    public Scenery(Place place, Renderer renderer)
+    internal Scenery(Place place, Meshes meshes, Library library)
     {
         Place = place;
         const int chunk = 40;
@@ -18,20 +20,21 @@ public sealed class Scenery
         var cells = place.Things.GroupBy(t => (t.Model, X: (int)MathF.Floor(t.At.X / 25), Z: (int)MathF.Floor(t.At.Z / 25)));
         foreach (var g in cells)
         {
-            var model = Model.Load(g.Key.Model);
+            var model = g.Key.Model;
+            var mesh = model.Mesh;
             int first = Places.Take(g.Count() * 2), i = first;
             Vector3 low = new(9999), high = new(-9999);
             foreach (var t in g)
             {
                 Places.Values[i++] = new(t.At, t.Scale);
                 Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
-                float r = MathF.Max(model.High.Length(), model.Low.Length()) * t.Scale;
+                float r = mesh.Radius * t.Scale;
                 low = Vector3.Min(low, t.At - new Vector3(r)); high = Vector3.Max(high, t.At + new Vector3(r));
             }
-            Props.Add(new(renderer.MeshOf(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
+            Props.Add(new(meshes.Of(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
         }
         Places.Upload();
-        if (place.WaterLevel > -900) Water = new Water(place);
+        if (place.WaterLevel > -900) Water = new Water(place, library);
     }
 
     Scatter Chunk(int x0, int z0, int chunk)

@@ -1,14 +1,17 @@
-namespace Engine.Art;
+using Engine.Art;
+
+namespace Engine.Window;
 
 /// <summary>A sheet of water at one level. Depth is stored per corner, so shores are clear and foamy, deep water is dark.</summary>
 public sealed class Water
 {
     readonly GpuMesh _mesh;
-    readonly GpuProgram _program = new("lit.vs", "water.fs", "GROUND", "WATER");
+    readonly GpuProgram _program;
     readonly Vector3 _color;
 
-    public Water(Place place)
+    public Water(Place place, Library library)
     {
+        _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
         const int step = 2;
         int n = place.Size / step + 1;
         var v = new Vertex[n * n];
@@ -31,7 +34,7 @@ public sealed class Water
         begin(_program);
         _program.Set("uWater", _color);
         Raylib_cs.Rlgl.EnableColorBlend(); Raylib_cs.Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha); Raylib_cs.Rlgl.DisableDepthMask();
-        _mesh.Draw(1); renderer.CountCall();
+        renderer.Put(_mesh);
         Raylib_cs.Rlgl.EnableDepthMask(); Raylib_cs.Rlgl.DisableColorBlend();
     }
 }
