@@ -31,7 +31,8 @@ public sealed class AppOptions
     public IMetrics Metrics { get; init; } = new RoughMetrics();
 
     /// <summary>Names of the layers 0 to 31, for templates and <see cref="App.Layer"/>.</summary>
-    public IList<string> Layers { get; init; } = ["Default"];
+    public IList<string> Layers { get; init; } =
+        ["Default", "Ignore Raycast", "Player", "Hero", "Monster", "Npc", "Object", "Terrain", "1D_G", "2D_G", "2D_Terrain", "3D_G", "FreeD_G", "ShadowCaster", "UIChar"];
 
     /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
     public bool LoadInBackground { get; init; }

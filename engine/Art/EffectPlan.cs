@@ -8,6 +8,15 @@ public sealed class EffectLayer
     public Vector2 Size, R, Width, Height, Power, Solid, Alpha, Length, Arc, Tilt;
     public float Delay, Time, Speed, Gravity, Spread, Start, Spin, Life;
     public int Count, Dashes, Seed;
+
+    internal EffectLayer Copy(Vector3[] colors, float size, float up)
+    {
+        var copy = (EffectLayer)MemberwiseClone();
+        if (colors.Length > 0 && MathF.Min(From.X, MathF.Min(From.Y, From.Z)) < .7f) (copy.From, copy.To) = (colors[0], colors[^1]);
+        copy.At = At * size + new Vector3(0, up, 0);
+        (copy.Size, copy.R, copy.Width, copy.Height, copy.Length, copy.Speed) = (Size * size, R * size, Width * size, Height * size, Length * size, Speed * size);
+        return copy;
+    }
 }
 
 /// <summary>
@@ -21,11 +30,26 @@ public sealed record EffectPlan(string Name, float Time, IReadOnlyList<EffectLay
         var all = new Dictionary<string, EffectPlan>(StringComparer.OrdinalIgnoreCase);
         foreach (var n in lines)
         {
+            if (n.Verb == "like") { Like(n, all); continue; }
             float time = n.Num("time");
             all[n.Word(0)] = new(n.Word(0), time, n.Rows.Select((r, i) => Layer(r, i, time)).ToArray());
             n.Done();
         }
         return all;
+    }
+
+    // "like Gaia_Hit hit color=80c0ff,2060ff size=1.3": the same in other colours; what is nearly white stays so.
+    static void Like(Statement n, Dictionary<string, EffectPlan> all)
+    {
+        var other = all.GetValueOrDefault(n.Word(1)) ?? throw n.Fault($"there is no effect \"{n.Word(1)}\" above this line");
+        var colors = n.Text("color", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(Maths.Hex).ToArray();
+        var (size, up) = (n.Num("size", 1), n.Num("up"));
+        all[n.Word(0)] = other with
+        {
+            Name = n.Word(0),
+            Layers = other.Layers.Select(l => l.Copy(colors, size, up)).ToArray(),
+        };
+        n.Done();
     }
 
     static EffectLayer Layer(Statement r, int index, float time)

@@ -62,6 +62,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
                 case "color": ReadColor(n); break;
                 case "set": foreach (var w in n.Words) { var p = w.Split(':'); _choices[p[0]] = p[1]; } break;
                 case "default": foreach (var w in n.Words) { var p = w.Split(':'); _choices.TryAdd(p[0], p[1]); } break;
+                case "map": Translate(n); break;
                 case "size": ReadSize(n); break;
                 case "clips": _model.Promise(() => library.Clips("clips/" + n.Word(0))); break;
                 case "variant": ReadVariant(n); break;
@@ -76,6 +77,14 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
             }
             n.Done();
         }
+    }
+
+    // "map armor 101:1 102:2": the names that the game gives to the parts of the model.
+    void Translate(Statement n)
+    {
+        if (!_choices.TryGetValue(n.Word(0), out var choice)) return;
+        foreach (var w in n.Words.Skip(1))
+            if (w.Split(':') is [var from, var to] && from == choice) _choices[n.Word(0)] = to;
     }
 
     void ReadSize(Statement n)

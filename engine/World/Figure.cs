@@ -8,9 +8,11 @@ namespace Engine;
 /// </summary>
 public sealed class Figure : WorldPart
 {
-    readonly record struct Follower(Node Node, Node? Above, int Bone, Vector3 Offset);
+    // "Above" is the follower that the node stands below, or -1.
+    readonly record struct Follower(Node Node, int Above, int Bone, Vector3 Offset);
 
     readonly List<Follower> _followers = [];
+    readonly List<Outfit> _worn = [];
     string _location = "", _choices = "", _variant = "";
     float _detail = 1, _scale = 1;
     Model? _model;
@@ -18,8 +20,8 @@ public sealed class Figure : WorldPart
     Posture _posture = null!, _scratch = null!, _other = null!;
     Func<Vector3, float>? _ground;
     Place? _place;
-    (int Frame, int Version) _solved = (-1, -1);
-    bool _failed, _solving;
+    (int Frame, int Version) _solved = (-1, -1), _placed = (-1, -1);
+    bool _failed, _solving, _dressed;
 
     /// <summary>Location of the model, such as "models/gaia".</summary>
     public string Location { get => _location; set => Change(ref _location, value); }
@@ -41,9 +43,30 @@ public sealed class Figure : WorldPart
     /// <summary>Off for riders and whatever else does not touch the ground.</summary>
     public bool OnGround { get; set; } = true;
 
-    /// <summary>Also exchanges one part: armour, hair, face or weapon.</summary>
-    public void Choose(string part, string value) =>
-        Choices = string.Join(',', Choices.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(c => !c.StartsWith(part + ":")).Append($"{part}:{value}"));
+    /// <summary>Exchanges one part: armour, hair, face or weapon.</summary>
+    public void Choose(string part, string value) => Choices = With(Choices, $"{part}:{value}");
+
+    static string With(string choices, string choice) =>
+        string.Join(',', choices.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(c => c.Split(':')[0] != choice.Split(':')[0]).Append(choice));
+
+    internal void Wear(Outfit outfit)
+    {
+        _worn.Remove(outfit);
+        _worn.Add(outfit);
+        _dressed |= outfit.Kind == "armor";
+        Forget();
+    }
+
+    internal void TakeOff(Outfit outfit)
+    {
+        _worn.Remove(outfit);
+        // A weapon that was put down is gone; an armour that was taken off leaves nothing to see.
+        if (outfit.Kind != "armor" && !_worn.Exists(o => o.Kind == outfit.Kind)) Choose(outfit.Kind, outfit.Kind is "weapon" or "hair" ? "none" : "1");
+        Forget();
+    }
+
+    /// <summary>False for a hero whose armour is hidden: there is no body without it.</summary>
+    public bool HasBody => !_dressed || _worn.Exists(o => o.Kind == "armor");
 
     /// <summary>The model; null, and one line in the log, if its file is missing or broken.</summary>
     public Model? Model
@@ -51,14 +74,21 @@ public sealed class Figure : WorldPart
         get
         {
             if (_model is not null || _failed || _location == "") return _model;
-            try { Take(App.Library.Model(_location, _choices, _detail)); }
-            catch (Exception e)
-            {
-                _failed = true;
-                if (App.Store.Tell("model " + _location + _choices)) App.Write(LogLevel.Error, $"{Node}: {e.Message}", this, e);
-            }
+            var choices = _worn.Aggregate(_choices, (all, outfit) => With(all, outfit.Part));
+            // Who wears something unknown shows his usual dress.
+            if (!Try(choices) && (choices == "" || !Try(""))) _failed = true;
             return _model;
         }
+    }
+
+    bool Try(string choices)
+    {
+        try { Take(App.Library.Model(_location, choices, _detail)); }
+        catch (Exception e)
+        {
+            if (App.Store.Tell($"model {_location} {choices}")) App.Write(LogLevel.Error, $"{Node}: {e.Message}", this, e);
+        }
+        return _model is not null;
     }
 
     void Take(Model model)
@@ -112,7 +142,7 @@ public sealed class Figure : WorldPart
             if (!f.Node.Gone && f.Node.Name == name) return f.Node;
         if (Find(name) is not { } bone) return null;
         var node = new Node(name, Node);
-        Follow(node, null, bone);
+        Follow(node, -1, bone);
         return node;
     }
 
@@ -125,25 +155,26 @@ public sealed class Figure : WorldPart
 
     protected internal override void Created()
     {
-        if (Node.InnerCount > 0) Bind(Node, null);
+        base.Created();
+        if (Node.InnerCount > 0) Bind(Node, -1);
     }
 
-    void Bind(Node under, Node? above)
+    void Bind(Node under, int above)
     {
         foreach (var child in under.Children)
         {
             if (child.IsUi || child.Own<Figure>() is not null) continue;
             var bone = Find(child.Name);
             if (bone is { } found) Follow(child, above, found);
-            Bind(child, bone is null ? above : child);
+            Bind(child, bone is null ? above : _followers.Count - 1);
         }
     }
 
-    void Follow(Node node, Node? above, AttachPoint at)
+    void Follow(Node node, int above, AttachPoint at)
     {
         _followers.Add(new(node, above, at.Bone, at.Offset));
-        node.Settle = Solve;
-        _solved = (-1, -1);
+        node.Settle = PlaceFollowers;
+        _placed = (-1, -1);
     }
 
     void Solve()
@@ -172,6 +203,13 @@ public sealed class Figure : WorldPart
         foreach (var f in _followers)
             if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
         _skeleton.Solve(_posture, Look, FindGround(model));
+    }
+
+    void PlaceFollowers()
+    {
+        Solve();
+        if (_solving || _skeleton is null || _placed == _solved) return;
+        _placed = _solved;
         foreach (var f in _followers) Place(f);
     }
 
@@ -210,11 +248,12 @@ public sealed class Figure : WorldPart
     {
         if (f.Node.Gone) return;
         var (at, turn) = PoseOf(f.Bone, f.Offset);
-        if (f.Above is { } above && _followers.Find(x => ReferenceEquals(x.Node, above)) is { Node: not null } parent)
+        if (f.Above >= 0)
         {
-            var (from, facing) = PoseOf(parent.Bone, parent.Offset);
+            var above = _followers[f.Above];
+            var (from, facing) = PoseOf(above.Bone, above.Offset);
             var back = Quaternion.Inverse(facing);
-            (at, turn) = (Vector3.Transform(at - from, back) / parent.Node.LocalScale, back * turn);
+            (at, turn) = (Vector3.Transform(at - from, back) / above.Node.LocalScale, back * turn);
         }
         f.Node.Put(at, turn);
     }

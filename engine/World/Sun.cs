@@ -15,7 +15,11 @@ public sealed class Sun : WorldPart
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float ShadowStrength { get; set; } = 1;
 
-    protected internal override void Created() => Adopt(Air.DayOf(App, Air.Main?.Hour ?? Air.Noon));
+    protected internal override void Created()
+    {
+        base.Created();
+        Adopt(Air.DayOf(App, Air.Main?.Hour ?? Air.Noon));
+    }
 
     internal void Adopt(Light? light)
     {

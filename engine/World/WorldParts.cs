@@ -25,8 +25,23 @@ public abstract class WorldPart : Component
 {
     private protected static WorldParts Parts => App.Single<WorldParts>();
 
-    protected internal override void Shown() => Join(Parts);
-    protected internal override void Hidden() => Leave(Parts);
+    bool _joined;
+
+    // Already with its creation, so that neighbours find it in theirs.
+    protected internal override void Created() => Join();
+    protected internal override void Shown() => Join();
+
+    protected internal override void Hidden()
+    {
+        _joined = false;
+        Leave(Parts);
+    }
+
+    void Join()
+    {
+        if (!_joined) Join(Parts);
+        _joined = true;
+    }
 
     private protected abstract void Join(WorldParts parts);
     private protected abstract void Leave(WorldParts parts);

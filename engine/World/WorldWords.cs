@@ -15,6 +15,7 @@ static partial class Words
         Of("variant", "colours and size that the model offers", Same, (n, v) => Have<Figure>(n).Variant = v);
         Of("detail", "of a model: 1 for the world, 2 for previews", Number, (n, x) => Have<Figure>(n).Detail = x);
         Of("aloft", "its feet don't look for the ground", Yes, (n, yes) => Have<Figure>(n).OnGround = !yes);
+        Of("outfit", "of a dress, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
         Of("animator", "location of the animator", Same, (n, v) => Have<Animator>(n).Location = v);
         Of("place", "a landscape by its location: places/village", Same, (n, v) => Have<Landscape>(n).Location = v);
         Of("hour", "hour of the day, with air and picture mood", Number, (n, x) => Have<Air>(n).Hour = x);
@@ -24,7 +25,6 @@ static partial class Words
         Of("effect", "a name of effects.txt", Same, (n, v) => Have<Effect>(n).Name = v);
         Of("decal", "a shape on the ground: ring, disc or sector, with its size: ring:1.5", v => (Word<Shape>(v.Split(':')[0]), Number(v.Split(':')[1])), (n, v) => (Have<Projector>(n).Shape, Have<Projector>(n).Size) = v);
         Of("glow", "colour of a decal: ffcc44 or ffcc44,.6", Glow, (n, c) => Have<Projector>(n).Color = c);
-        Of("size3", "scale on each axis: 1,2,1", Vector, (n, v) => n.LocalScale = v);
         return words;
     }
 

@@ -7,7 +7,7 @@ namespace Tools;
 sealed class Stage : IDisposable
 {
     public readonly App App;
-    readonly WorldView _view;
+    public readonly WorldView View;
     readonly int _width, _height;
     Camera _camera = null!;
 
@@ -19,11 +19,11 @@ sealed class Stage : IDisposable
         Raylib.InitWindow(width, height, "Studio");
         App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library });
         App.Screen.Pixels = new(width, height);
-        _view = new(App) { Wait = true, Sharpness = 2 };
+        View = new(App) { Wait = true, Sharpness = 2 };
         App.Do(Clear);
     }
 
-    public int DrawCalls => _view.DrawCalls;
+    public int DrawCalls => View.DrawCalls;
 
     /// <summary>An empty scene with a camera.</summary>
     public void Clear()
@@ -53,13 +53,16 @@ sealed class Stage : IDisposable
 
     public Raylib_cs.Image Picture()
     {
-        for (int i = 0; i < 2; i++)
-        {
-            Raylib.BeginDrawing();
-            _view.Draw(_width, _height);
-            Raylib.EndDrawing();
-        }
+        Draw();
+        Draw();
         return Raylib.LoadImageFromScreen();
+    }
+
+    public void Draw()
+    {
+        Raylib.BeginDrawing();
+        View.Draw(_width, _height);
+        Raylib.EndDrawing();
     }
 
     public void Save(string file)

@@ -80,7 +80,7 @@ public sealed class WorldView(App app)
         var view = camera.View;
         _figures.Clear();
         foreach (var figure in parts.All<Figure>())
-            if (figure.Model is not null && Shown(figure, camera, view)) _figures.Add(figure);
+            if (figure.HasBody && figure.Model is not null && Shown(figure, camera, view)) _figures.Add(figure);
     }
 
     // What stands just outside of the picture still throws its shadow into it.
