@@ -14,6 +14,7 @@ switch (Word(0))
     case "moves": Sheets.Moves(Word(1), Word(2, "moves.png"), Key("only"), Number("yaw", 140), Key("choices")); break;
     case "effects": Sheets.Effects(Word(1, "effects.png"), Key("only"), Number("age", .25f), Number("hour", 11)); break;
     case "scene": Sheets.Scene(Word(1), Word(2, "scene.png"), new(Number("x", 0), Number("z", 0)), Number("yaw", 0), Number("pitch", 20), Number("distance", 9), Number("hour", -1)); break;
+    case "portrait": Sheets.Portrait(Word(1), Word(2, "portrait.png"), Number("w", 340), Number("h", 600)); break;
     case "bench": Bench.Run((int)Number("count", 200)); break;
     case "check": return Check.Run();
     default:
@@ -25,6 +26,7 @@ switch (Word(0))
               moves MODEL FILE [only=Run,Walk yaw= choices=]      its clips in eight moments each
               effects FILE [only= age= hour=]                     effects side by side
               scene NAME FILE [x= z= yaw= pitch= distance= hour=] a map scene with a hero
+              portrait TEMPLATE FILE [w= h=]                      a unit as pages show it
               bench [count=]                                      what a busy place costs
               check                                               reads all data and reports every fault with file and line
             """);

@@ -85,6 +85,30 @@ static class Sheets
         stage.Save(file);
     }
 
+    /// <summary>A unit as a page shows it on its stage.</summary>
+    public static void Portrait(string template, string file, float width, float height)
+    {
+        using var stage = new Stage();
+        stage.App.Screen.Pixels = new(1280, 720);
+        var box = stage.App.Do(() =>
+        {
+            var page = new Node("Page");
+            page.MakeUi();
+            var box = new Node("3DCharacter", page);
+            (box.Rect.Kind, box.Rect.FixedWidth, box.Rect.FixedHeight) = ("stage", width, height);
+            var unit = Assets.Get<Template>(template).Create(box);
+            (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(175));
+            unit.SetLayerBelow(stage.App.Layer("UIChar"));
+            return box;
+        });
+        stage.App.Step();
+        stage.Draw();
+        var target = stage.View.StageTarget(box)!;
+        var image = Raylib.LoadImageFromTexture(new Texture2D { Id = target.Color, Width = target.Width, Height = target.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+        Raylib.ImageFlipVertical(ref image);
+        Raylib.ExportImage(image, file);
+    }
+
     /// <summary>A scene as the camera behind a hero shows it.</summary>
     public static void Scene(string name, string file, Vector2 where, float yaw, float pitch, float distance, float hour)
     {

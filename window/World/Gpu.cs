@@ -99,14 +99,14 @@ public sealed unsafe class Target
     public readonly int Width, Height;
     public readonly uint Id, Color, Depth;
 
-    public Target(int width, int height, bool color, bool depth)
+    public Target(int width, int height, bool color, bool depth, bool bytes = false)
     {
         (Width, Height) = (width, height);
         Id = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(Id);
         if (color)
         {
-            Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR16G16B16A16, 1);
+            Color = Rlgl.LoadTexture(null, width, height, bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16, 1);
             Rlgl.TextureParameters(Color, 0x2800, 0x2601); Rlgl.TextureParameters(Color, 0x2801, 0x2601);
             Rlgl.TextureParameters(Color, 0x2802, 0x812F); Rlgl.TextureParameters(Color, 0x2803, 0x812F);
             Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);

@@ -20,6 +20,13 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
 
     /// <summary>Nothing but the figures on a clear ground, for pictures inside pages.</summary>
     public bool Alone { get; init; }
+
+    /// <summary>What counts as the origin, and as a metre, for figures that a page has placed in its own units.</summary>
+    public Vector3 Origin { get; init; }
+    public float Unit { get; init; } = 1;
+
+    internal Stand Place(Figure figure) => Unit == 1 && Origin == default ? figure.Stand
+        : figure.Stand is var stand ? new((stand.Position - Origin) / Unit, stand.Turn, stand.Scale / Unit) : default;
 }
 
 /// <summary>Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, then light and colours of the whole.</summary>
@@ -65,7 +72,7 @@ public sealed class Renderer
         DrawCalls = 0;
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
         Rlgl.DrawRenderBatchActive();
-        Collect(picture.Figures);
+        Collect(picture);
         ActorCalls = _batches.Count * 2;
         CollectMs = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         var sun = DrawShadows(picture);
@@ -133,32 +140,32 @@ public sealed class Renderer
     record struct Batch(GpuMesh Mesh, int Base, int Count, int Stride);
 
     /// <summary>Writes the matrices of all figures; those that share a model become one draw call.</summary>
-    void Collect(List<Figure> figures)
+    void Collect(Picture picture)
     {
         _actors.Used = 0;
         _batches.Clear();
         _sorted.Clear();
-        foreach (var f in figures) if (_meshes.Of(f) is { } mesh) _sorted.Add((mesh, f));
+        foreach (var f in picture.Figures) if (_meshes.Of(f) is { } mesh) _sorted.Add((mesh, f));
         _sorted.Sort(static (a, b) => a.Mesh.Array.CompareTo(b.Mesh.Array));
         foreach (var (mesh, f) in _sorted)
         {
             int stride = 4 + f.Model!.Rig.Bones.Count * 3;
             if (!_actors.HasRoom(stride)) break;
             int first = _actors.Take(stride);
-            Write(f, _actors.Values.AsSpan(first, stride));
+            Write(f, picture.Place(f), _actors.Values.AsSpan(first, stride));
             if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1 };
             else _batches.Add(new(mesh, first, 1, stride));
         }
         _actors.Upload();
     }
 
-    static void Write(Figure f, Span<Vector4> rows)
+    static void Write(Figure f, Stand stand, Span<Vector4> rows)
     {
         var (p, m) = (f.Palette, f.Material);
         rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, 0);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
-        f.Skeleton!.Write(f.Stand, rows[4..]);
+        f.Skeleton!.Write(stand, rows[4..]);
     }
 
     void Begin(GpuProgram p, Matrix4x4 view, uint data, float time)

@@ -1,4 +1,5 @@
 using Engine.Art;
+using SkiaSharp;
 
 namespace Engine.Window;
 
@@ -13,6 +14,7 @@ public sealed class WorldView(App app)
     Shaders? _shaders;
     Meshes? _meshes;
     EffectPainter? _effects;
+    StageViews? _stages;
     Renderer? _renderer;
     (int Width, int Height) _size;
     Task? _preparing;
@@ -30,9 +32,19 @@ public sealed class WorldView(App app)
     /// <summary>Paints the world into the window. Without a camera it leaves everything as it is.</summary>
     public void Draw(int width, int height) => app.Do(() =>
     {
-        if (Camera.Main is not { } camera) return;
         Prepare(width, height);
         var parts = App.Single<WorldParts>();
+        _stages!.Draw(app, parts);
+        if (Camera.Main is { } camera) Draw(parts, camera);
+    });
+
+    /// <summary>The picture of the models on a "stage" of a page, for a painter on the same graphics context; null if there are none.</summary>
+    public SKImage? StagePicture(Node stage, GRContext gpu) => _stages?.Picture(stage, gpu);
+
+    internal Target? StageTarget(Node stage) => _stages?.Shown(stage);
+
+    void Draw(WorldParts parts, Camera camera)
+    {
         var place = Landscape(parts);
         Cast(parts, camera);
         var view = camera.View;
@@ -44,13 +56,14 @@ public sealed class WorldView(App app)
             Blur = Air.Main?.Blur ?? 0,
         };
         _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, place, p => Shown(p, camera, view), _renderer));
-    });
+    }
 
     void Prepare(int width, int height)
     {
         _shaders ??= new(app.Library);
         _meshes ??= new() { Wait = Wait };
         _effects ??= new(app.Library);
+        _stages ??= new(_shaders, _meshes);
         if (_renderer is not null && _size == (width, height)) return;
         _renderer?.Free();
         (_renderer, _size) = (new(_shaders, _meshes, width, height, Sharpness), (width, height));
@@ -96,12 +109,12 @@ public sealed class WorldView(App app)
     static Light Light(WorldParts parts)
     {
         var (air, sun) = (Air.Main, Sun.Main);
-        var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? s_studio;
+        var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
         if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength };
         if (air != null) light = air.Over(light);
         return light;
     }
 
     /// <summary>For scenes without a landscape: soft light before a dark wall.</summary>
-    static readonly Light s_studio = new() { Zenith = new(.05f, .09f, .13f), Horizon = new(.16f, .22f, .26f), Glow = default, Cloud = default, Bloom = .2f };
+    internal static readonly Light Studio = new() { Zenith = new(.05f, .09f, .13f), Horizon = new(.16f, .22f, .26f), Glow = default, Cloud = default, Bloom = .2f };
 }
