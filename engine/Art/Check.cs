@@ -20,9 +20,9 @@ public static class Check
             lock (faults) faults.AddRange(found);
         }));
         foreach (var file in Directory.GetFiles(Path.Combine(Files.Root, "places"), "*.place")) Try(Path.GetFileName(file), () => Ground(library.Place(Path.GetFileNameWithoutExtension(file)), faults));
-        foreach (var name in Sounds.Names) Try("sound " + name, () => Listen(name, faults));
+        foreach (var name in library.Sounds.Names) Try("sound " + name, () => Listen(name, library.Sounds.Make(name), faults));
         foreach (var f in faults) Console.WriteLine(f);
-        Console.WriteLine($"{models.Count} models, {Sounds.Names.Count()} sounds, {faults.Count} faults");
+        Console.WriteLine($"{models.Count} models, {library.Sounds.Names.Count()} sounds, {faults.Count} faults");
         return faults.Count == 0 ? 0 : 1;
     }
 
@@ -103,9 +103,8 @@ public static class Check
         foreach (var t in p.Things) if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"{p.Name}: {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
     }
 
-    static void Listen(string name, List<string> faults)
+    static void Listen(string name, float[] s, List<string> faults)
     {
-        var s = Sounds.Make(name);
         float peak = s.Max(MathF.Abs), power = MathF.Sqrt(s.Sum(f => f * f) / s.Length);
         if (peak > .99f) faults.Add($"sound {name}: clips");
         if (power < .02f) faults.Add($"sound {name}: is hardly audible");

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Engine.Space;
 
 namespace Engine.Art;
 
@@ -57,6 +58,12 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
         var name = Below("places/", location);
         return Once("place " + name, () => new Place(this, name));
     }
+
+    /// <summary>A place as feet and rays meet it.</summary>
+    public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
+
+    /// <summary>All sounds of sounds.txt.</summary>
+    public Sounds Sounds => Once("sounds", () => new Sounds(Has("sounds.txt") ? Lines("sounds.txt") : []));
 
     /// <summary>The hours of a place, which is not worked out for it.</summary>
     public List<Light> Day(string location) => Once("day " + Below("places/", location), () =>

@@ -6,7 +6,7 @@ static class MeshMaker
     public static Mesh Make(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces)
     {
         var rig = model.Rig;
-        var vertices = new List<Vertex>();
+        var vertices = new List<MeshVertex>();
         var spread = new List<Vector3>();
         var casts = new List<bool>();
         var indices = new List<ushort>();
@@ -21,7 +21,7 @@ static class MeshMaker
             for (int i = 0; i < solid.Corners.Count; i++)
             {
                 var (point, paint) = solid.Corners[i];
-                uint normal = Vertex.PackNormal(normals[i]);
+                uint normal = MeshVertex.PackNormal(normals[i]);
                 if (!known.TryGetValue((point, normal, paint), out var index))
                 {
                     if (vertices.Count > 65000) throw new InvalidOperationException($"{model.Name} has more than 65000 vertices");
@@ -31,7 +31,7 @@ static class MeshMaker
                     paint = paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f));
                     // Shades may go over 1 (a slot colour made lighter), so colours are stored at half strength.
                     static byte Half(float f) => (byte)Math.Clamp(f * 127.5f + .5f, 0, 255);
-                    vertices.Add(new Vertex
+                    vertices.Add(new MeshVertex
                     {
                         Position = p,
                         Normal = normal,

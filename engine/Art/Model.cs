@@ -5,7 +5,7 @@ namespace Engine.Art;
 
 /// <summary>32 bytes: position, normal, colour with contact shadow in alpha, surface, bones and their weights.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
-public struct Vertex
+public struct MeshVertex
 {
     public Vector3 Position;
     public uint Normal;
@@ -24,7 +24,7 @@ public struct Vertex
 public record struct AttachPoint(int Bone, Vector3 Offset);
 
 /// <summary>What a model looks like: one skinned mesh. Nothing but drawing needs it, so it is worked out when it is first asked for.</summary>
-public sealed record Mesh(Vertex[] Vertices, ushort[] Indices)
+public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
 {
     public Vector3 Low { get; init; }
     public Vector3 High { get; init; }

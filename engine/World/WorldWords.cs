@@ -17,7 +17,7 @@ static partial class Words
         Of("aloft", "its feet don't look for the ground", Yes, (n, yes) => Have<Figure>(n).OnGround = !yes);
         Of("outfit", "of a dress, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
         Of("animator", "location of the animator", Same, (n, v) => Have<Animator>(n).Location = v);
-        Of("place", "a landscape by its location: places/village", Same, (n, v) => Have<Landscape>(n).Location = v);
+        Of("place", "a landscape by its location, and the ground of its scene: places/village", Same, (n, v) => { Have<Landscape>(n).Location = v; Have<Walkable>(n); });
         Of("hour", "hour of the day, with air and picture mood", Number, (n, x) => Have<Air>(n).Hour = x);
         Of("sun", "the light of the scene", Yes, (n, _) => Have<Sun>(n));
         Of("camera", "degrees from the lower to the upper edge", Number, (n, x) => Have<Camera>(n).FieldOfView = x);

@@ -1,4 +1,4 @@
-namespace Tests.World;
+namespace Tests.Figures;
 
 public class AnimatorTests
 {

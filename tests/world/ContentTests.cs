@@ -1,6 +1,6 @@
 using Engine.Art;
 
-namespace Tests.World;
+namespace Tests.Figures;
 
 /// <summary>All units, things and map scenes of the game as they lie in content/.</summary>
 public class ContentTests

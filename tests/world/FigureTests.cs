@@ -1,6 +1,6 @@
 using Engine.Art;
 
-namespace Tests.World;
+namespace Tests.Figures;
 
 public class FigureTests
 {

@@ -11,7 +11,7 @@ public sealed unsafe class GpuMesh
     public readonly int Count;
     public readonly int Bytes;
 
-    public GpuMesh(Vertex[] vertices, ushort[] indices)
+    public GpuMesh(MeshVertex[] vertices, ushort[] indices)
     {
         // Seen through the left-handed camera the corners run the other way round.
         var turned = new ushort[indices.Length];
@@ -20,7 +20,7 @@ public sealed unsafe class GpuMesh
         Array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(Array);
         const int Float = 0x1406, Byte = 0x1401, Packed = 0x8D9F, Size = 32;
-        fixed (Vertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
+        fixed (MeshVertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
         void Attribute(uint i, int count, int type, bool normal, int offset) { Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset); Rlgl.EnableVertexAttribute(i); }
         Attribute(0, 3, Float, false, 0); Attribute(1, 4, Packed, true, 12); Attribute(2, 4, Byte, true, 16);
         Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);

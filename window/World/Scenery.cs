@@ -40,7 +40,7 @@ public sealed class Scenery
     Scatter Chunk(int x0, int z0, int chunk)
     {
         int row = Place.Size + 1, n = chunk + 1;
-        var v = new Vertex[n * n];
+        var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float low = 9999, high = -9999;
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
@@ -50,7 +50,7 @@ public sealed class Scenery
             low = MathF.Min(low, h); high = MathF.Max(high, h);
             var p = Place.Paint[i];
             static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-            v[z * n + x] = new Vertex { Position = new(wx, h, wz), Normal = Vertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
+            v[z * n + x] = new MeshVertex { Position = new(wx, h, wz), Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
             if (x == chunk || z == chunk) continue;
             int a = z * n + x;
             foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);

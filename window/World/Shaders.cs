@@ -17,7 +17,7 @@ sealed class Meshes
     readonly Dictionary<Art.Model, GpuMesh?> _known = [];
     readonly System.Runtime.CompilerServices.ConditionalWeakTable<Figure, GpuMesh> _last = [];
 
-    public readonly GpuMesh Screen = new([new Vertex { Position = new(-1, -1, 0) }, new Vertex { Position = new(3, -1, 0) }, new Vertex { Position = new(-1, 3, 0) }], [0, 2, 1]);
+    public readonly GpuMesh Screen = new([new MeshVertex { Position = new(-1, -1, 0) }, new MeshVertex { Position = new(3, -1, 0) }, new MeshVertex { Position = new(-1, 3, 0) }], [0, 2, 1]);
 
     /// <summary>For pictures: waits for a model instead of leaving it out until it is ready.</summary>
     public bool Wait { get; set; }
