@@ -8,6 +8,9 @@ public sealed class AppOptions
     /// <summary>Where assets come from, asked in this order.</summary>
     public IList<IAssetSource> Sources { get; init; } = [];
 
+    /// <summary>Models, clips and places that several apps share; without it the app reads its own from the sources.</summary>
+    public Art.Library? Library { get; init; }
+
     public int Seed { get; init; } = 1;
 
     /// <summary>Where the client keeps its files. Without one it has a fresh folder that goes with it.</summary>
@@ -28,7 +31,8 @@ public sealed class AppOptions
     public IMetrics Metrics { get; init; } = new RoughMetrics();
 
     /// <summary>Names of the layers 0 to 31, for templates and <see cref="App.Layer"/>.</summary>
-    public IList<string> Layers { get; init; } = ["Default"];
+    public IList<string> Layers { get; init; } =
+        ["Default", "Ignore Raycast", "Player", "Hero", "Monster", "Npc", "Object", "Terrain", "1D_G", "2D_G", "2D_Terrain", "3D_G", "FreeD_G", "ShadowCaster", "UIChar"];
 
     /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
     public bool LoadInBackground { get; init; }
@@ -65,6 +69,7 @@ public sealed partial class App : IDisposable
         Options = options ?? new();
         _inbox = new(this);
         _data = new(Options.DataFolder);
+        Library = Options.Library ?? new(Options.Sources);
         Random = new(Options.Seed);
         Store = new(this);
         SceneList = new(this);
@@ -75,6 +80,9 @@ public sealed partial class App : IDisposable
 
     /// <summary>The folder for this client's files. It exists.</summary>
     public string DataFolder => _data.Path;
+
+    /// <summary>Models, clips, places and effects.</summary>
+    public Art.Library Library { get; }
 
     /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
     public bool IsQuitting { get; private set; }

@@ -3,6 +3,11 @@ namespace Engine.Art;
 /// <summary>Left-handed like the rest of the world: x right, y up, z away from a viewer who looks north.</summary>
 public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, float Near = .2f, float Far = 420)
 {
+    /// <summary>What the picture is about, mostly the own hero.</summary>
+    public Vector3 Focus { readonly get => _focus ?? Target; set => _focus = value; }
+
+    Vector3? _focus;
+
     public readonly Vector3 Forward => Vector3.Normalize(Target - Eye);
     public readonly Vector3 Right => Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Forward));
     public readonly Vector3 Up => Vector3.Cross(Forward, Right);
@@ -11,6 +16,15 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
     {
         float y = 1 / MathF.Tan(Fov * Maths.Rad / 2), x = y / aspect;
         return ViewOf(Eye, Right, Up, Forward) * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+    }
+
+    /// <summary>Whether any of a sphere may be in the picture. A cone is enough: what is drawn in vain costs less than a sharper test.</summary>
+    public readonly bool Sees(Vector3 centre, float radius, float far)
+    {
+        var d = centre - Eye;
+        float ahead = Vector3.Dot(d, Forward);
+        if (ahead < -radius || d.LengthSquared() > (far + radius) * (far + radius)) return false;
+        return MathF.Sqrt(MathF.Max(d.LengthSquared() - ahead * ahead, 0)) < MathF.Max(ahead, 0) * MathF.Tan(Fov * Maths.Rad * .5f) * 2.2f + radius * 1.3f;
     }
 
     public static Matrix4x4 ViewOf(Vector3 at, Vector3 r, Vector3 u, Vector3 f) =>

@@ -9,33 +9,33 @@ public static class Check
 
     public static int Run()
     {
+        var library = Library.OfContent();
         var faults = new List<string>();
         void Try(string what, Action check) { try { check(); } catch (Exception e) { lock (faults) faults.Add($"{what}: {e.Message}"); } }
-        var models = Directory.GetFiles(Path.Combine(Files.Root, "models"), "*.model").Where(f => Node.Read(f).Exists(n => n.Verb is "clips" or "size")).ToList();   // the others are parts
+        var models = Directory.GetFiles(Path.Combine(Files.Root, "models"), "*.model").Where(f => library.Lines("models/" + Path.GetFileName(f)).Exists(n => n.Verb is "clips" or "size")).ToList();   // the others are parts
         Parallel.ForEach(models, file => Try(Path.GetFileNameWithoutExtension(file), () =>
         {
             var found = new List<string>();
-            Look(Path.GetFileNameWithoutExtension(file), found);
+            Look(library.Model(Path.GetFileNameWithoutExtension(file)), found);
             lock (faults) faults.AddRange(found);
         }));
-        foreach (var file in Directory.GetFiles(Path.Combine(Files.Root, "places"), "*.place")) Try(Path.GetFileName(file), () => Ground(new Place(Path.GetFileNameWithoutExtension(file)), faults));
-        foreach (var name in Sounds.Names) Try("sound " + name, () => Listen(name, faults));
+        foreach (var file in Directory.GetFiles(Path.Combine(Files.Root, "places"), "*.place")) Try(Path.GetFileName(file), () => Ground(library.Place(Path.GetFileNameWithoutExtension(file)), faults));
+        foreach (var name in library.Sounds.Names) Try("sound " + name, () => Listen(name, library.Sounds.Make(name), faults));
         foreach (var f in faults) Console.WriteLine(f);
-        Console.WriteLine($"{models.Count} models, {Sounds.Names.Count()} sounds, {faults.Count} faults");
+        Console.WriteLine($"{models.Count} models, {library.Sounds.Names.Count()} sounds, {faults.Count} faults");
         return faults.Count == 0 ? 0 : 1;
     }
 
-    static void Look(string name, List<string> faults)
+    static void Look(Model m, List<string> faults)
     {
-        var m = Model.Load(name);
-        if (m.Vertices.Length == 0) faults.Add($"{name}: is empty");
-        if (m.Clips == "") return;
-        var moves = m.Moves;
-        bool hero = moves.ContainsKey("Skill05"), person = moves.ContainsKey("Talk");
+        var (name, moves) = (m.Name, m.Clips);
+        if (m.Mesh.Vertices.Length == 0) faults.Add($"{name}: is empty");
+        if (!moves.All.Any()) return;
+        bool hero = moves["Skill05"] is not null, person = moves["Talk"] is not null;
         Need(name, moves, m.Attach.ContainsKey("Ride01") ? ["Idle", "Walk", "Run"] : hero ? Hero : person ? Person : Monster, faults);
-        foreach (var c in moves.Values)
+        foreach (var c in moves.All)
         {
-            float Time(string e, int n) => c.Events.Find(x => x.Name == e && (n == 0 || x.Number == n)) is { Name: not null } found ? found.Time : -1;
+            float Time(string e, int n) => c.Events.FirstOrDefault(x => x.Method == e && (n == 0 || x.Number == n)) is { Method: not null } found ? found.Time : -1;
             if (hero && c.Name.StartsWith("Skill"))
                 for (int hit = 1; Time("OnAnimTargetSelect", hit) >= 0; hit++)
                 {
@@ -47,13 +47,21 @@ public static class Check
             if (hero && c.Name == "Dead" && Time("OnAnimDeadStart", 0) < 0) faults.Add($"{name}: Dead never raises OnAnimDeadStart");
             if (!hero && !person && c.Name == "Dead" && Time("OnAnimDeadEnd", 0) < 0) faults.Add($"{name}: Dead never raises OnAnimDeadEnd");
         }
-        foreach (var c in moves.Values) Slide(name, m, c, faults);
+        foreach (var c in moves.All) Slide(name, m, c, faults);
         Feet(name, m, faults);
     }
 
-    static void Need(string name, Dictionary<string, Clip> moves, string[] clips, List<string> faults)
+    static Skeleton Pose(Model m, Clip clip, float time)
     {
-        foreach (var c in clips) if (!moves.ContainsKey(c)) faults.Add($"{name}: has no clip {c}");
+        var (skeleton, posture) = (new Skeleton(m.Rig), new Posture(m.Rig.Bones.Count));
+        m.Move(clip).Sample(time, posture);
+        skeleton.Solve(posture, null);
+        return skeleton;
+    }
+
+    static void Need(string name, ClipSet moves, string[] clips, List<string> faults)
+    {
+        foreach (var c in clips) if (moves[c] is null) faults.Add($"{name}: has no clip {c}");
     }
 
     /// <summary>Whoever stands must neither float nor sink, in no moment of standing and walking.</summary>
@@ -62,11 +70,11 @@ public static class Check
         if (!m.Rig.Limbs.Exists(l => l.Foot)) return;
         foreach (var clip in new[] { "Idle", "Idle01", "Walk", "Talk" })
         {
-            if (!m.Moves.TryGetValue(clip, out var c)) continue;
+            if (m.Clips[clip] is not { } c) continue;
             for (float t = 0; t < c.Length; t += c.Length / 12)
             {
-                var a = new Actor(m, default, 0).Show(clip, t);
-                float low = m.Rig.Limbs.Where(l => l.Foot).Min(l => a.Skeleton.Joint(l.End).Y - m.Rig.Bones[l.End].Rest.Y);
+                var a = Pose(m, c, t);
+                float low = m.Rig.Limbs.Where(l => l.Foot).Min(l => a.Joint(l.End).Y - m.Rig.Bones[l.End].Rest.Y);
                 if (MathF.Abs(low) > .02f) { faults.Add($"{name}: {clip} has its lowest foot {low:0.000} off the ground at {t:0.00} s"); break; }
             }
         }
@@ -79,7 +87,7 @@ public static class Check
         if (feet.Count == 0 || c.Speed == 0) return;
         const float step = .01f;
         float way = 0, time = 0;
-        Vector3[] At(float t) { var a = new Actor(m, default, 0).Show(c.Name, t); return feet.Select(f => a.Skeleton.Joint(f) - m.Rig.Bones[f].Rest).ToArray(); }
+        Vector3[] At(float t) { var a = Pose(m, c, t); return feet.Select(f => a.Joint(f) - m.Rig.Bones[f].Rest).ToArray(); }
         for (float t = 0; t < c.Length - step; t += step)
         {
             var (a, b) = (At(t), At(t + step));
@@ -92,12 +100,11 @@ public static class Check
     static void Ground(Place p, List<string> faults)
     {
         if (p.Day.Count == 0) faults.Add($"{p.Name}: has no light");
-        foreach (var t in p.Things) if (Model.Load(t.Model).Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"{p.Name}: {t.Model} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
+        foreach (var t in p.Things) if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"{p.Name}: {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
     }
 
-    static void Listen(string name, List<string> faults)
+    static void Listen(string name, float[] s, List<string> faults)
     {
-        var s = Sounds.Make(name);
         float peak = s.Max(MathF.Abs), power = MathF.Sqrt(s.Sum(f => f * f) / s.Length);
         if (peak > .99f) faults.Add($"sound {name}: clips");
         if (power < .02f) faults.Add($"sound {name}: is hardly audible");

@@ -1,7 +1,7 @@
 namespace Engine.Art;
 
 /// <summary>Sun, air and picture mood of a place at one moment. A place states it for some hours, the rest is blended.</summary>
-public sealed class Light
+public sealed record Light
 {
     public Vector3 SunDir = Vector3.Normalize(new(.45f, .75f, -.5f));
     public Vector3 Sun = new(1.5f, 1.32f, 1.08f), SkyLight = new(.36f, .43f, .58f), GroundLight = new(.22f, .19f, .16f);
@@ -10,9 +10,11 @@ public sealed class Light
     /// <summary>Picture mood: tint of the highlights with saturation, tint of the shadows with contrast.</summary>
     public Vector4 Gain = new(1, 1, 1, 1f), Lift = new(1, 1, 1, 1.04f);
     public float Vignette = .35f, Bloom = .35f, Hour = 12, Reach = 30;
+    /// <summary>0 is no shadow, 1 the full one.</summary>
+    public float Shadow = 1;
 
     /// <summary>light HOUR sun=color,strength from=yaw,height sky= ground= zenith= horizon= glow= fog= ...</summary>
-    public static Light Read(Node n)
+    public static Light Read(Statement n)
     {
         Vector3 Color(string key, Vector3 missing)
         {
@@ -21,7 +23,6 @@ public sealed class Light
             var c = Maths.Hex(p[0]);
             return new Vector3(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f)) * (p.Length > 1 ? n.Number(p[1]) : 1);
         }
-        Vector4 Tone(string key, Vector4 missing) { if (!n.Has(key)) return missing; var p = n.Text(key).Split(','); return new Vector4(Maths.Hex(p[0]) * 2, n.Number(p[1])); }
         var l = new Light { Hour = n.Number(n.Word(0)) };
         if (n.Has("from")) { var v = n.List("from"); l.SunDir = Vector3.Transform(Vector3.UnitZ, Maths.Turn(new(-v[1], v[0], 0))); }
         l.Sun = Color("sun", l.Sun); l.SkyLight = Color("sky", l.SkyLight); l.GroundLight = Color("ground", l.GroundLight);
@@ -30,10 +31,22 @@ public sealed class Light
         if (n.Has("cloud")) l.Cloud = new(Color("cloud", default), l.Cloud.W);
         l.Cloud.W = n.Num("clouds", l.Cloud.W);
         if (n.Has("rim")) { var c = Color("rim", default); l.Rim = new(c, n.Num("edge", .5f)); }
-        l.Gain = Tone("gain", l.Gain); l.Lift = Tone("lift", l.Lift);
+        l.Gain = Tone(n, "gain", l.Gain); l.Lift = Tone(n, "lift", l.Lift);
         l.Vignette = n.Num("vignette", l.Vignette); l.Bloom = n.Num("bloom", l.Bloom);
         n.Done();
         return l;
+    }
+
+    static Vector4 Tone(Statement n, string key, Vector4 missing) =>
+        n.Has(key) && n.Text(key).Split(',') is [var tint, var strength] ? new(Maths.Hex(tint) * 2, n.Number(strength)) : missing;
+
+    /// <summary>mood NAME gain=tint,saturation lift=tint,contrast</summary>
+    internal static Light Mood(Statement n)
+    {
+        var mood = new Light();
+        (mood.Gain, mood.Lift) = (Tone(n, "gain", mood.Gain), Tone(n, "lift", mood.Lift));
+        n.Done();
+        return mood;
     }
 
     public static Light At(List<Light> day, float hour)
@@ -68,12 +81,12 @@ public sealed class Light
     /// <summary>The sun looks straight down on a square around the hero. It moves in whole shadow pixels, or edges would crawl.</summary>
     public Matrix4x4 SunView(CameraView camera, out float reach)
     {
-        reach = MathF.Min(Reach, MathF.Max(6, (camera.Target - camera.Eye).Length() * 2.6f));
+        reach = MathF.Min(Reach, MathF.Max(6, (camera.Focus - camera.Eye).Length() * 2.6f));
         var f = -SunDir;
         var r = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, f));
         var u = Vector3.Cross(f, r);
         var flat = Vector3.Normalize((camera.Forward with { Y = 0 }) + new Vector3(1e-5f, 0, 0));
-        var mid = camera.Target + flat * reach * .35f;
+        var mid = camera.Focus + flat * reach * .35f;
         float texel = reach * 2 / 2048;
         mid = r * MathF.Round(Vector3.Dot(mid, r) / texel) * texel + u * MathF.Round(Vector3.Dot(mid, u) / texel) * texel + f * Vector3.Dot(mid, f);
         const float deep = 90;

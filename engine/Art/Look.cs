@@ -12,13 +12,12 @@ public sealed class Look
     readonly Dictionary<string, List<Effect>> _effects = [];
     readonly Dictionary<string, float> _values = [];
 
-    public Look(Model model)
+    public Look(Model model, Library library)
     {
         Size = Enumerable.Repeat(Vector3.One, model.Rig.Bones.Count).ToArray();
         Move = new Vector3[model.Rig.Bones.Count]; Turn = new Vector3[model.Rig.Bones.Count];
         Palette = (Vector3[])model.Palette.Clone();
-        string file = Files.Data("rigs", "human.look");
-        foreach (var n in model.Rig.Find("R_Eye") >= 0 ? Node.Read(file) : [])
+        foreach (var n in model.Rig.Find("R_Eye") >= 0 ? library.Lines("rigs/human.look") : [])
         {
             if (!_effects.TryGetValue(n.Verb, out var list)) _effects[n.Verb] = list = [];
             foreach (var name in n.Words)
@@ -32,6 +31,7 @@ public sealed class Look
     }
 
     public IEnumerable<string> Values => _effects.Keys;
+    public bool Has(string value) => _effects.ContainsKey(value);
 
     public Look With(string value, float amount)
     {

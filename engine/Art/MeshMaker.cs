@@ -3,10 +3,10 @@ namespace Engine.Art;
 /// <summary>Joins the solids of a model into one vertex list: normals, bone weights and contact shadows.</summary>
 static class MeshMaker
 {
-    public static void Fill(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces, float detail)
+    public static Mesh Make(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces)
     {
         var rig = model.Rig;
-        var vertices = new List<Vertex>();
+        var vertices = new List<MeshVertex>();
         var spread = new List<Vector3>();
         var casts = new List<bool>();
         var indices = new List<ushort>();
@@ -21,7 +21,7 @@ static class MeshMaker
             for (int i = 0; i < solid.Corners.Count; i++)
             {
                 var (point, paint) = solid.Corners[i];
-                uint normal = Vertex.PackNormal(normals[i]);
+                uint normal = MeshVertex.PackNormal(normals[i]);
                 if (!known.TryGetValue((point, normal, paint), out var index))
                 {
                     if (vertices.Count > 65000) throw new InvalidOperationException($"{model.Name} has more than 65000 vertices");
@@ -31,7 +31,7 @@ static class MeshMaker
                     paint = paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f));
                     // Shades may go over 1 (a slot colour made lighter), so colours are stored at half strength.
                     static byte Half(float f) => (byte)Math.Clamp(f * 127.5f + .5f, 0, 255);
-                    vertices.Add(new Vertex
+                    vertices.Add(new MeshVertex
                     {
                         Position = p,
                         Normal = normal,
@@ -53,13 +53,14 @@ static class MeshMaker
             if (solid.Soft || solid.Flat)
                 for (int i = indices.Count - solid.Corners.Count, end = indices.Count; i < end; i += 3) { indices.Add(indices[i]); indices.Add(indices[i + 2]); indices.Add(indices[i + 1]); }
         }
-        model.Vertices = [.. vertices];
-        model.Indices = [.. indices];
-        if (vertices.Count == 0) return;
-        model.Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position));
-        model.High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position));
-        if (model.Height == 0) model.Height = model.High.Y;
-        ContactShadow.Paint(model, spread, casts);
+        if (vertices.Count == 0) return new([], []);
+        var mesh = new Mesh([.. vertices], [.. indices])
+        {
+            Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position)),
+            High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position)),
+        };
+        ContactShadow.Paint(mesh, spread, casts);
+        return mesh;
     }
 
     static (uint, uint) Weights(Rig rig, int[] bones, Vector3 p)
@@ -97,7 +98,7 @@ static class ContactShadow
         return new Vector3(r * MathF.Cos(a), y, r * MathF.Sin(a));
     }).ToArray();
 
-    public static void Paint(Model m, List<Vector3> points, List<bool> casts)
+    public static void Paint(Mesh m, List<Vector3> points, List<bool> casts)
     {
         var v = m.Vertices;
         Vector3 low = new(9999), high = new(-9999);

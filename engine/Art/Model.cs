@@ -1,10 +1,11 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 
 namespace Engine.Art;
 
 /// <summary>32 bytes: position, normal, colour with contact shadow in alpha, surface, bones and their weights.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
-public struct Vertex
+public struct MeshVertex
 {
     public Vector3 Position;
     public uint Normal;
@@ -22,38 +23,55 @@ public struct Vertex
 
 public record struct AttachPoint(int Bone, Vector3 Offset);
 
-/// <summary>A finished model: one mesh on one skeleton, with its colours, attach points and variants.</summary>
+/// <summary>What a model looks like: one skinned mesh. Nothing but drawing needs it, so it is worked out when it is first asked for.</summary>
+public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
+{
+    public Vector3 Low { get; init; }
+    public Vector3 High { get; init; }
+    public float Radius => MathF.Max(Low.Length(), High.Length());
+}
+
+/// <summary>
+/// A model file for one set of choices: skeleton, colours, attach points, variants and clips. It never changes, so all apps
+/// and threads share it.
+/// </summary>
 public sealed class Model
 {
-    static int _made;
-    public readonly int Id = Interlocked.Increment(ref _made);
+    readonly ConcurrentDictionary<Clip, Movement> _moves = [];
+    Lazy<Mesh> _mesh = new(() => new([], []));
+    Lazy<ClipSet> _clips = new(() => ClipSet.Empty);
+    float _height;
+    Task? _building;
+
     public string Name = "";
     public readonly Rig Rig = new();
-    public Vertex[] Vertices = [];
-    public ushort[] Indices = [];
     public readonly Vector3[] Palette = Enumerable.Repeat(Vector3.One, 8).ToArray();
     public readonly Dictionary<string, AttachPoint> Attach = [];
     public readonly Dictionary<string, (float Scale, Vector3[] Palette)> Variants = [];
-    public float Scale = 1, Height;
+    public float Scale = 1;
     /// <summary>For things in a place: radius that nobody walks through, radius of the darker ground, distance at which they vanish.</summary>
     public float Block, Shade = 1, Far = 9999;
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
-    public string Clips = "";
-    Dictionary<string, Clip>? _moves;
-    public Dictionary<string, Clip> Moves => _moves ??= Clips == "" ? [] : Clip.Load(Clips, Rig);
-    public Vector3 Low, High;
 
-    static readonly Dictionary<string, Model> Known = [];
+    public float Height { get => _height > 0 ? _height : Mesh.High.Y; internal set => _height = value; }
 
-    /// <summary>Reads a model file. Choices fill in its {placeholders}; detail 1 is world quality, 2 the close-up.</summary>
-    public static Model Load(string name, float detail = 1, params (string Key, string Value)[] choices)
+    /// <summary>Waits until the mesh is worked out, some milliseconds the first time.</summary>
+    public Mesh Mesh => _mesh.Value;
+
+    /// <summary>The mesh if it is there; if not, another thread starts on it.</summary>
+    public Mesh? MeshIfReady()
     {
-        string key = $"{name} {detail} {string.Join(' ', choices)}";
-        lock (Known) if (Known.TryGetValue(key, out var known)) return known;
-        var model = Build(name, detail, choices);
-        lock (Known) return Known[key] = model;
+        if (_mesh.IsValueCreated) return _mesh.Value;
+        if (_building is null) Interlocked.CompareExchange(ref _building, Task.Run(() => _mesh.Value), null);
+        return _building.IsFaulted ? throw _building.Exception!.GetBaseException() : null;
     }
 
-    public static Model Build(string name, float detail, params (string Key, string Value)[] choices) => new ModelReader(detail, choices).Read(name);
+    public ClipSet Clips => _clips.Value;
+
+    /// <summary>A clip as this skeleton moves in it.</summary>
+    public Movement Move(Clip clip) => _moves.TryGetValue(clip, out var known) ? known : _moves.GetOrAdd(clip, new Movement(clip, Rig));
+
+    internal void Promise(Func<Mesh> mesh) => _mesh = new(mesh);
+    internal void Promise(Func<ClipSet> clips) => _clips = new(clips);
 }

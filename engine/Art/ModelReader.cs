@@ -1,25 +1,40 @@
 namespace Engine.Art;
 
-/// <summary>Turns the statements of a model file into one skinned mesh.</summary>
-sealed class ModelReader(float detail, (string Key, string Value)[] choices)
+/// <summary>Turns the statements of a model file into a model and, in a second run, into its mesh.</summary>
+sealed class ModelReader(Library library, float detail, IEnumerable<(string Key, string Value)> choices)
 {
-    record struct Place(Matrix4x4 Frame, string Bone, Dictionary<string, string> Paint);
+    const int Deepest = 12;
+
+    record struct Place(Matrix4x4 Frame, string Bone, Dictionary<string, string> Paint, int Depth);
     record Piece(Solid Solid, int[] Bones, float Sway, int Layer, string Name);
 
     readonly Model _model = new();
+    bool _shapes;
     readonly List<Piece> _pieces = [];
     readonly Dictionary<string, Paint> _paints = [];
     readonly Dictionary<string, string> _choices = choices.ToDictionary(c => c.Key, c => c.Value);
 
+    /// <summary>Everything but the shapes.</summary>
     public Model Read(string name)
     {
-        _model.Name = name;
-        var lines = Node.Read(Files.Data("models", name + ".model"));
-        foreach (var n in lines) _model.Rig.Take(n);   // bones first: every shape needs to know where its bone ends up
-        _model.Rig.Settle();
-        Read(lines, new Place(Matrix4x4.Identity, "", []));
-        MeshMaker.Fill(_model, _pieces.Select(p => (p.Solid, p.Bones, p.Sway, p.Layer)).ToList(), detail);
+        Run(name);
         return _model;
+    }
+
+    public Mesh Build(string name)
+    {
+        _shapes = true;
+        Run(name);
+        return MeshMaker.Make(_model, _pieces.Select(p => (p.Solid, p.Bones, p.Sway, p.Layer)).ToList());
+    }
+
+    void Run(string name)
+    {
+        _model.Name = name;
+        var lines = library.Lines($"models/{name}.model");
+        foreach (var n in lines) _model.Rig.Take(n, library);   // bones first: every shape needs to know where its bone ends up
+        _model.Rig.Settle();
+        Read(lines, new Place(Matrix4x4.Identity, "", [], 0));
     }
 
     string Fill(string s)
@@ -28,9 +43,14 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
         return s;
     }
 
-    string FileOf(Node n) => Files.Data("models", Fill(n.Word(0)) + ".model");
+    List<Statement> LinesOf(Statement n, Place place)
+    {
+        if (place.Depth > Deepest) throw n.Fault("parts that use each other never end");
+        var file = $"models/{Fill(n.Word(0))}.model";
+        return library.Has(file) ? library.Lines(file) : throw n.Fault($"there is no part {file}");
+    }
 
-    void Read(List<Node> lines, Place place)
+    void Read(List<Statement> lines, Place place)
     {
         foreach (var n in lines)
         {
@@ -42,26 +62,38 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
                 case "color": ReadColor(n); break;
                 case "set": foreach (var w in n.Words) { var p = w.Split(':'); _choices[p[0]] = p[1]; } break;
                 case "default": foreach (var w in n.Words) { var p = w.Split(':'); _choices.TryAdd(p[0], p[1]); } break;
+                case "map": Translate(n); break;
                 case "size": ReadSize(n); break;
-                case "clips": _model.Clips = n.Word(0); break;
+                case "clips": _model.Promise(() => library.Clips("clips/" + n.Word(0))); break;
                 case "variant": ReadVariant(n); break;
                 case "attach": ReadAttach(n, place); break;
-                case "tint": Tint(n); break;
                 case "use": Use(n, place); break;
-                case "decal": AddDecal(n, place); break;
-                default: AddShape(n, place); break;
+                default:
+                    if (!_shapes) continue;
+                    if (n.Verb == "tint") Tint(n);
+                    else if (n.Verb == "decal") AddDecal(n, place);
+                    else AddShape(n, place);
+                    break;
             }
             n.Done();
         }
     }
 
-    void ReadSize(Node n)
+    // "map armor 101:1 102:2": the names that the game gives to the parts of the model.
+    void Translate(Statement n)
+    {
+        if (!_choices.TryGetValue(n.Word(0), out var choice)) return;
+        foreach (var w in n.Words.Skip(1))
+            if (w.Split(':') is [var from, var to] && from == choice) _choices[n.Word(0)] = to;
+    }
+
+    void ReadSize(Statement n)
     {
         _model.Scale = n.Num("scale", 1); _model.Height = n.Num("height"); _model.Shadow = n.Num("shadow", .55f);
         _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999);
     }
 
-    void ReadColor(Node n)
+    void ReadColor(Statement n)
     {
         var rgb = Maths.Hex(n.Word(1));
         byte slot = (byte)n.Int("slot"), gloss = (byte)(n.Num("gloss") * 255), glow = (byte)(n.Num("glow") * 255);
@@ -71,7 +103,7 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
         _paints[n.Word(0)] = new Paint(rgb, slot, gloss, glow);
     }
 
-    void ReadVariant(Node n)
+    void ReadVariant(Statement n)
     {
         var palette = (Vector3[])_model.Palette.Clone();
         foreach (var w in n.Words.Skip(1))
@@ -83,7 +115,7 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
         _model.Variants[n.Word(0)] = (n.Num("scale", 1), palette);
     }
 
-    Shapes.Ramp PaintOf(string names, Node n, Place place)
+    Shapes.Ramp PaintOf(string names, Statement n, Place place)
     {
         var list = names.Split(',').Select(s =>
         {
@@ -95,30 +127,30 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
         return t => { float at = t * (list.Length - 1); int i = Math.Min((int)at, list.Length - 2); return Paint.Mix(list[i], list[i + 1], at - i); };
     }
 
-    static Matrix4x4 FrameOf(Node n)
+    static Matrix4x4 FrameOf(Statement n)
     {
         var scale = n.Vec("scale", Vector3.One);
         return Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Maths.Turn(n.Vec("rot"))) * Matrix4x4.CreateTranslation(n.Vec("at"));
     }
 
-    void Use(Node n, Place place)
+    void Use(Statement n, Place place)
     {
         var paint = new Dictionary<string, string>(place.Paint);
         foreach (var p in n.Text("paint").Split(',', StringSplitOptions.RemoveEmptyEntries)) { var kv = p.Split(':'); paint[kv[0]] = place.Paint.GetValueOrDefault(kv[1], kv[1]); }
         string bone = n.Text("bone", place.Bone);
-        var lines = Node.Read(FileOf(n));
-        Read(lines, new Place(FrameOf(n) * place.Frame, bone, paint));
-        if (n.Has("mirror")) Read(lines, new Place(FrameOf(n) * place.Frame * Matrix4x4.CreateScale(-1, 1, 1), Rig.Other(bone), paint));
+        var lines = LinesOf(n, place);
+        Read(lines, new Place(FrameOf(n) * place.Frame, bone, paint, place.Depth + 1));
+        if (n.Has("mirror")) Read(lines, new Place(FrameOf(n) * place.Frame * Matrix4x4.CreateScale(-1, 1, 1), Rig.Other(bone), paint, place.Depth + 1));
     }
 
-    void ReadAttach(Node n, Place place)
+    void ReadAttach(Statement n, Place place)
     {
         int bone = BonesOf(n, 1, place)[0];
         string side = place.Bone.StartsWith("L_") ? "L_" : "";   // a weapon in the left hand has points of its own
         _model.Attach[side + n.Word(0)] = new(bone, Vector3.Transform(n.Vec("at"), place.Frame));
     }
 
-    int[] BonesOf(Node n, int word, Place place)
+    int[] BonesOf(Statement n, int word, Place place)
     {
         string names = n.Word(word, place.Bone);
         if (names == "") return [0];
@@ -127,7 +159,7 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
 
     int[] Others(int[] bones) => bones.Select(b => _model.Rig.Find(Rig.Other(_model.Rig.Bones[b].Name))).ToArray();
 
-    void AddShape(Node n, Place place)
+    void AddShape(Statement n, Place place)
     {
         var bones = BonesOf(n, 0, place);
         var solid = Shapes.Make(n, names => PaintOf(names, n, place), detail);
@@ -151,7 +183,7 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
     }
 
     /// <summary>decal: an outline painted onto an earlier shape: eyes, mouths, emblems.</summary>
-    void AddDecal(Node n, Place place)
+    void AddDecal(Statement n, Place place)
     {
         var bones = BonesOf(n, 0, place);
         var under = _pieces.Where(p => p.Name == n.Text("on", "skull")).ToList();
@@ -171,7 +203,7 @@ sealed class ModelReader(float detail, (string Key, string Value)[] choices)
     }
 
     /// <summary>tint: a soft spot of colour on everything painted so far near a point: cheeks, muzzles, bellies.</summary>
-    void Tint(Node n)
+    void Tint(Statement n)
     {
         var at = _model.Rig.Bones[_model.Rig.Require(n.Word(0), n)].Rest + n.Vec("at");
         var color = Maths.Hex(n.Text("color"));

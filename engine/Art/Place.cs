@@ -13,9 +13,9 @@ public sealed class Place
     public readonly Vector3[] Paint;
     readonly float[] _open;
     readonly bool[] _taken;     // something stands here, so no grass grows
-    public readonly List<Light> Day = [];
+    public List<Light> Day => _library.Day(Name);
     public readonly Vector4[] Paints = Enumerable.Repeat(new Vector4(.3f, .3f, .3f, 1), 12).ToArray();
-    public readonly List<(string Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
+    public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
     public float WaterLevel = -999;
     public Vector3 WaterColor = new(.2f, .5f, .55f);
@@ -25,21 +25,22 @@ public sealed class Place
 
     int Row => Size + 1;
 
-    public Place(string name)
+    readonly Library _library;
+
+    internal Place(Library library, string name)
     {
-        Name = name;
-        var lines = Node.Read(Files.Data("places", name + ".place"));
+        (_library, Name) = (library, name);
+        var lines = library.Lines($"places/{name}.place");
         Size = lines[0].Int("size", 200);
         lines[0].Done();
         Height = new float[Row * Row]; Paint = new Vector3[Row * Row]; _open = Enumerable.Repeat(1f, Row * Row).ToArray(); _taken = new bool[Row * Row];
-        foreach (var n in lines.Skip(1)) { Run(n); n.Done(); }
+        foreach (var n in lines.Skip(1)) if (n.Verb != "light") { Run(n); n.Done(); }
     }
 
-    void Run(Node n)
+    void Run(Statement n)
     {
         switch (n.Verb)
         {
-            case "light": Day.Add(Light.Read(n)); break;
             case "colors":
                 int m = (int)n.Number(n.Word(0)) * 2;
                 for (int i = 0; i < 2; i++) { var c = Maths.Hex(n.Word(1 + i)); Paints[m + i] = new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f), 1); }
@@ -88,7 +89,7 @@ public sealed class Place
         Paint[i] = p;
     }
 
-    void Hill(Node n)
+    void Hill(Statement n)
     {
         var c = n.Vector(n.Word(0));
         float r = n.Num("r", 10), height = n.Num("height"), flat = n.Num("flat", 0);
@@ -102,7 +103,7 @@ public sealed class Place
         });
     }
 
-    static List<Vector2> Curve(Node n)
+    static List<Vector2> Curve(Statement n)
     {
         var p = n.Rows.Select(r => { var v = r.Numbers(); return new Vector2(v[0], v[1]); }).ToList();
         var result = new List<Vector2>();
@@ -133,7 +134,7 @@ public sealed class Place
     }
 
     /// <summary>way: a path or a river. It is levelled across, so nobody walks on a slant; depth digs it in.</summary>
-    void Way(Node n)
+    void Way(Statement n)
     {
         var curve = Curve(n);
         float width = n.Num("width", 3) / 2, soft = n.Num("soft", 3), depth = n.Num("depth", .12f);
@@ -155,7 +156,7 @@ public sealed class Place
     }
 
     /// <summary>cliffs: everything farther than width from the curve rises in steps: a gorge.</summary>
-    void Cliffs(Node n)
+    void Cliffs(Statement n)
     {
         var curve = Curve(n);
         float width = n.Num("width", 24) / 2, height = n.Num("height", 20), step = n.Num("step", 7), run = n.Num("run", 8);
@@ -200,8 +201,8 @@ public sealed class Place
 
     void Add(string model, Vector2 at, float yaw, float size, float stretch, Vector3 tint, float sink = 0)
     {
-        var m = Model.Load(model);
-        Things.Add((model, On(at.X, at.Y, -sink), yaw, size * m.Scale, stretch, tint));
+        var m = _library.Model(model);
+        Things.Add((m, On(at.X, at.Y, -sink), yaw, size * m.Scale, stretch, tint));
         if (m.Block > 0) Blocks.Add((at, m.Block * size * m.Scale));
         // Ground under a thing gets less sky.
         float r = m.Shade * size * m.Scale;
@@ -216,9 +217,9 @@ public sealed class Place
         }
     }
 
-    void Put(Node n, string model, Vector3 at, float yaw, float size) => Add(model, new(at.X, at.Y), yaw, size, 1, new(.5f), n.Num("sink"));
+    void Put(Statement n, string model, Vector3 at, float yaw, float size) => Add(model, new(at.X, at.Y), yaw, size, 1, new(.5f), n.Num("sink"));
 
-    void Line(Node n)
+    void Line(Statement n)
     {
         var curve = Curve(n);
         float step = n.Num("step", 2), gone = 0;
@@ -231,7 +232,7 @@ public sealed class Place
     }
 
     /// <summary>scatter MODEL,MODEL count= size=from,to slope=least upright on=paint off=paint near=x,z,r apart=d: sown by chance, always the same for one seed.</summary>
-    void Scatter(Node n)
+    void Scatter(Statement n)
     {
         var random = new Random(n.Int("seed", 1) * 31 + n.Word(0).Length);
         var models = n.Word(0).Split(',');

@@ -30,7 +30,15 @@ public sealed class Rig
     public float Stride { get; private set; } = 1;
 
     public int Find(string name) => Bones.FindIndex(b => b.Name == name);
-    public int Require(string name, Node n) { int i = Find(name); return i >= 0 ? i : throw n.Fault($"there is no bone \"{name}\""); }
+
+    /// <summary>A bone by its name in the scene tree, such as "Bip001 R UpperArm", or by its own name.</summary>
+    public int FindFull(string name)
+    {
+        for (int i = 0; i < Bones.Count; i++) if (FullName(i) == name) return i;
+        return Find(name);
+    }
+
+    public int Require(string name, Statement n) { int i = Find(name); return i >= 0 ? i : throw n.Fault($"there is no bone \"{name}\""); }
 
     /// <summary>Name for the scene tree: "R_UpperArm" with prefix "Bip001" is "Bip001 R UpperArm".</summary>
     public string FullName(int bone) => bone == 0 ? Prefix : (Prefix + " " + Bones[bone].Name.Replace('_', ' ')).Trim();
@@ -39,12 +47,12 @@ public sealed class Rig
     public static Vector3 Flip(Vector3 v) => v with { X = -v.X };
 
     /// <summary>Reads rig, bone and limb statements. A right-hand bone makes its left twin, a known name changes that bone.</summary>
-    public bool Take(Node n)
+    public bool Take(Statement n, Library library)
     {
         switch (n.Verb)
         {
             case "rig":
-                if (n.Words.Count > 0) foreach (var line in Node.Read(Files.Data("rigs", n.Word(0) + ".rig"))) Take(line);
+                if (n.Words.Count > 0) foreach (var line in library.Lines($"rigs/{n.Word(0)}.rig")) Take(line, library);
                 Prefix = n.Text("prefix", Prefix);
                 break;
             case "bone":
@@ -65,7 +73,7 @@ public sealed class Rig
         return true;
     }
 
-    void Put(Node n, string name, bool left)
+    void Put(Statement n, string name, bool left)
     {
         int i = Find(name);
         var b = i >= 0 ? Bones[i] : new Bone { Name = name, Index = Bones.Count, Parent = 0 };

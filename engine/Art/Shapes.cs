@@ -6,7 +6,7 @@ public static partial class Shapes
     /// <summary>Looks paint up by name; t runs from 0 at the start of a shape to 1 at its end.</summary>
     public delegate Paint Ramp(float t);
 
-    public static Solid Make(Node n, Func<string, Ramp> paint, float detail)
+    public static Solid Make(Statement n, Func<string, Ramp> paint, float detail)
     {
         var ramp = paint(n.Text("color", "body"));
         var solid = n.Verb switch
@@ -31,7 +31,7 @@ public static partial class Shapes
     static float Slack(float detail) => .0036f / (detail * detail);
 
     /// <summary>As many sides as a round part of this radius needs. A small sides= (a square post) is taken as it is.</summary>
-    static int Sides(Node n, float radius, float detail)
+    static int Sides(Statement n, float radius, float detail)
     {
         if (n.Has("sides")) return n.Int("sides") < 9 ? n.Int("sides") : Math.Max(8, (int)(n.Int("sides") * (.5f + detail * .25f)));
         float slack = Slack(detail) * MathF.Max(1, radius / .3f);
@@ -47,7 +47,7 @@ public static partial class Shapes
     }
 
     /// <summary>ball size=w,h,d q=roundness taper=top width: spheres, eggs, cushions and rounded boxes.</summary>
-    static Solid Ball(Node n, Ramp ramp, float detail)
+    static Solid Ball(Statement n, Ramp ramp, float detail)
     {
         var size = n.Vec("size", Vector3.One) / 2;
         float q = n.Num("q", 2), taper = n.Num("taper", 1);
@@ -69,7 +69,7 @@ public static partial class Shapes
     }
 
     /// <summary>box size=w,h,d bevel=b taper=x,z (size of the top): planks, bricks, crates. Bevels catch the light, so they are painted a little lighter.</summary>
-    static Solid Box(Node n, Ramp ramp)
+    static Solid Box(Statement n, Ramp ramp)
     {
         var size = n.Vec("size", Vector3.One) / 2;
         var top = n.Vec("taper", Vector3.One);
@@ -110,7 +110,7 @@ public static partial class Shapes
     /// axis=z or x lays it down; arc=from,to leaves it open (0 is the front); thick=t makes a shell with open ends;
     /// folds=count,depth lets cloth fall in waves that grow towards the first row.
     /// </summary>
-    static Solid Loft(Node n, Ramp ramp, Func<string, Ramp> paint, float detail)
+    static Solid Loft(Statement n, Ramp ramp, Func<string, Ramp> paint, float detail)
     {
         float q = n.Num("q", 2), thick = n.Num("thick");
         var rows = new List<float[]>();

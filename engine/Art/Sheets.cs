@@ -4,7 +4,7 @@ namespace Engine.Art;
 public static partial class Shapes
 {
     /// <summary>plate: an outline "x y [1 = sharp corner]" cut from a sheet: blades, wings, emblems, roofs. sym mirrors the outline, bend curves it backwards.</summary>
-    static Solid Plate(Node n, Ramp ramp, float detail)
+    static Solid Plate(Statement n, Ramp ramp, float detail)
     {
         var outline = OutlineOf(n, detail);
         float thick = n.Num("thick", .03f) / 2, bevel = MathF.Min(n.Num("bevel", thick * .8f), thick * .98f), inset = n.Num("inset", bevel);
@@ -32,7 +32,7 @@ public static partial class Shapes
     }
 
     /// <summary>The outline of a plate or decal: an oval, a star (points, outer and inner radius), or the rows, smoothed between corners that are not marked sharp.</summary>
-    public static List<Vector2> OutlineOf(Node n, float detail)
+    public static List<Vector2> OutlineOf(Statement n, float detail)
     {
         if (n.Has("star"))
         {
@@ -66,7 +66,7 @@ public static partial class Shapes
     }
 
     /// <summary>leaves: small folded leaves all over an invisible ball. They share its normals, so a crown is lit as one soft mass.</summary>
-    static Solid Leaves(Node n, Ramp ramp, float detail)
+    static Solid Leaves(Statement n, Ramp ramp, float detail)
     {
         var size = n.Vec("size", Vector3.One) / 2;
         int count = (int)(n.Int("count", 120) * detail);

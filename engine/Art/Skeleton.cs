@@ -1,7 +1,7 @@
 namespace Engine.Art;
 
 /// <summary>Where an actor stands.</summary>
-public record struct Stand(Vector3 Position, float Yaw, float Scale = 1);
+public record struct Stand(Vector3 Position, Quaternion Turn, float Scale = 1);
 
 /// <summary>
 /// Turns a pose into one matrix per bone, in world space. Needs no window.
@@ -17,9 +17,10 @@ public sealed class Skeleton(Rig rig)
     public Rig Rig => rig;
     /// <summary>Joint position in model space after the last <see cref="Solve"/>.</summary>
     public Vector3 Joint(int bone) => _at[bone];
+    public Quaternion Turn(int bone) => _turn[bone];
 
     /// <param name="ground">Height of the ground under a point of the model, relative to where the actor stands; flat if missing.</param>
-    public void Solve(Pose pose, Look? look, Func<Vector3, float>? ground = null)
+    public void Solve(Posture pose, Look? look, Func<Vector3, float>? ground = null)
     {
         Array.Clear(_isForced);
         Place(0, pose, look, default);
@@ -32,7 +33,7 @@ public sealed class Skeleton(Rig rig)
         if (pose.Grip > 0) Hold(pose, look, sink);
     }
 
-    void Place(int i, Pose pose, Look? look, Vector3 sink)
+    void Place(int i, Posture pose, Look? look, Vector3 sink)
     {
         var b = rig.Bones[i];
         var own = pose.Size[i] * (look?.Size[i] ?? Vector3.One);
@@ -59,7 +60,7 @@ public sealed class Skeleton(Rig rig)
         return ((rig.Bones[l.Lower].Offset * S(l.Upper)).Length(), (rig.Bones[l.End].Offset * S(l.Lower)).Length());
     }
 
-    Vector3 Target(Limb l, Pose pose, Look? look, Func<Vector3, float>? ground)
+    Vector3 Target(Limb l, Posture pose, Look? look, Func<Vector3, float>? ground)
     {
         var (u, d) = Lengths(l, look);
         float stride = (u + d) / .66f;   // clips are written for legs of this length
@@ -70,7 +71,7 @@ public sealed class Skeleton(Rig rig)
     }
 
     /// <summary>How far the body must come down so that both feet reach the ground.</summary>
-    float Reach(Pose pose, Look? look, Func<Vector3, float>? ground)
+    float Reach(Posture pose, Look? look, Func<Vector3, float>? ground)
     {
         float sink = 0;
         int placed = 0;
@@ -91,7 +92,7 @@ public sealed class Skeleton(Rig rig)
         return sink;
     }
 
-    void Stand(Limb l, Pose pose, Look? look, Func<Vector3, float>? ground)
+    void Stand(Limb l, Posture pose, Look? look, Func<Vector3, float>? ground)
     {
         var foot = Target(l, pose, look, ground);
         var outwards = Maths.Turn(new Vector3(0, pose.Turn[l.End].Y, 0));
@@ -101,7 +102,7 @@ public sealed class Skeleton(Rig rig)
     }
 
     /// <summary>Turns the three joints of a limb so that its end gets to the target; weight mixes this with the angles of the pose.</summary>
-    void Bend(Limb l, Vector3 target, Vector3 knee, Quaternion end, Pose pose, float weight, Look? look)
+    void Bend(Limb l, Vector3 target, Vector3 knee, Quaternion end, Posture pose, float weight, Look? look)
     {
         var (u, d) = Lengths(l, look);
         var way = target - _at[l.Upper];
@@ -130,7 +131,7 @@ public sealed class Skeleton(Rig rig)
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
-    void Hold(Pose pose, Look? look, Vector3 sink)
+    void Hold(Posture pose, Look? look, Vector3 sink)
     {
         int weapon = rig.Find("R_Weapon");
         foreach (var l in rig.Limbs)
@@ -146,12 +147,11 @@ public sealed class Skeleton(Rig rig)
     /// <summary>Writes three rows of four numbers per bone, as the shaders read them.</summary>
     public void Write(Stand stand, Span<Vector4> rows)
     {
-        var yaw = Quaternion.CreateFromAxisAngle(Vector3.UnitY, stand.Yaw * Maths.Rad);
         for (int i = 0; i < rig.Bones.Count; i++)
         {
-            var m = Matrix4x4.CreateFromQuaternion(yaw * _turn[i]);
+            var m = Matrix4x4.CreateFromQuaternion(stand.Turn * _turn[i]);
             var s = _size[i] * stand.Scale;
-            var at = stand.Position + Vector3.Transform(_at[i] * stand.Scale, yaw);
+            var at = stand.Position + Vector3.Transform(_at[i] * stand.Scale, stand.Turn);
             var x = new Vector3(m.M11 * s.X, m.M21 * s.Y, m.M31 * s.Z);
             var y = new Vector3(m.M12 * s.X, m.M22 * s.Y, m.M32 * s.Z);
             var z = new Vector3(m.M13 * s.X, m.M23 * s.Y, m.M33 * s.Z);
@@ -164,5 +164,5 @@ public sealed class Skeleton(Rig rig)
 
     /// <summary>A point that hangs on a bone, in world space: weapon tips, effects, name plates.</summary>
     public Vector3 Point(Stand stand, int bone, Vector3 offset) =>
-        stand.Position + Vector3.Transform((_at[bone] + Vector3.Transform(offset * _size[bone], _turn[bone])) * stand.Scale, Quaternion.CreateFromAxisAngle(Vector3.UnitY, stand.Yaw * Maths.Rad));
+        stand.Position + Vector3.Transform((_at[bone] + Vector3.Transform(offset * _size[bone], _turn[bone])) * stand.Scale, stand.Turn);
 }

@@ -7,7 +7,7 @@ public static partial class Shapes
     /// tube: rows "x y z radius" along a curve: limbs, horns, tails, ropes, locks of hair. Ends are round, or pointed where the radius is 0.
     /// flat=.4 presses it; from=x,y,z is the centre that the flat side turns to (a lock lies on the head).
     /// </summary>
-    static Solid Tube(Node n, Ramp ramp, float detail)
+    static Solid Tube(Statement n, Ramp ramp, float detail)
     {
         var rows = n.Rows.Select(r => r.Numbers() is { Length: >= 4 } v ? v[..4] : throw r.Fault("a tube row is x y z radius")).ToList();
         if (rows.Count < 2) throw n.Fault("a tube needs two rows");
@@ -21,7 +21,7 @@ public static partial class Shapes
     /// the rows is the first lock, the second half the last one, count= locks are laid between them, wild= makes them uneven.
     /// With xyz=1 the rows are plain "x y z radius" (hair combed straight back).
     /// </summary>
-    static Solid Locks(Node n, Ramp ramp, float detail)
+    static Solid Locks(Statement n, Ramp ramp, float detail)
     {
         var rows = n.Rows.Select(r => r.Numbers() is { Length: >= 4 } v ? v : throw r.Fault("a lock row is angle y distance radius")).ToList();
         int count = n.Int("count", 1), half = count == 1 ? rows.Count : rows.Count / 2;
@@ -48,7 +48,7 @@ public static partial class Shapes
         return s;
     }
 
-    static void Bend(Solid s, List<float[]> rows, Node n, Ramp ramp, float detail)
+    static void Bend(Solid s, List<float[]> rows, Statement n, Ramp ramp, float detail)
     {
         var (path, _) = Resample(rows, n.Int("smooth", 1) == 0 ? 9 : Slack(detail) * 1.3f, false);
         int sides = Sides(n, rows.Max(r => r[3]), detail);

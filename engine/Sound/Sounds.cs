@@ -1,22 +1,42 @@
+using System.Collections.Concurrent;
+using System.IO.Enumeration;
+
 namespace Engine.Art;
 
 /// <summary>
-/// Sounds and tunes worked out from data/sounds.txt: tones that slide, filtered noise, and rows of notes for small instruments.
-/// The samples can be handed to the sound device or saved as WAV.
+/// Sounds and tunes worked out from the lines of sounds.txt: tones that slide, filtered noise, and rows of notes for small instruments.
 /// </summary>
-public static class Sounds
+public sealed class Sounds(IReadOnlyList<Statement> lines)
 {
+    /// <summary>Samples a second.</summary>
     public const int Rate = 32000;
 
-    static List<Node> Lines => Node.Read(Path.Combine(Files.Root, "sounds.txt"));
-    public static IEnumerable<string> Names => Lines.Where(n => n.Verb != "at").Select(n => n.Word(0));
+    readonly ConcurrentDictionary<string, Lazy<Task<float[]>>> _made = new(StringComparer.OrdinalIgnoreCase);
 
-    internal static Node? Named(string name) => Lines.Find(l => l.Verb != "at" && l.Word(0).Equals(name, StringComparison.OrdinalIgnoreCase));
+    public IEnumerable<string> Names => lines.Where(n => n.Verb != "at").Select(n => n.Word(0));
 
-    /// <summary>Lines "at LOCATION NAME": which sound stands for a location of the game.</summary>
-    internal static IEnumerable<Node> Rules => Lines.Where(n => n.Verb == "at");
+    Statement? Named(string name) => lines.FirstOrDefault(l => l.Verb != "at" && l.Word(0).Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public static float[] Make(string name)
+    /// <summary>What stands for a location: a sound of that name, or what the first line "at" that fits says. A location of the game that no line names is silent.</summary>
+    public Sound At(string location)
+    {
+        if (Named(location) is { } own) return Of(location, own);
+        foreach (var rule in lines.Where(n => n.Verb == "at"))
+            if (FileSystemName.MatchesSimpleExpression(rule.Word(0), location))
+                return Of(location, Named(rule.Word(1)) ?? throw rule.Fault($"there is no sound \"{rule.Word(1)}\""));
+        return location.StartsWith("Sound/", StringComparison.OrdinalIgnoreCase) ? new(location, new float[1])
+            : throw new ArgumentException($"there is no sound \"{location}\" in sounds.txt");
+    }
+
+    Sound Of(string location, Statement recipe)
+    {
+        var kind = recipe.Verb == "tune" ? SoundKind.Music : location.Contains("Voice") ? SoundKind.Voices : SoundKind.Effects;
+        var name = recipe.Word(0);
+        var samples = _made.GetOrAdd(name, static (name, all) => new(() => Task.Run(() => all.Make(name))), this);
+        return new(location, samples, kind, recipe.Num("time", .4f));
+    }
+
+    public float[] Make(string name)
     {
         var n = Named(name) ?? throw new ArgumentException($"there is no sound \"{name}\"");
         var samples = new float[(int)(n.Num("time", .4f) * Rate)];
@@ -36,7 +56,7 @@ public static class Sounds
     /// <summary>Rises within the attack, then fades to nothing at the end of the layer.</summary>
     static float Shape(float t, float attack, float length) => t < attack ? t / attack : MathF.Pow(MathF.Max(0, 1 - (t - attack) / MathF.Max(length - attack, .001f)), 2);
 
-    static void Tone(Node r, float[] s)
+    static void Tone(Statement r, float[] s)
     {
         float from = r.Num("from", 440), to = r.Num("to", from), at = r.Num("at"), length = r.Num("length", s.Length / (float)Rate - at), attack = r.Num("attack", .004f), loud = r.Num("volume", .5f), shake = r.Num("shake"), phase = 0;
         int first = (int)(at * Rate), count = Math.Min((int)(length * Rate), s.Length - first);
@@ -48,7 +68,7 @@ public static class Sounds
         }
     }
 
-    static void Noise(Node r, float[] s)
+    static void Noise(Statement r, float[] s)
     {
         float from = r.Num("from", 2000), to = r.Num("to", from), at = r.Num("at"), length = r.Num("length", s.Length / (float)Rate - at), attack = r.Num("attack", .004f), loud = r.Num("volume", .5f), width = r.Num("width", .6f), low = 0, band = 0;
         var random = new Random(r.Int("seed", 7));
@@ -63,7 +83,7 @@ public static class Sounds
     }
 
     // One row of a tune: an instrument and its notes, "." is a rest and "-" holds the note before.
-    static void Voice(Node r, float[] s, float step)
+    static void Voice(Statement r, float[] s, float step)
     {
         float loud = r.Num("volume", .3f);
         for (int i = 0; i < r.Words.Count; i++)
@@ -75,7 +95,7 @@ public static class Sounds
         }
     }
 
-    static float Pitch(string note, Node r)
+    static float Pitch(string note, Statement r)
     {
         int key = "c d ef g a b".IndexOf(note[0]);
         if (key < 0 || !char.IsDigit(note[^1])) throw r.Fault($"\"{note}\" is not a note");

@@ -23,14 +23,14 @@ public sealed class PlaceSpace
         yield return new GroundSource(Terrain);
         foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
         foreach (var thing in place.Things)
-            if (thing.Model is "bridge" or "rockarch" or "portal") yield return Whole(Art.Model.Load(thing.Model), thing.At, thing.Yaw, thing.Scale);
+            if (thing.Model.Name is "bridge" or "rockarch" or "portal") yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);
         if (place.WaterLevel > -900) yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
     }
 
     // What people walk over or through is taken as it is drawn.
-    static MeshSource Whole(Art.Model model, Vector3 at, float yaw, float scale)
+    static MeshSource Whole(Mesh mesh, Vector3 at, float yaw, float scale)
     {
         var turn = Engine.Pose.Yaw(yaw);
-        return new([.. model.Vertices.Select(v => at + Vector3.Transform(v.Position * scale, turn))], [.. model.Indices.Select(i => (int)i)]);
+        return new([.. mesh.Vertices.Select(v => at + Vector3.Transform(v.Position * scale, turn))], [.. mesh.Indices.Select(i => (int)i)]);
     }
 }

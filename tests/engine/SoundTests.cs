@@ -2,7 +2,7 @@ using Sounds = Engine.Art.Sounds;
 
 namespace Tests;
 
-public class SoundTests : ClientTest
+public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(ContentFolder.Home)] })
 {
     static float Loudest(ReadOnlySpan<float> heard)
     {
@@ -129,16 +129,16 @@ public class SoundTests : ClientTest
     {
         var found = Assets.Get<Sound>(location);
         Assert.Equal((kind, Path.GetFileName(location)), (found.Kind, found.Name));
-        Assert.Equal(sound is null ? 0 : Sounds.Make(sound).Length / (float)Sounds.Rate, found.Length, .001f);
+        Assert.Equal(sound is null ? 0 : App.Library.Sounds.Make(sound).Length / (float)Sounds.Rate, found.Length, .001f);
     }
 
     /// <summary>Loud enough beside the others, and without a click at its end.</summary>
     [Fact]
     public void EverySoundIsFitToBeHeard()
     {
-        foreach (var name in Sounds.Names)
+        foreach (var name in App.Library.Sounds.Names)
         {
-            var samples = Sounds.Make(name);
+            var samples = App.Library.Sounds.Make(name);
             // The loudest tenth of a second counts, as it does for the ear.
             var power = samples.Chunk(Mixer.Rate / 10).Max(part => MathF.Sqrt(part.Sum(s => s * s) / (Mixer.Rate / 10)));
             Assert.True(Loudest(samples) <= .95f && power is > .04f and < .45f, $"{name}: peak {Loudest(samples):0.00}, power {power:0.000}");

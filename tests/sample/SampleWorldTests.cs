@@ -59,7 +59,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     [InlineData(Ids.Continent.Cinder, "gorge")]
     public void Everybody_stands_on_open_ground(int continent, string name)
     {
-        var place = new Engine.Art.Place(name);
+        var place = Engine.Art.Library.OfContent().Place(name);
         var data = World.Build();
         (string Who, float X, float Y, float Z)[] spots =
         [

@@ -1,18 +1,17 @@
 using System.Text;
+using Engine.Art;
 using Raylib_cs;
 
-namespace Engine.Art;
+namespace Engine.Window;
 
 /// <summary>A mesh on the graphics card, in the 32-byte vertex format.</summary>
 public sealed unsafe class GpuMesh
 {
     public readonly uint Array;
     public readonly int Count;
-    /// <summary>All meshes together, and a switch for measurements that draws one triangle of each.</summary>
-    public static long Bytes;
-    public static bool Bare;
+    public readonly int Bytes;
 
-    public GpuMesh(Vertex[] vertices, ushort[] indices)
+    public GpuMesh(MeshVertex[] vertices, ushort[] indices)
     {
         // Seen through the left-handed camera the corners run the other way round.
         var turned = new ushort[indices.Length];
@@ -21,35 +20,36 @@ public sealed unsafe class GpuMesh
         Array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(Array);
         const int Float = 0x1406, Byte = 0x1401, Packed = 0x8D9F, Size = 32;
-        fixed (Vertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
+        fixed (MeshVertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
         void Attribute(uint i, int count, int type, bool normal, int offset) { Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset); Rlgl.EnableVertexAttribute(i); }
         Attribute(0, 3, Float, false, 0); Attribute(1, 4, Packed, true, 12); Attribute(2, 4, Byte, true, 16);
         Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);
         fixed (ushort* p = turned) Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
         Rlgl.DisableVertexArray();
-        Bytes += vertices.Length * Size + indices.Length * 2;
+        Bytes = vertices.Length * Size + indices.Length * 2;
     }
 
-    public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Bare ? 3 : Count, null, copies); }
+    public void Draw(int copies, bool bare = false) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, bare ? 3 : Count, null, copies); }
+
+    public void Free() => Rlgl.UnloadVertexArray(Array);
 }
 
-/// <summary>A shader program made from files of data/shaders, with optional switches.</summary>
+/// <summary>A shader program made from files of shaders/, with optional switches.</summary>
 public sealed unsafe class GpuProgram
 {
     public readonly uint Id;
     readonly Dictionary<string, int> _places = [];
 
-    public GpuProgram(string vertex, string fragment, params string[] switches)
+    public GpuProgram(Library library, string vertex, string fragment, params string[] switches)
     {
         string head = "#version 330\n" + string.Concat(switches.Select(s => $"#define {s}\n"));
+        string Text(string file) => library.Text("shaders/" + file) + "\n";
         string common = Text("common.glsl");
         var v = Encoding.UTF8.GetBytes(head + common + Text(vertex) + '\0');
         var f = Encoding.UTF8.GetBytes(head + common + Text(fragment) + '\0');
         fixed (byte* pv = v, pf = f) Id = Rlgl.LoadShaderCode((sbyte*)pv, (sbyte*)pf);
         if (Id == Rlgl.GetShaderIdDefault() || Id == 0) throw new InvalidOperationException($"shader {vertex} + {fragment} does not compile, see the log");
     }
-
-    static string Text(string file) => File.ReadAllText(Files.Data("shaders", file)) + "\n";
 
     public void Use() => Rlgl.EnableShader(Id);
 
@@ -77,6 +77,8 @@ public sealed unsafe class DataTexture(int rows)
     public readonly Vector4[] Values = new Vector4[Width * rows];
     public int Used;
 
+    public bool HasRoom(int count) => Used + count <= Values.Length;
+
     public int Take(int count)
     {
         if (Used + count > Values.Length) throw new InvalidOperationException("too many instances for one frame");
@@ -97,14 +99,14 @@ public sealed unsafe class Target
     public readonly int Width, Height;
     public readonly uint Id, Color, Depth;
 
-    public Target(int width, int height, bool color, bool depth)
+    public Target(int width, int height, bool color, bool depth, bool bytes = false)
     {
         (Width, Height) = (width, height);
         Id = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(Id);
         if (color)
         {
-            Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR16G16B16A16, 1);
+            Color = Rlgl.LoadTexture(null, width, height, bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16, 1);
             Rlgl.TextureParameters(Color, 0x2800, 0x2601); Rlgl.TextureParameters(Color, 0x2801, 0x2601);
             Rlgl.TextureParameters(Color, 0x2802, 0x812F); Rlgl.TextureParameters(Color, 0x2803, 0x812F);
             Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
@@ -119,4 +121,11 @@ public sealed unsafe class Target
     }
 
     public void Begin() { Rlgl.EnableFramebuffer(Id); Rlgl.Viewport(0, 0, Width, Height); }
+
+    // The depth picture goes with the frame buffer.
+    public void Free()
+    {
+        if (Color != 0) Rlgl.UnloadTexture(Color);
+        Rlgl.UnloadFramebuffer(Id);
+    }
 }

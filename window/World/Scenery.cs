@@ -1,4 +1,6 @@
-namespace Engine.Art;
+using Engine.Art;
+
+namespace Engine.Window;
 
 /// <summary>A place on the graphics card.</summary>
 public sealed class Scenery
@@ -9,7 +11,7 @@ public sealed class Scenery
     public Vector4[] Paints => Place.Paints;
     public readonly Water? Water;
 
-    public Scenery(Place place, Renderer renderer)
+    internal Scenery(Place place, Meshes meshes, Library library)
     {
         Place = place;
         const int chunk = 40;
@@ -18,26 +20,27 @@ public sealed class Scenery
         var cells = place.Things.GroupBy(t => (t.Model, X: (int)MathF.Floor(t.At.X / 25), Z: (int)MathF.Floor(t.At.Z / 25)));
         foreach (var g in cells)
         {
-            var model = Model.Load(g.Key.Model);
+            var model = g.Key.Model;
+            var mesh = model.Mesh;
             int first = Places.Take(g.Count() * 2), i = first;
             Vector3 low = new(9999), high = new(-9999);
             foreach (var t in g)
             {
                 Places.Values[i++] = new(t.At, t.Scale);
                 Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
-                float r = MathF.Max(model.High.Length(), model.Low.Length()) * t.Scale;
+                float r = mesh.Radius * t.Scale;
                 low = Vector3.Min(low, t.At - new Vector3(r)); high = Vector3.Max(high, t.At + new Vector3(r));
             }
-            Props.Add(new(renderer.MeshOf(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
+            Props.Add(new(meshes.Of(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
         }
         Places.Upload();
-        if (place.WaterLevel > -900) Water = new Water(place);
+        if (place.WaterLevel > -900) Water = new Water(place, library);
     }
 
     Scatter Chunk(int x0, int z0, int chunk)
     {
         int row = Place.Size + 1, n = chunk + 1;
-        var v = new Vertex[n * n];
+        var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float low = 9999, high = -9999;
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
@@ -47,7 +50,7 @@ public sealed class Scenery
             low = MathF.Min(low, h); high = MathF.Max(high, h);
             var p = Place.Paint[i];
             static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-            v[z * n + x] = new Vertex { Position = new(wx, h, wz), Normal = Vertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
+            v[z * n + x] = new MeshVertex { Position = new(wx, h, wz), Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
             if (x == chunk || z == chunk) continue;
             int a = z * n + x;
             foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);

@@ -1,22 +1,25 @@
-namespace Engine.Art;
+using Engine.Art;
+
+namespace Engine.Window;
 
 /// <summary>A sheet of water at one level. Depth is stored per corner, so shores are clear and foamy, deep water is dark.</summary>
 public sealed class Water
 {
     readonly GpuMesh _mesh;
-    readonly GpuProgram _program = new("lit.vs", "water.fs", "GROUND", "WATER");
+    readonly GpuProgram _program;
     readonly Vector3 _color;
 
-    public Water(Place place)
+    public Water(Place place, Library library)
     {
+        _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
         const int step = 2;
         int n = place.Size / step + 1;
-        var v = new Vertex[n * n];
+        var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float Depth(int x, int z) => place.WaterLevel - place.At(x * step - place.Size / 2, z * step - place.Size / 2);
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {
-            v[z * n + x] = new Vertex { Position = new(x * step - place.Size / 2, place.WaterLevel, z * step - place.Size / 2), Normal = Vertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255), Shade = 255 };
+            v[z * n + x] = new MeshVertex { Position = new(x * step - place.Size / 2, place.WaterLevel, z * step - place.Size / 2), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255), Shade = 255 };
             if (x == n - 1 || z == n - 1 || Depth(x, z) < -1.5f && Depth(x + 1, z + 1) < -1.5f && Depth(x + 1, z) < -1.5f && Depth(x, z + 1) < -1.5f) continue;
             int a = z * n + x;
             foreach (int k in new[] { a, a + n, a + 1, a + 1, a + n, a + n + 1 }) index.Add((ushort)k);
@@ -31,7 +34,7 @@ public sealed class Water
         begin(_program);
         _program.Set("uWater", _color);
         Raylib_cs.Rlgl.EnableColorBlend(); Raylib_cs.Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha); Raylib_cs.Rlgl.DisableDepthMask();
-        _mesh.Draw(1); renderer.CountCall();
+        renderer.Put(_mesh);
         Raylib_cs.Rlgl.EnableDepthMask(); Raylib_cs.Rlgl.DisableColorBlend();
     }
 }

@@ -1,45 +1,28 @@
 using System.Runtime.InteropServices;
+using Engine.Art;
 using Raylib_cs;
 
-namespace Engine.Art;
+namespace Engine.Window;
 
-/// <summary>
-/// Short magic: slashes, sparks, rings, shafts of light. An effect is a list of layers in data/effects.txt; every layer is computed
-/// from its age alone, so nothing is simulated or stored, and everything on screen is one draw call.
-/// </summary>
-public sealed unsafe class Effects
+/// <summary>Effects, trails, shapes on the ground and the dark spots under feet: all that is on screen is one draw call.</summary>
+public sealed unsafe class EffectPainter
 {
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
     struct Corner { public Vector3 At; public Vector2 Uv; public byte R, G, B, A, Shape, Power, Solid, Phase; }
 
-    /// <summary>Numbers that run from X to Y over the life of the layer.</summary>
-    sealed class Layer
-    {
-        public string Kind = "";
-        public Vector3 At, From, To;
-        public Vector2 Size, R, Width, Height, Power, Solid, Alpha, Length, Arc, Tilt;
-        public float Delay, Time, Speed, Gravity, Spread, Start, Spin, Life;
-        public int Count, Dashes, Seed;
-    }
-
-    sealed class Playing { public required string Name; public required Func<Vector3> At; public float Yaw, Scale, Age; public Vector3 From; public float Flight; }
-    sealed class Ribbon { public required Actor Actor; public required string Tip, Root; public Vector3 Color; public readonly List<(Vector3 Tip, Vector3 Root, float Age)> Points = []; public float Left; }
-
     const int Most = 24000;
-    static readonly Dictionary<string, (float Time, List<Layer> Layers)> Known = [];
-    readonly List<Playing> _playing = [];
-    readonly List<Ribbon> _ribbons = [];
+    const float TrailSeconds = .16f;
+
     readonly Corner[] _corners = new Corner[Most];
     readonly uint _array, _buffer;
-    readonly GpuProgram _program = new("fx.vs", "fx.fs");
+    readonly GpuProgram _program;
     int _count;
-    /// <summary>Rings on the ground follow it when the place tells its height.</summary>
-    public Func<float, float, float>? Ground;
+    Place? _place;      // rings on the ground follow it
     Vector3 _right, _up, _eye;
 
-    public Effects()
+    public EffectPainter(Library library)
     {
-        if (Known.Count == 0) Read();
+        _program = new(library, "fx.vs", "fx.fs");
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
         _buffer = Rlgl.LoadVertexBuffer(null, Most * sizeof(Corner), true);
@@ -47,89 +30,6 @@ public sealed unsafe class Effects
         Attribute(0, 3, 0x1406, false, 0); Attribute(1, 2, 0x1406, false, 12); Attribute(2, 4, 0x1401, true, 20); Attribute(3, 4, 0x1401, false, 24);
         Rlgl.DisableVertexArray();
     }
-
-    static void Read()
-    {
-        foreach (var n in Node.Read(Path.Combine(Files.Root, "effects.txt")))
-        {
-            var layers = new List<Layer>();
-            float time = n.Num("time");
-            foreach (var r in n.Rows)
-            {
-                Vector2 Two(string key, float missing) => r.List(key) is { Length: > 0 } v ? new(v[0], v[^1]) : new(missing);
-                var colors = r.Text("color", "ffffff").Split(',').Select(Maths.Hex).ToArray();
-                layers.Add(new Layer
-                {
-                    Kind = r.Verb,
-                    At = r.Vec("at"),
-                    From = colors[0],
-                    To = colors[^1],
-                    Delay = r.Num("delay"),
-                    Time = r.Num("time", time),
-                    Seed = layers.Count * 97 + r.Verb.Length,
-                    Size = Two("size", .15f),
-                    R = Two("r", 1),
-                    Width = Two("width", .2f),
-                    Height = Two("height", 2),
-                    Power = Two("power", 1.6f),
-                    Solid = Two("solid", 0),
-                    Alpha = Two("alpha", 1),
-                    Length = Two("length", 1.2f),
-                    Arc = Two("arc", 0),
-                    Tilt = r.List("tilt") is { Length: 2 } t ? new(t[0], t[1]) : default,
-                    Speed = r.Num("speed", 3),
-                    Gravity = r.Num("gravity", 4),
-                    Spread = r.Num("spread", 1),
-                    Start = r.Num("from"),
-                    Spin = r.Num("spin"),
-                    Life = r.Num("life", 1),
-                    Count = r.Int("count", 12),
-                    Dashes = r.Int("dashes"),
-                });
-            }
-            Known[n.Word(0)] = (time, layers);
-            n.Done();
-        }
-    }
-
-    public static IEnumerable<string> Names { get { if (Known.Count == 0) Read(); return Known.Keys; } }
-
-    /// <summary>Plays an effect at a point, or at something that moves. One with time=0 in its file runs until <see cref="Stop"/>.</summary>
-    public object Play(string name, Func<Vector3> at, float yaw = 0, float scale = 1)
-    {
-        if (!Known.ContainsKey(name)) throw new ArgumentException($"there is no effect \"{name}\"");
-        var p = new Playing { Name = name, At = at, Yaw = yaw, Scale = scale };
-        _playing.Add(p);
-        return p;
-    }
-
-    /// <summary>A projectile flies 28 units a second and follows its target.</summary>
-    public void Shoot(string name, Vector3 from, Func<Vector3> target) =>
-        _playing.Add(new Playing { Name = name, At = target, From = from, Scale = 1, Flight = MathF.Max((target() - from).Length() / 28, .05f) });
-
-    public void Stop(object effect) => _playing.Remove((Playing)effect);
-
-    /// <summary>A trail behind a weapon, between two attach points, for some seconds.</summary>
-    public void Trail(Actor actor, string tip, string root, float seconds, Vector3 color) => _ribbons.Add(new Ribbon { Actor = actor, Tip = tip, Root = root, Left = seconds, Color = color });
-
-    public void Update(float seconds)
-    {
-        foreach (var p in _playing) p.Age += seconds;
-        _playing.RemoveAll(p => p.Flight > 0 ? p.Age > p.Flight : Known[p.Name].Time > 0 && p.Age > Known[p.Name].Time);
-        foreach (var r in _ribbons)
-        {
-            r.Left -= seconds;
-            for (int i = 0; i < r.Points.Count; i++) r.Points[i] = r.Points[i] with { Age = r.Points[i].Age + seconds };
-            r.Points.RemoveAll(p => p.Age > .16f);
-            if (r.Left > 0) r.Points.Add((r.Actor.Point(r.Tip), r.Actor.Point(r.Root), 0));
-        }
-        _ribbons.RemoveAll(r => r.Left <= 0 && r.Points.Count == 0);
-    }
-
-    /// <summary>Moves the newest effect on in time, for pictures.</summary>
-    public void Age(float seconds) => _playing[^1].Age += seconds;
-
-    public void Clear() { _playing.Clear(); _ribbons.Clear(); }
 
     void Put(Vector3 p, float u, float v, Vector3 c, float alpha, int shape, float power, float solid)
     {
@@ -157,22 +57,20 @@ public sealed unsafe class Effects
         Put(tail - side, 0, 0, color, alpha, 5, power, solid); Put(head + side, 1, 1, color, alpha, 5, power, solid); Put(tail + side, 0, 1, color, alpha, 5, power, solid);
     }
 
-    void Draw(Playing p, Layer l, float age)
+    void Draw(Effect effect, EffectPlan plan, EffectLayer l)
     {
-        var (life, _) = Known[p.Name];
-        bool endless = life == 0 && p.Flight == 0;
-        age -= l.Delay;
-        float time = endless ? MathF.Max(l.Time, 1) : MathF.Max(l.Time - l.Delay, .01f);
-        if (age < 0 || !endless && age > time) return;
-        float t = endless ? age / time % 1 : age / time;
+        // Whatever flies lasts until it arrives.
+        bool endless = plan.Time == 0, flies = plan.Layers[0].Kind == "bolt";
+        float age = effect.Age - l.Delay, time = endless ? MathF.Max(l.Time, 1) : MathF.Max(l.Time - l.Delay, .01f);
+        if (age < 0 || !endless && !flies && age > time) return;
+        float t = endless || flies ? age / time % 1 : age / time;
         float Now(Vector2 v) => Maths.Lerp(v.X, v.Y, 1 - (1 - t) * (1 - t));
         var color = Vector3.Lerp(l.From, l.To, t);
-        float power = Now(l.Power), alpha = Now(l.Alpha) * (endless || p.Flight > 0 ? 1 : 1 - t * t), solid = Now(l.Solid), scale = p.Scale;
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, p.Yaw * Maths.Rad);
-        var centre = p.At();
-        Vector3 way = default;
-        if (p.Flight > 0) { way = Vector3.Normalize(centre - p.From); centre = Vector3.Lerp(p.From, centre, Maths.Clamp01(p.Age / p.Flight)); }
-        centre += Vector3.Transform(l.At * scale, turn);
+        float power = Now(l.Power), alpha = Now(l.Alpha) * (endless || flies ? 1 : 1 - t * t), solid = Now(l.Solid), scale = effect.Node.Scale.Y;
+        var way = effect.Node.Forward;
+        float yaw = MathF.Atan2(way.X, way.Z) / Maths.Rad;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * Maths.Rad);
+        var centre = effect.Node.Position + Vector3.Transform(l.At * scale, turn);
         int dice = 0;
         float R() => Maths.Hash(dice++, l.Seed);   // the same sparks every frame, without remembering them
         switch (l.Kind)
@@ -215,7 +113,7 @@ public sealed unsafe class Effects
                         if (dashes > 0 && i * dashes * 2 / n % 2 == 1) continue;
                         float a0 = spin + i * 6.2832f / n, a1 = spin + (i + 1) * 6.2832f / n;
                         Vector3 d0 = new(MathF.Cos(a0), 0, MathF.Sin(a0)), d1 = new(MathF.Cos(a1), 0, MathF.Sin(a1));
-                        Vector3 On(Vector3 p) => Ground == null ? p : p with { Y = MathF.Max(p.Y - .4f, Ground(p.X, p.Z) + l.At.Y) };
+                        Vector3 On(Vector3 p) => _place == null ? p : p with { Y = MathF.Max(p.Y - .4f, _place.At(p.X, p.Z) + l.At.Y) };
                         Quad(On(centre + d0 * (r - width)), On(centre + d1 * (r - width)), On(centre + d1 * r), On(centre + d0 * r), color, alpha, 2, power, solid);
                     }
                     break;
@@ -232,7 +130,7 @@ public sealed unsafe class Effects
             case "arc":     // a crescent that sweeps through the air
                 {
                     float sweep = Maths.Clamp01(t * 2.4f), r = Now(l.R) * scale, width = Now(l.Width) * scale;
-                    var frame = Maths.Turn(new Vector3(l.Tilt.X, p.Yaw, l.Tilt.Y));
+                    var frame = Maths.Turn(new Vector3(l.Tilt.X, yaw, l.Tilt.Y));
                     const int n = 22;
                     float first = Maths.Lerp(l.Arc.X, l.Arc.Y, MathF.Max(0, sweep - .75f)), last = Maths.Lerp(l.Arc.X, l.Arc.Y, sweep);
                     for (int i = 0; i < n; i++)
@@ -243,12 +141,12 @@ public sealed unsafe class Effects
                     }
                     break;
                 }
-            default: throw new InvalidOperationException($"effect {p.Name}: there is no layer \"{l.Kind}\"");
+            default: throw new InvalidOperationException($"effect {plan.Name}: there is no layer \"{l.Kind}\"");
         }
     }
 
     /// <summary>A smooth band along the outer half of the blade; it narrows and fades with age.</summary>
-    void DrawTrail(Ribbon r)
+    void Draw(Trail r, double now)
     {
         var p = r.Points;
         (Vector3 Tip, Vector3 Edge, float Fresh) At(int i, float t)
@@ -256,7 +154,7 @@ public sealed unsafe class Effects
             var (a, b, c, d) = (p[Math.Max(i - 1, 0)], p[i], p[i + 1], p[Math.Min(i + 2, p.Count - 1)]);
             Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
             Vector3 tip = Curve(a.Tip, b.Tip, c.Tip, d.Tip), root = Curve(a.Root, b.Root, c.Root, d.Root);
-            float fresh = 1 - Maths.Lerp(b.Age, c.Age, t) / .16f;
+            float fresh = 1 - Maths.Lerp((float)(now - b.At), (float)(now - c.At), t) / TrailSeconds;
             return (tip, Vector3.Lerp(tip, root, .10f + .34f * fresh), fresh);
         }
         for (int i = 0; i + 1 < p.Count; i++)
@@ -268,19 +166,58 @@ public sealed unsafe class Effects
             }
     }
 
-    public void Draw(Matrix4x4 view, CameraView camera, float time, List<Actor> actors, Renderer renderer)
+    /// <summary>A trail remembers where the blade was in the frames before.</summary>
+    static void Follow(Trail trail, double now)
     {
-        (_count, _right, _up, _eye) = (0, camera.Right, camera.Up, camera.Eye);
-        // A soft dark spot keeps feet on the ground where the sun does not reach.
-        foreach (var a in actors)
+        trail.Points.RemoveAll(p => now - p.At > TrailSeconds);
+        if (trail.Node.Find<Figure>() is not { } figure || now > trail.Until || trail.Points.Count > 0 && trail.Points[^1].At >= now) return;
+        trail.Points.Add((figure.Point(trail.Tip), figure.Point(trail.Root), now));
+    }
+
+    // A soft dark spot keeps feet on the ground where the sun does not reach.
+    void Shade(Figure f)
+    {
+        float r = f.Model!.Shadow * f.Stand.Scale * (1 - f.Material.Dissolve);
+        var at = f.Node.Position + new Vector3(0, .03f, 0);
+        if (!f.OnGround || r <= 0 || (at - _eye).Length() > 60) return;
+        Vector3 x = new(r, f.Slope.X * r, 0), z = new(0, f.Slope.Y * r, r);
+        Quad(at - x - z, at + x - z, at + x + z, at - x + z, default, .5f, 0, 0, 1);
+    }
+
+    /// <summary>Shapes on the ground, in strips that follow it.</summary>
+    void Draw(Projector p)
+    {
+        float size = p.Size * p.Node.Scale.X, from = p.Shape == Shape.Ring ? size * .84f : 0;
+        float half = p.Shape == Shape.Sector ? p.Angle / 2 * Maths.Rad : MathF.PI, facing = MathF.Atan2(p.Node.Forward.X, p.Node.Forward.Z);
+        var (centre, color) = (p.Node.Position, new Vector3(p.Color.X, p.Color.Y, p.Color.Z));
+        int n = Math.Max(8, (int)(half * 12)), rings = p.Shape == Shape.Ring ? 1 : Math.Clamp((int)size, 2, 8);
+        Vector3 On(float angle, float r)
         {
-            float r = a.Model.Shadow * a.Stand.Scale;
-            if (r <= 0 || (a.Stand.Position - _eye).Length() > 60) continue;
-            Vector3 x = new(r, a.Slope.X * r, 0), z = new(0, a.Slope.Y * r, r), at = a.Stand.Position + new Vector3(0, .03f, 0);
-            Quad(at - x - z, at + x - z, at + x + z, at - x + z, default, .5f, 0, 0, 1);
+            var at = centre + new Vector3(MathF.Sin(angle) * r, 0, MathF.Cos(angle) * r);
+            return at with { Y = (_place is null ? centre.Y : MathF.Max(_place.At(at.X, at.Z), centre.Y - .6f)) + .05f };
         }
-        foreach (var p in _playing) foreach (var l in Known[p.Name].Layers) Draw(p, l, p.Age);
-        foreach (var r in _ribbons) DrawTrail(r);
+        for (int i = 0; i < n; i++)
+            for (int k = 0; k < rings; k++)
+            {
+                float a = facing - half + half * 2 * i / n, b = facing - half + half * 2 * (i + 1) / n;
+                float r = Maths.Lerp(from, size, (float)k / rings), s = Maths.Lerp(from, size, (k + 1f) / rings);
+                Quad(On(a, r), On(b, r), On(b, s), On(a, s), color, p.Color.W * (rings > 1 ? .35f + .4f * k / rings : 1), rings > 1 ? 6 : 2, 1.1f, .6f);
+            }
+    }
+
+    public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer)
+    {
+        (_count, _right, _up, _eye, _place) = (0, camera.Right, camera.Up, camera.Eye, place);
+        foreach (var f in figures) Shade(f);
+        foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
+        foreach (var e in parts.All<Effect>())
+            if (shown(e) && e.Plan is { } plan)
+                foreach (var l in plan.Layers) Draw(e, plan, l);
+        foreach (var r in parts.All<Trail>())
+        {
+            Follow(r, r.App.Now);
+            if (shown(r)) Draw(r, r.App.Now);
+        }
         if (_count == 0) return;
         fixed (Corner* c = _corners) Rlgl.UpdateVertexBuffer(_buffer, c, _count * sizeof(Corner), 0);
         Rlgl.EnableColorBlend(); Rlgl.SetBlendFactors(1, 0x0303, 0x8006); Rlgl.SetBlendMode(BlendMode.Custom);   // this call also takes the shader away, so it comes first

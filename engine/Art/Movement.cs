@@ -1,7 +1,7 @@
 namespace Engine.Art;
 
 /// <summary>Angles (degrees), shifts and sizes of all joints at one moment. For limbs that stand on the ground, Move of the end joint is where it goes.</summary>
-public sealed class Pose(int bones)
+public sealed class Posture(int bones)
 {
     public readonly Vector3[] Turn = new Vector3[bones], Move = new Vector3[bones], Size = new Vector3[bones];
     /// <summary>1: legs reach for the ground. 0: legs are turned like everything else (riding, lying, flying).</summary>
@@ -12,7 +12,7 @@ public sealed class Pose(int bones)
 
     public void Clear() { Array.Clear(Turn); Array.Clear(Move); Array.Fill(Size, Vector3.One); Planted = 1; Grip = 0; }
 
-    public void Blend(Pose other, float t)
+    public void Blend(Posture other, float t)
     {
         for (int i = 0; i < Turn.Length; i++)
         {
@@ -28,27 +28,48 @@ public sealed class Pose(int bones)
 public enum Ease { Smooth, Linear, In, Out, Over, Hold, Curve }
 enum Channel { Turn, Move, Size }
 
-public record struct ClipEvent(float Time, string Name, int Number);
-
-/// <summary>A movement: keys per joint, swings on top, events at times. Times are seconds.</summary>
-public sealed class Clip
+/// <summary>A clip fitted to one skeleton: keys per joint with swings on top.</summary>
+public sealed class Movement
 {
     record struct Key(float Time, Vector3 Value, Ease Ease);
     sealed class Track { public int Bone; public Channel Channel; public Key[] Keys = []; }
     record struct Sway(int Bone, Vector3 Angle, Vector3 Shift, float Cycles, float Phase);
 
-    public string Name = "";
-    public float Length;
-    public bool Loop;
-    /// <summary>Ground speed at which the feet of a normal leg do not slide; 0 for clips that stay in place.</summary>
-    public float Speed;
-    public readonly List<ClipEvent> Events = [];
+    readonly float _length;
+    readonly bool _loop;
     float _planted = 1, _grip;
     Vector3 _gripAt;
     readonly List<Track> _tracks = [];
     readonly List<Sway> _sways = [];
 
-    public void Sample(float time, Pose pose)
+    internal Movement(Clip clip, Rig rig) : this(clip.Layers.IsEmpty ? default : clip.Layers[0], clip.Loop, rig)
+    {
+        foreach (var layer in clip.Layers.Skip(1)) Cover(new Movement(layer, clip.Loop, rig));
+    }
+
+    Movement(Clip.Layer layer, bool loop, Rig rig)
+    {
+        (_length, _loop) = (layer.Length, loop);
+        if (layer.Keys is not { } n) return;
+        _planted = n.Num("planted", 1);
+        if (n.Has("grip")) { _grip = 1; _gripAt = n.Vec("grip"); }
+        var keys = new SortedDictionary<(int Bone, Channel Channel), List<Key>>();
+        foreach (var r in n.Rows)
+        {
+            if (r.Verb == "event") continue;
+            if (r.Verb == "sway") _sways.Add(new(rig.Require(r.Word(0), r), r.Vec("turn"), r.Vec("move"), r.Num("cycles", 1), r.Num("phase")));
+            else if (r.Verb == "mirror") Mirror(keys, rig, _length);
+            else
+            {
+                float time = r.Number(r.Verb);
+                var ease = r.Has("ease") ? Enum.Parse<Ease>(r.Text("ease"), true) : loop ? Ease.Curve : Ease.Smooth;
+                ReadPose(r.Words, r, time, ease, rig, layer.Poses, keys);
+            }
+        }
+        foreach (var (id, list) in keys) _tracks.Add(new Track { Bone = id.Bone, Channel = id.Channel, Keys = [.. list.OrderBy(k => k.Time)] });
+    }
+
+    public void Sample(float time, Posture pose)
     {
         pose.Clear();
         pose.Planted = _planted; pose.Grip = _grip; pose.GripAt = _gripAt;
@@ -59,7 +80,7 @@ public sealed class Clip
         }
         foreach (var s in _sways)
         {
-            float wave = MathF.Sin(2 * MathF.PI * (time / Length * s.Cycles + s.Phase));
+            float wave = MathF.Sin(2 * MathF.PI * (time / _length * s.Cycles + s.Phase));
             pose.Turn[s.Bone] += s.Angle * wave; pose.Move[s.Bone] += s.Shift * wave;
         }
     }
@@ -67,14 +88,14 @@ public sealed class Clip
     Vector3 At(Key[] k, float time)
     {
         if (k.Length == 1) return k[0].Value;
-        if (!Loop && time <= k[0].Time) return k[0].Value;
-        if (!Loop && time >= k[^1].Time) return k[^1].Value;
+        if (!_loop && time <= k[0].Time) return k[0].Value;
+        if (!_loop && time >= k[^1].Time) return k[^1].Value;
         int i = 0;
         while (i < k.Length && k[i].Time <= time) i++;
         int a = (i + k.Length - 1) % k.Length, b = i % k.Length;
         float span = k[b].Time - k[a].Time, gone = time - k[a].Time;
-        if (span <= 0) span += Length;
-        if (gone < 0) gone += Length;
+        if (span <= 0) span += _length;
+        if (gone < 0) gone += _length;
         float t = span <= 0 ? 0 : gone / span;
         if (k[b].Ease == Ease.Curve)
         {
@@ -95,63 +116,21 @@ public sealed class Clip
     }
 
     /// <summary>Takes over every joint that the other clip moves, for example the arms of a job over the common run.</summary>
-    void Cover(Clip other)
+    void Cover(Movement other)
     {
         foreach (var t in other._tracks)
         {
             _tracks.RemoveAll(o => o.Bone == t.Bone && o.Channel == t.Channel);
-            float k = Length / other.Length;
+            float k = _length / other._length;
             _tracks.Add(new Track { Bone = t.Bone, Channel = t.Channel, Keys = t.Keys.Select(x => x with { Time = x.Time * k }).ToArray() });
         }
         _sways.RemoveAll(s => other._tracks.Any(t => t.Bone == s.Bone && t.Channel == Channel.Turn));
-        _sways.AddRange(other._sways); Events.AddRange(other.Events);
+        _sways.AddRange(other._sways);
         if (other._grip > 0) { _grip = other._grip; _gripAt = other._gripAt; }
     }
 
-    /// <summary>Reads a clip file for a skeleton. Clips of an included file come first, "over" changes one of them.</summary>
-    public static Dictionary<string, Clip> Load(string file, Rig rig, Dictionary<string, Clip>? into = null, Dictionary<string, Node>? poses = null)
-    {
-        into ??= []; poses ??= [];
-        foreach (var n in Node.Read(Files.Data("clips", file + ".clips")))
-            switch (n.Verb)
-            {
-                case "include": Load(n.Word(0), rig, into, poses); break;
-                case "pose": poses[n.Word(0)] = n; break;
-                case "clip": var made = Read(n, rig, poses); into[made.Name] = made; break;
-                case "over":
-                    var change = Read(n, rig, poses, into.TryGetValue(n.Word(0), out var old) ? old : throw n.Fault("no such clip to change"));
-                    old.Cover(change);
-                    break;
-                default: throw n.Fault($"unknown statement \"{n.Verb}\"");
-            }
-        return into;
-    }
-
-    static Clip Read(Node n, Rig rig, Dictionary<string, Node> poses, Clip? under = null)
-    {
-        var c = new Clip { Name = n.Word(0), Length = n.Num("time", under?.Length ?? 1), Loop = n.Has("loop") ? n.Int("loop") > 0 : under?.Loop ?? false, Speed = n.Num("speed"), _planted = n.Num("planted", 1) };
-        if (n.Has("grip")) { c._grip = 1; c._gripAt = n.Vec("grip"); }
-        var keys = new SortedDictionary<(int Bone, Channel Channel), List<Key>>();
-        foreach (var r in n.Rows)
-        {
-            if (r.Verb == "event") c.Events.Add(new(r.Number(r.Word(0)), r.Word(1), r.Words.Count > 2 ? (int)r.Number(r.Word(2)) : 0));
-            else if (r.Verb == "sway") c._sways.Add(new(rig.Require(r.Word(0), r), r.Vec("turn"), r.Vec("move"), r.Num("cycles", 1), r.Num("phase")));
-            else if (r.Verb == "mirror") Mirror(keys, rig, c.Length);
-            else
-            {
-                float time = r.Number(r.Verb);
-                var ease = r.Has("ease") ? Enum.Parse<Ease>(r.Text("ease"), true) : c.Loop ? Ease.Curve : Ease.Smooth;
-                ReadPose(r.Words, r, time, ease, rig, poses, keys);
-            }
-        }
-        foreach (var (id, list) in keys) c._tracks.Add(new Track { Bone = id.Bone, Channel = id.Channel, Keys = [.. list.OrderBy(k => k.Time)] });
-        c.Events.Sort((a, b) => a.Time.CompareTo(b.Time));
-        n.Done();
-        return c;
-    }
-
     // "Spine 10,0,0  R_Hand @0,.1,0  Head *1.1": an angle, a shift, a size. A name without side means both sides.
-    static void ReadPose(List<string> words, Node n, float time, Ease ease, Rig rig, Dictionary<string, Node> poses, SortedDictionary<(int, Channel), List<Key>> keys)
+    static void ReadPose(List<string> words, Statement n, float time, Ease ease, Rig rig, IReadOnlyDictionary<string, Statement> poses, SortedDictionary<(int, Channel), List<Key>> keys)
     {
         for (int i = 0; i < words.Count; i++)
         {

@@ -6,12 +6,12 @@ namespace Engine.Art;
 /// One statement of a data file: a verb, plain words and key=value settings. Indented lines below it are its rows.
 /// A setting that nobody asked for is a spelling mistake, so <see cref="Done"/> reports it with file and line.
 /// </summary>
-public sealed class Node
+public sealed class Statement
 {
     public string Verb = "";
     public string Where = "";
     public readonly List<string> Words = [];
-    public readonly List<Node> Rows = [];
+    public readonly List<Statement> Rows = [];
     readonly Dictionary<string, string> _keys = [];
     readonly HashSet<string> _asked = [];
     volatile bool _done;    // once checked, a statement is only read, so models can be built on several threads
@@ -55,31 +55,30 @@ public sealed class Node
     public float Number(string s) => TryNumber(s, out var f) ? f : throw Fault($"\"{s}\" is not a number");
     static bool TryNumber(string s, out float f) => float.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out f);
 
-    static readonly Dictionary<string, List<Node>> Cache = [];
-
-    public static List<Node> Read(string path)
+    /// <summary>The statements of a file. A fault names <paramref name="place"/> and the line.</summary>
+    public static List<Statement> Read(string place, string text)
     {
-        lock (Cache) if (Cache.TryGetValue(path, out var known)) return known;
-        var list = new List<Node>();
-        var lines = File.ReadAllLines(path);
+        var list = new List<Statement>();
+        var lines = text.Split('\n');
         for (int i = 0; i < lines.Length; i++)
         {
-            var line = lines[i];
+            var line = lines[i].TrimEnd('\r');
             int hash = line.IndexOf('#');
             if (hash >= 0) line = line[..hash];
             if (string.IsNullOrWhiteSpace(line)) continue;
-            var node = Parse(line, $"{Path.GetFileName(path)}:{i + 1}");
+            var node = Parse(line, $"{place}:{i + 1}");
             if (!char.IsWhiteSpace(line[0])) list.Add(node);
             else if (list.Count > 0) list[^1].Rows.Add(node);
             else throw node.Fault("the first line must not be indented");
         }
-        lock (Cache) Cache[path] = list;
         return list;
     }
 
-    public static Node Parse(string line, string where)
+    public static List<Statement> Read(string path) => Read(Path.GetFileName(path), File.ReadAllText(path));
+
+    public static Statement Parse(string line, string where)
     {
-        var n = new Node { Where = where };
+        var n = new Statement { Where = where };
         foreach (var part in line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
         {
             int eq = part.IndexOf('=');
@@ -91,11 +90,9 @@ public sealed class Node
     }
 }
 
-/// <summary>Where the text files of models, clips and places lie.</summary>
 public static class Files
 {
-    public static readonly string Root = ContentFolder.Home;
-    public static string Data(string kind, string name) => Path.Combine(Root, kind, name);
+    public static string Root => ContentFolder.Home;
 }
 
 public static class Maths

@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using Engine.Space;
+
+namespace Engine.Art;
+
+/// <summary>
+/// Models, clips, places and effects, read from the same sources as all other assets. Everything in here is worked out once
+/// and never changes, so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>.
+/// </summary>
+public sealed class Library(IEnumerable<IAssetSource> sources)
+{
+    readonly ConcurrentDictionary<string, Lazy<object>> _known = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>The content folder beside the program or above it, for tools.</summary>
+    public static Library OfContent() => new([new FolderSource(ContentFolder.Home)]);
+
+    // A file that is broken stays broken: everybody who asks gets the same error.
+    T Once<T>(string key, Func<T> make) where T : class =>
+        (T)_known.GetOrAdd(key, static (_, make) => new Lazy<object>(() => make()), make).Value;
+
+    AssetFile? Find(string file)
+    {
+        foreach (var source in sources)
+            if (source.Find(file) is { } found) return found;
+        return null;
+    }
+
+    public bool Has(string file) => Find(file) is not null;
+
+    public string Text(string file) => (Find(file) ?? throw new FileNotFoundException($"{file} is missing")).ReadText();
+
+    /// <summary>The statements of a file such as "models/gaia.model".</summary>
+    public List<Statement> Lines(string file) => Once(file, () => Find(file) is { } found ? Statement.Read(found.Place, found.ReadText()) : throw new FileNotFoundException($"{file} is missing"));
+
+    /// <summary>
+    /// A model by its location, with or without "models/". Choices such as "armor:2,hair:tail" fill in its {placeholders};
+    /// detail 1 is world quality, 2 the close-up.
+    /// </summary>
+    public Model Model(string location, string choices = "", float detail = 1)
+    {
+        var name = Below("models/", location);
+        return Once($"model {name} {detail} {choices}", () =>
+        {
+            var list = Choices(choices);
+            var model = new ModelReader(this, detail, list).Read(name);
+            model.Promise(() => new ModelReader(this, detail, list).Build(name));
+            return model;
+        });
+    }
+
+    static (string, string)[] Choices(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries)
+        .Select(c => c.Split(':') is [var key, var value] ? (key, value) : throw new FormatException($"\"{c}\" is no choice; write armor:2")).ToArray();
+
+    public ClipSet Clips(string location) => Once("clips " + location, () => new ClipSet(this, location));
+
+    public Place Place(string location)
+    {
+        var name = Below("places/", location);
+        return Once("place " + name, () => new Place(this, name));
+    }
+
+    /// <summary>A place as feet and rays meet it.</summary>
+    public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
+
+    /// <summary>All sounds of sounds.txt.</summary>
+    public Sounds Sounds => Once("sounds", () => new Sounds(Has("sounds.txt") ? Lines("sounds.txt") : []));
+
+    /// <summary>The hours of a place, which is not worked out for it.</summary>
+    public List<Light> Day(string location) => Once("day " + Below("places/", location), () =>
+        Lines($"places/{Below("places/", location)}.place").Where(n => n.Verb == "light").Select(Light.Read).ToList());
+
+    /// <summary>The picture moods of moods.txt: lines like those for the light of a place, of which only gain and lift count.</summary>
+    public IReadOnlyDictionary<string, Light> Moods => Once("moods", () => Has("moods.txt")
+        ? Lines("moods.txt").ToDictionary(n => n.Word(0), Light.Mood, StringComparer.OrdinalIgnoreCase) : []);
+
+    /// <summary>All effects of effects.txt by name.</summary>
+    public IReadOnlyDictionary<string, EffectPlan> Effects => Once("effects", () => EffectPlan.Read(Lines("effects.txt")));
+
+    static string Below(string folder, string location) => location.StartsWith(folder, StringComparison.OrdinalIgnoreCase) ? location[folder.Length..] : location;
+}

@@ -1,0 +1,102 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>
+/// Hour, fog and picture mood of a scene. What nobody has set is as the landscape has it at this hour.
+/// </summary>
+public sealed class Air : WorldPart
+{
+    public const float Noon = 11;
+
+    float _hour = Noon, _moodFrom, _moodSeconds;
+    double _moodSince;
+    Vector3? _fogColor;
+    float? _fogStart, _fogEnd;
+    Light? _light;
+    string _lightOf = "";
+
+    public static Air? Main => Parts.First<Air>();
+
+    /// <summary>0 to 24. The sun follows.</summary>
+    public float Hour
+    {
+        get => _hour;
+        set
+        {
+            _hour = (value % 24 + 24) % 24;
+            _light = null;
+            foreach (var sun in Parts.All<Sun>()) sun.Adopt(Day);
+        }
+    }
+
+    /// <summary>Linear colour.</summary>
+    public Vector3 FogColor { get => _fogColor ?? Day?.Horizon ?? Vector3.One; set => _fogColor = value; }
+
+    /// <summary>Metres at which the fog begins, and at which nothing else is seen.</summary>
+    public float FogStart { get => _fogStart ?? Day?.Fog.X ?? 60; set => _fogStart = value; }
+    public float FogEnd { get => _fogEnd ?? Day?.Fog.Y ?? 260; set => _fogEnd = value; }
+
+    /// <summary>Colour grading by its name in moods.txt, such as "BlackWhite"; empty for none.</summary>
+    public string Mood { get; private set; } = "";
+
+    /// <summary>How much of the mood is seen, 0 to 1.</summary>
+    public float MoodAmount { get; set; }
+
+    /// <summary>Softens the picture from the rim inwards, 0 to 1: a dash, a blow, a dream.</summary>
+    public float Blur { get; set; }
+
+    /// <summary>Goes over to a mood. Without a name it fades the present one out.</summary>
+    public void BlendTo(string mood, float seconds)
+    {
+        if (mood != "" && mood != Mood) (Mood, MoodAmount) = (mood, 0);
+        (_moodFrom, _moodSince, _moodSeconds) = (MoodAmount, App.Now, mood == "" ? -seconds : seconds);
+        if (seconds <= 0) MoodAmount = mood == "" ? 0 : 1;
+    }
+
+    protected internal override void Update()
+    {
+        if (_moodSeconds == 0) return;
+        var t = Maths.Clamp01((float)(App.Now - _moodSince) / MathF.Abs(_moodSeconds));
+        MoodAmount = Maths.Lerp(_moodFrom, _moodSeconds > 0 ? 1 : 0, t);
+        if (t >= 1) _moodSeconds = 0;
+    }
+
+    /// <summary>The light of the landscape at this hour.</summary>
+    internal Light? Day
+    {
+        get
+        {
+            var land = Parts.First<Landscape>()?.Location ?? "";
+            if (_light is null || _lightOf != land) (_light, _lightOf) = (DayOf(App, _hour), land);
+            return _light;
+        }
+    }
+
+    /// <summary>The light with everything that was set here.</summary>
+    internal Light Over(Light light)
+    {
+        var mood = App.Library.Moods.GetValueOrDefault(Mood);
+        return light with
+        {
+            Horizon = _fogColor ?? light.Horizon,
+            Fog = light.Fog with { X = _fogStart ?? light.Fog.X, Y = _fogEnd ?? light.Fog.Y },
+            Gain = mood is null ? light.Gain : Vector4.Lerp(light.Gain, mood.Gain, MoodAmount),
+            Lift = mood is null ? light.Lift : Vector4.Lerp(light.Lift, mood.Lift, MoodAmount),
+        };
+    }
+
+    internal static Light? DayOf(App app, float hour)
+    {
+        if (Parts.First<Landscape>() is not { Location: not "" } land) return null;
+        try { return Light.At(app.Library.Day(land.Location), hour); }
+        catch (Exception e)
+        {
+            if (app.Store.Tell("light " + land.Location)) app.Fail(e, land);
+            return null;
+        }
+    }
+
+    private protected override void Join(WorldParts parts) => parts.All<Air>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Air>().Remove(this);
+}

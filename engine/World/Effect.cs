@@ -1,0 +1,86 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>Plays an effect of effects.txt where its node is, from the moment the node is shown.</summary>
+public sealed class Effect : WorldPart
+{
+    const float Flight = 28, Longest = 2;
+
+    double _since;
+
+    /// <summary>The name in effects.txt.</summary>
+    public string Name { get; set; } = "";
+
+    /// <summary>Starts it later, or in the middle.</summary>
+    public float Age { get => (float)(App.Now - _since); set => _since = App.Now - value; }
+
+    /// <summary>Null if there is no such effect: it is left out without a word, as missing sparks harm nobody.</summary>
+    internal EffectPlan? Plan => App.Library.Effects.GetValueOrDefault(Name);
+
+    /// <summary>Plays an effect at a place, or attached to a parent, and clears it away. Without seconds it takes the time it needs.</summary>
+    public static Node Play(string name, Vector3 at, Node? parent = null, float yaw = 0, float seconds = 0)
+    {
+        var node = new Node(name, parent) { Position = at, Rotation = Pose.Yaw(yaw) };
+        var effect = node.Add<Effect>();
+        effect.Name = name;
+        if (seconds <= 0) seconds = effect.Plan?.Time ?? .01f;
+        if (seconds > 0) node.Destroy(seconds);
+        return node;
+    }
+
+    /// <summary>Lets an effect fly to a target, 28 metres a second, even if the target moves.</summary>
+    public static Node Shoot(string name, Vector3 from, Func<Vector3> target)
+    {
+        var node = Play(name, from, seconds: Longest);
+        node.Add<Projectile>().Target = target;
+        return node;
+    }
+
+    sealed class Projectile : Component
+    {
+        public Func<Vector3> Target = null!;
+
+        protected internal override void Update()
+        {
+            var (to, step) = (Target(), Flight * App.Delta);
+            var way = to - Node.Position;
+            Node.LookAt(to);
+            if (way.Length() <= step) Node.Destroy();
+            else Node.Position += Vector3.Normalize(way) * step;
+        }
+    }
+
+    protected internal override void Shown()
+    {
+        _since = App.Now;
+        base.Shown();
+    }
+
+    private protected override void Join(WorldParts parts) => parts.All<Effect>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Effect>().Remove(this);
+}
+
+/// <summary>A band of light behind a weapon, between two attach points of the figure on the same node.</summary>
+public sealed class Trail : WorldPart
+{
+    internal readonly List<(Vector3 Tip, Vector3 Root, double At)> Points = [];
+
+    public string Tip { get; set; } = "Tip";
+    public string Root { get; set; } = "Edge";
+    public Vector3 Color { get; set; } = Maths.Hex("4fb0ff");
+
+    /// <summary>Goes on until this moment of <see cref="Time.Now"/>.</summary>
+    public double Until { get; set; } = double.MaxValue;
+
+    /// <summary>A trail for some seconds, as a blow needs it.</summary>
+    public static Trail Start(Figure figure, float seconds, Vector3 color)
+    {
+        var trail = figure.Node.Own<Trail>() ?? figure.Node.Add<Trail>();
+        (trail.Until, trail.Color) = (figure.App.Now + seconds, color);
+        return trail;
+    }
+
+    private protected override void Join(WorldParts parts) => parts.All<Trail>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Trail>().Remove(this);
+}

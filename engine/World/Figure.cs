@@ -1,0 +1,266 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>
+/// Shows a model at the place of its node. Children that are named like a bone ("Bip001 R Hand") or an attach point ("Ride01")
+/// follow it. The pose is worked out only when somebody looks: who draws, or who reads the place of such a child.
+/// </summary>
+public sealed class Figure : WorldPart
+{
+    // "Above" is the follower that the node stands below, or -1.
+    readonly record struct Follower(Node Node, int Above, int Bone, Vector3 Offset);
+
+    readonly List<Follower> _followers = [];
+    readonly List<Outfit> _worn = [];
+    string _location = "", _choices = "", _variant = "";
+    float _detail = 1, _scale = 1;
+    Model? _model;
+    Skeleton? _skeleton;
+    Posture _posture = null!, _scratch = null!, _other = null!;
+    Func<Vector3, float>? _ground;
+    Place? _place;
+    (int Frame, int Version) _solved = (-1, -1), _placed = (-1, -1);
+    bool _failed, _solving, _dressed;
+
+    /// <summary>Location of the model, such as "models/gaia".</summary>
+    public string Location { get => _location; set => Change(ref _location, value); }
+
+    /// <summary>What fills the model's {placeholders}: "armor:2,hair:tail".</summary>
+    public string Choices { get => _choices; set => Change(ref _choices, value); }
+
+    /// <summary>Colours and size that the model file offers under a name.</summary>
+    public string Variant { get => _variant; set => Change(ref _variant, value); }
+
+    /// <summary>1 is world quality, 2 the close-up of previews and portraits.</summary>
+    public float Detail { get => _detail; set { _detail = value; Forget(); } }
+
+    /// <summary>The customising of body, face and colours. Change it freely, nothing is rebuilt.</summary>
+    public Look? Look { get; set; }
+
+    public Material Material { get; } = new();
+
+    /// <summary>Off for riders and whatever else does not touch the ground.</summary>
+    public bool OnGround { get; set; } = true;
+
+    /// <summary>Exchanges one part: armour, hair, face or weapon.</summary>
+    public void Choose(string part, string value) => Choices = With(Choices, $"{part}:{value}");
+
+    static string With(string choices, string choice) =>
+        string.Join(',', choices.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(c => c.Split(':')[0] != choice.Split(':')[0]).Append(choice));
+
+    internal void Wear(Outfit outfit)
+    {
+        _worn.Remove(outfit);
+        _worn.Add(outfit);
+        _dressed |= outfit.Kind == "armor";
+        Forget();
+    }
+
+    internal void TakeOff(Outfit outfit)
+    {
+        _worn.Remove(outfit);
+        // A weapon that was put down is gone; an armour that was taken off leaves nothing to see.
+        if (outfit.Kind != "armor" && !_worn.Exists(o => o.Kind == outfit.Kind)) Choose(outfit.Kind, outfit.Kind is "weapon" or "hair" ? "none" : "1");
+        Forget();
+    }
+
+    /// <summary>False for a hero whose armour is hidden: there is no body without it.</summary>
+    public bool HasBody => !_dressed || _worn.Exists(o => o.Kind == "armor");
+
+    /// <summary>The model; null, and one line in the log, if its file is missing or broken.</summary>
+    public Model? Model
+    {
+        get
+        {
+            if (_model is not null || _failed || _location == "") return _model;
+            var choices = _worn.Aggregate(_choices, (all, outfit) => With(all, outfit.Part));
+            // Who wears something unknown shows his usual dress.
+            if (!Try(choices) && (choices == "" || !Try(""))) _failed = true;
+            return _model;
+        }
+    }
+
+    bool Try(string choices)
+    {
+        try { Take(App.Library.Model(_location, choices, _detail)); }
+        catch (Exception e)
+        {
+            if (App.Store.Tell($"model {_location} {choices}")) App.Write(LogLevel.Error, $"{Node}: {e.Message}", this, e);
+        }
+        return _model is not null;
+    }
+
+    void Take(Model model)
+    {
+        _scale = model.Scale;
+        if (_variant != "") _scale *= model.Variants.TryGetValue(_variant, out var variant) ? variant.Scale : throw new FormatException($"models/{model.Name}.model has no variant \"{_variant}\"");
+        _model = model;
+    }
+
+    void Change(ref string field, string value)
+    {
+        if (field == value) return;
+        field = value;
+        Forget();
+    }
+
+    void Forget() => (_model, _skeleton, _failed, _solved) = (null, null, false, (-1, -1));
+
+    /// <summary>Metres from the feet to the top of the head.</summary>
+    public float Height => Model is { } m ? m.Height * Size : 0;
+
+    float Size => _scale * Node.Scale.Y;
+
+    internal Stand Stand => new(Node.Position, Node.Rotation, Size);
+    internal Vector3[] Palette => Look?.Palette ?? (_variant != "" && Model!.Variants.TryGetValue(_variant, out var v) ? v.Palette : Model!.Palette);
+
+    /// <summary>Rise of the ground to the right and ahead, for the dark spot under the feet.</summary>
+    internal Vector2 Slope { get; private set; }
+
+    /// <summary>The pose of this moment.</summary>
+    internal Skeleton? Skeleton
+    {
+        get
+        {
+            Solve();
+            return _skeleton;
+        }
+    }
+
+    /// <summary>Where an attach point of the model is in the world, such as the "Tip" of a weapon; the middle of the body if there is none.</summary>
+    public Vector3 Point(string attach)
+    {
+        if (Model is not { } model) return Node.Position;
+        return model.Attach.TryGetValue(attach, out var at) ? Skeleton!.Point(Stand, at.Bone, at.Offset) : Node.Position + new Vector3(0, Height / 2, 0);
+    }
+
+    /// <summary>The node that follows a bone or attach point; made below this one when first asked for. Null if the model has none of this name.</summary>
+    public Node? Bone(string name)
+    {
+        foreach (var f in _followers)
+            if (!f.Node.Gone && f.Node.Name == name) return f.Node;
+        if (Find(name) is not { } bone) return null;
+        var node = new Node(name, Node);
+        Follow(node, -1, bone);
+        return node;
+    }
+
+    AttachPoint? Find(string name)
+    {
+        if (Model is not { } model) return null;
+        if (model.Attach.TryGetValue(name, out var at)) return at;
+        return model.Rig.FindFull(name) is >= 0 and var bone ? new(bone, default) : null;
+    }
+
+    protected internal override void Created()
+    {
+        base.Created();
+        if (Node.InnerCount > 0) Bind(Node, -1);
+    }
+
+    void Bind(Node under, int above)
+    {
+        foreach (var child in under.Children)
+        {
+            if (child.IsUi || child.Own<Figure>() is not null) continue;
+            var bone = Find(child.Name);
+            if (bone is { } found) Follow(child, above, found);
+            Bind(child, bone is null ? above : _followers.Count - 1);
+        }
+    }
+
+    void Follow(Node node, int above, AttachPoint at)
+    {
+        _followers.Add(new(node, above, at.Bone, at.Offset));
+        node.Settle = PlaceFollowers;
+        _placed = (-1, -1);
+    }
+
+    void Solve()
+    {
+        var animator = Node.Own<Animator>();
+        var now = (App.Frame, animator?.Version ?? 0);
+        if (_solving || _solved == now || Model is not { } model) return;
+        (_solving, _solved) = (true, now);
+        try { Solve(model, animator); }
+        finally { _solving = false; }
+    }
+
+    void Solve(Model model, Animator? animator)
+    {
+        if (_skeleton is null)
+        {
+            var bones = model.Rig.Bones.Count;
+            (_skeleton, _posture, _scratch, _other) = (new(model.Rig), new(bones), new(bones), new(bones));
+        }
+        if (animator is null || !animator.Sample(model, _posture, _scratch, _other))
+        {
+            _posture.Clear();
+            _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
+        }
+        Sway(model, animator?.Pace ?? 0);
+        foreach (var f in _followers)
+            if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
+        _skeleton.Solve(_posture, Look, FindGround(model));
+    }
+
+    void PlaceFollowers()
+    {
+        Solve();
+        if (_solving || _skeleton is null || _placed == _solved) return;
+        _placed = _solved;
+        foreach (var f in _followers) Place(f);
+    }
+
+    // Capes, tails and hair trail behind and swing; neighbours not in step.
+    void Sway(Model model, float pace)
+    {
+        var at = Node.Position;
+        float wind = Maths.Clamp01(pace / 6), age = (float)(App.Now % 3600) + MathF.Abs(at.X * 7.3f + at.Z * 3.1f) % 5;
+        if (pace > .1f) age = (float)(App.Now % 3600);
+        foreach (var b in model.Rig.Bones)
+            if (b.Drag > 0 || b.Swing > 0)
+                _posture.Turn[b.Index] += new Vector3(b.Drag * wind + b.Swing * (1 + wind) * MathF.Sin(age * 2 * MathF.PI / b.Period * (1 + wind * 2) - b.Index), 0, b.Swing * .5f * MathF.Sin(age * 4.1f / b.Period - b.Index));
+    }
+
+    // Feet follow the ground of the place, but only where the unit stands on it.
+    Func<Vector3, float>? FindGround(Model model)
+    {
+        var at = Node.Position;
+        Slope = default;
+        if (!OnGround || model.Rig.Limbs.Count == 0 && model.Shadow <= 0) return null;
+        _place = Parts.First<Landscape>()?.PlaceIfReady;
+        if (_place is null || MathF.Abs(_place.At(at.X, at.Z) - at.Y) > .3f) return null;
+        var up = _place.Normal(at.X, at.Z);
+        Slope = new(-up.X / up.Y, -up.Z / up.Y);
+        return _ground ??= GroundUnder;
+    }
+
+    float GroundUnder(Vector3 point)
+    {
+        var (at, turn, size) = Stand;
+        var world = at + Vector3.Transform(point * size, turn);
+        return Math.Clamp((_place!.At(world.X, world.Z) - at.Y) / size, -.4f, .4f);
+    }
+
+    void Place(Follower f)
+    {
+        if (f.Node.Gone) return;
+        var (at, turn) = PoseOf(f.Bone, f.Offset);
+        if (f.Above >= 0)
+        {
+            var above = _followers[f.Above];
+            var (from, facing) = PoseOf(above.Bone, above.Offset);
+            var back = Quaternion.Inverse(facing);
+            (at, turn) = (Vector3.Transform(at - from, back) / above.Node.LocalScale, back * turn);
+        }
+        f.Node.Put(at, turn);
+    }
+
+    (Vector3 At, Quaternion Turn) PoseOf(int bone, Vector3 offset) =>
+        ((_skeleton!.Joint(bone) + Vector3.Transform(offset, _skeleton.Turn(bone))) * _scale, _skeleton.Turn(bone));
+
+    private protected override void Join(WorldParts parts) => parts.All<Figure>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Figure>().Remove(this);
+}

@@ -1,0 +1,45 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>Ground, water, plants and houses of a map scene, from a file of places/. Its node stays at the origin.</summary>
+public sealed class Landscape : WorldPart
+{
+    Place? _place;
+    Task<Place>? _reading;
+    bool _failed;
+
+    public string Location { get; set; } = "";
+
+    /// <summary>The place; the first one who asks waits up to a second for it. Null, and a line in the log, if its file is broken.</summary>
+    public Place? Place
+    {
+        get
+        {
+            if (_place is not null || _failed) return _place;
+            try { return _place = App.Library.Place(Location); }
+            catch (Exception e)
+            {
+                _failed = true;
+                App.Write(LogLevel.Error, $"{Node}: {e.Message}", this, e);
+                return null;
+            }
+        }
+    }
+
+    /// <summary>The place if it is there; if not, another thread starts on it.</summary>
+    internal Place? PlaceIfReady
+    {
+        get
+        {
+            if (_place is not null || _failed) return _place;
+            _reading ??= Read(App.Library, Location);
+            return _reading.IsCompleted ? Place : null;
+        }
+    }
+
+    static Task<Place> Read(Library library, string location) => Task.Run(() => library.Place(location));
+
+    private protected override void Join(WorldParts parts) => parts.All<Landscape>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Landscape>().Remove(this);
+}

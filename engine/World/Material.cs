@@ -1,0 +1,42 @@
+namespace Engine;
+
+/// <summary>
+/// The surface of one figure as game code changes it: values by the names of its shader. Each figure has its own, so a change
+/// never spreads to others of the same model.
+/// </summary>
+public sealed class Material
+{
+    /// <summary>The shader of heroes, monsters and all other figures.</summary>
+    public const string FigureShader = "Figure";
+
+    readonly Dictionary<string, Vector4> _values = new()
+    {
+        ["_DissolveAmount"] = default,
+        ["_GlowColor"] = new(1, 0, 0, 1),
+        ["_envmapintensity"] = default,
+        ["_Color"] = Vector4.One,
+        ["_TintColor"] = Vector4.One,
+        ["_EmissionColor"] = default,
+    };
+
+    public string Shader { get; init; } = FigureShader;
+
+    public bool Has(string name) => _values.ContainsKey(name);
+
+    public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
+    public int GetInt(string name) => (int)GetFloat(name);
+
+    /// <summary>A colour or vector. Names that the shader does not know are kept all the same.</summary>
+    public Vector4 Get(string name) => _values.GetValueOrDefault(name);
+
+    public void Set(string name, float value) => _values[name] = new(value, 0, 0, 0);
+    public void Set(string name, Vector4 value) => _values[name] = value;
+
+    internal float Dissolve => GetFloat("_DissolveAmount");
+    internal Vector3 Tint => Rgb("_Color") * Rgb("_TintColor");
+
+    /// <summary>Added light. Intensities go up to 100; more than a good glow would only burn out.</summary>
+    internal Vector3 Glow => Rgb("_EmissionColor") + Rgb("_GlowColor") * Math.Min(GetFloat("_envmapintensity") / 100, 1) * .7f;
+
+    Vector3 Rgb(string name) => Get(name) is var v ? new(v.X, v.Y, v.Z) : default;
+}

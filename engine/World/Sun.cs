@@ -1,0 +1,34 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>The one large light of a scene; it shines along its node's forward axis. It starts as the landscape has it at the hour of the <see cref="Air"/>.</summary>
+public sealed class Sun : WorldPart
+{
+    public static Sun? Main => Parts.First<Sun>();
+
+    /// <summary>Linear colour, 1 is full.</summary>
+    public Vector3 Color { get; set; } = Vector3.One;
+
+    public float Intensity { get; set; } = 1.4f;
+
+    /// <summary>0 is no shadow, 1 the full one.</summary>
+    public float ShadowStrength { get; set; } = 1;
+
+    protected internal override void Created()
+    {
+        base.Created();
+        Adopt(Air.DayOf(App, Air.Main?.Hour ?? Air.Noon));
+    }
+
+    internal void Adopt(Light? light)
+    {
+        if (light is null) return;
+        Intensity = MathF.Max(light.Sun.X, MathF.Max(light.Sun.Y, light.Sun.Z));
+        Color = light.Sun / MathF.Max(Intensity, .001f);
+        Node.Rotation = Pose.Look(-light.SunDir);
+    }
+
+    private protected override void Join(WorldParts parts) => parts.All<Sun>().Add(this);
+    private protected override void Leave(WorldParts parts) => parts.All<Sun>().Remove(this);
+}

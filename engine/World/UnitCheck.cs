@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// <summary>
+/// Compares the templates of units with what the game expects of their kind: a state for each number of "status", keys on attacks,
+/// triggers, and clips that raise the events which game logic waits for. A hero whose skill has no keyed state could never move again.
+/// </summary>
+public static class UnitCheck
+{
+    sealed record Kind(string Folder, int[] Status, int[] Attacks, string[] Triggers, params (string Parameter, int Value, string Event)[] Events);
+
+    static readonly Kind[] s_kinds =
+    [
+        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead"],
+            [.. Enumerable.Range(3, 7).SelectMany(s => new[] { ("status", s, "OnAnimTargetSelect"), ("status", s, "OnAnimApplyDamage"), ("status", s, "OnAnimAttackTargetCheck") }),
+             ("status", 2, "OnAnimRun"), ("status", 11, "OnAnimDeadStart"), ("status", 12, "OnAnimMount"), ("status", 13, "OnAnimFishingStart"), ("status", 15, "OnAnimMentalSkill"), ("damage", 0, "OnAnimDamageEnd")]),
+        new("Prefab/MonsterObject/", [0, 1, 2, 3, 4, 5, 6, 7, 8, 10], [3, 4, 5, 6], ["rundamage", "dead"], ("status", 3, "OnAnimApplyDamage"), ("status", 7, "OnAnimDeadEnd")),
+        new("Prefab/NpcObject/", [0, 1, 2], [], ["talk"]),
+        new("Prefab/MountObject/", [0, 1, 2], [], []),
+        new("Prefab/CartObject/", [0, 1, 2], [], []),
+        new("Prefab/CreatureObject/", [0, 1, 2, 3, 4], [3, 4], []),
+        new("Prefab/InteractionObject/", [], [], ["finish", "dead"]),
+    ];
+
+    /// <summary>Everything that a unit made from a template lacks.</summary>
+    public static IEnumerable<string> Faults(string location, Node unit)
+    {
+        if (Array.Find(s_kinds, k => location.StartsWith(k.Folder, StringComparison.OrdinalIgnoreCase)) is not { } kind) return [];
+        if (unit.FindBelow<Animator>() is not { } animator) return [$"{location}: has no animator"];
+        return animator.Plan is { } plan ? Faults(kind, plan, animator).Select(fault => $"{location}: {fault}") : [$"{location}: its animator cannot be read"];
+    }
+
+    static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)
+    {
+        AnimatorState? Of(string parameter, int value) => plan.States.FirstOrDefault(s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
+        if (plan.States[0].Key != 0) yield return "the resting state needs key=0";
+        foreach (var status in kind.Status)
+            if (Of("status", status) is null) yield return $"there is no state for status {status}";
+        foreach (var status in kind.Attacks)
+            if (Of("status", status) is { Key: null or 0 } or { Once: false }) yield return $"the state for status {status} must be an attack: it needs a key above 0 and \"once\"";
+        foreach (var trigger in kind.Triggers)
+            if (Of(trigger, 0) is null) yield return $"there is no state for the trigger \"{trigger}\"";
+        foreach (var (parameter, value, name) in kind.Events)
+            if (Of(parameter, value) is { } state && !state.Clips.Any(c => animator.ClipOf(c, false).Events.Any(e => e.Method == name)))
+                yield return $"no clip of the state {state.Name} raises {name}";
+    }
+}

@@ -1,0 +1,48 @@
+namespace Engine;
+
+/// <summary>What of the world is shown at the moment, for whoever draws it or looks for it.</summary>
+public sealed class WorldParts
+{
+    readonly Dictionary<Type, System.Collections.IList> _lists = [];
+
+    /// <summary>All shown parts of one class, in the order in which they appeared.</summary>
+    public List<T> All<T>() where T : WorldPart =>
+        _lists.TryGetValue(typeof(T), out var known) ? (List<T>)known : Make<T>();
+
+    List<T> Make<T>() where T : WorldPart
+    {
+        var list = new List<T>();
+        _lists[typeof(T)] = list;
+        return list;
+    }
+
+    /// <summary>The first one that is switched on; null if there is none.</summary>
+    public T? First<T>() where T : WorldPart => All<T>().Find(static p => p.Enabled);
+}
+
+/// <summary>Something of the world that can be seen or changes how it looks.</summary>
+public abstract class WorldPart : Component
+{
+    private protected static WorldParts Parts => App.Single<WorldParts>();
+
+    bool _joined;
+
+    // Already with its creation, so that neighbours find it in theirs.
+    protected internal override void Created() => Join();
+    protected internal override void Shown() => Join();
+
+    protected internal override void Hidden()
+    {
+        _joined = false;
+        Leave(Parts);
+    }
+
+    void Join()
+    {
+        if (!_joined) Join(Parts);
+        _joined = true;
+    }
+
+    private protected abstract void Join(WorldParts parts);
+    private protected abstract void Leave(WorldParts parts);
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>Words of template lines for things of the world.</summary>
+static partial class Words
+{
+    static Dictionary<string, Entry> WithWorld(Dictionary<string, Entry> words)
+    {
+        void Of<T>(string name, string help, Func<string, T> read, Action<Node, T> set) => words.Add(name, Any(help, read, set));
+
+        Of("model", "a model by its location: models/gaia", Same, (n, v) => Have<Figure>(n).Location = v);
+        Of("choices", "what fills the model's placeholders: armor:2,hair:tail", Same, (n, v) => Have<Figure>(n).Choices = v);
+        Of("variant", "colours and size that the model offers", Same, (n, v) => Have<Figure>(n).Variant = v);
+        Of("detail", "of a model: 1 for the world, 2 for previews", Number, (n, x) => Have<Figure>(n).Detail = x);
+        Of("aloft", "its feet don't look for the ground", Yes, (n, yes) => Have<Figure>(n).OnGround = !yes);
+        Of("outfit", "of a dress, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
+        Of("animator", "location of the animator", Same, (n, v) => Have<Animator>(n).Location = v);
+        Of("place", "a landscape by its location, and the ground of its scene: places/village", Same, (n, v) => { Have<Landscape>(n).Location = v; Have<Walkable>(n); });
+        Of("hour", "hour of the day, with air and picture mood", Number, (n, x) => Have<Air>(n).Hour = x);
+        Of("sun", "the light of the scene", Yes, (n, _) => Have<Sun>(n));
+        Of("camera", "degrees from the lower to the upper edge", Number, (n, x) => Have<Camera>(n).FieldOfView = x);
+        Of("picture", "of a camera: name of the picture that a page shows", Same, (n, v) => Have<Camera>(n).Picture = v);
+        Of("effect", "a name of effects.txt", Same, (n, v) => Have<Effect>(n).Name = v);
+        Of("decal", "a shape on the ground: ring, disc or sector, with its size: ring:1.5", v => (Word<Shape>(v.Split(':')[0]), Number(v.Split(':')[1])), (n, v) => (Have<Projector>(n).Shape, Have<Projector>(n).Size) = v);
+        Of("glow", "colour of a decal: ffcc44 or ffcc44,.6", Glow, (n, c) => Have<Projector>(n).Color = c);
+        return words;
+    }
+
+    static Vector4 Glow(string v) => new(Maths.Hex(v.Split(',')[0]), v.Contains(',') ? float.Parse(v.Split(',')[1], CultureInfo.InvariantCulture) : .9f);
+}

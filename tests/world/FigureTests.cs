@@ -1,0 +1,88 @@
+using Engine.Art;
+
+namespace Tests.Figures;
+
+public class FigureTests
+{
+    readonly List<LogLine> _log = [];
+
+    [Fact]
+    public void Children_named_like_bones_follow_them_wherever_the_unit_goes()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(at: new(10, 2, 5), rotation: Pose.Yaw(90));
+        var hand = hero.Get<Node>("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 R Clavicle/Bip001 R UpperArm/Bip001 R Forearm/Bip001 R Hand");
+        app.Step();
+        var figure = hero.Get<Figure>();
+        Assert.Same(hand, figure.Bone("Bip001 R Hand"));
+        Assert.Equal(2, hero.Get<Node>("pos_top").LocalPosition.Y);
+
+        var before = hand.Position;
+        Assert.InRange(before.Y, 2.5f, 4);
+        Assert.True(before.Z < 5, "facing +x, the right hand is towards -z");
+        hero.Position += new Vector3(3, 0, 0);
+        Assert.True(Vector3.Distance(hand.Position, before + new Vector3(3, 0, 0)) < .05f, $"{before} {hand.Position}");
+
+        // The weapon's tip is drawn where it is reported, also after the animation has gone on.
+        hero.Get<Animator>().Set("status", 3);
+        var highest = 0f;
+        for (var i = 0; i < 40; i++)
+        {
+            app.Step();
+            highest = Math.Max(highest, Vector3.Distance(hand.Position, hero.Position));
+            Assert.InRange(Vector3.Distance(figure.Point("Tip"), hand.Position), .8f, 3);
+        }
+        Assert.True(highest > Vector3.Distance(before, new(10, 2, 5)) + .1f, "the arm never rose");
+    }
+
+    [Fact]
+    public void A_scaled_bone_makes_its_limb_longer()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var hero = Assets.Get<Template>("Prefab/Player/Other/Deva").Create();
+        var figure = hero.Get<Figure>();
+        var (arm, hand) = (figure.Bone("Bip001 L UpperArm")!, figure.Bone("Bip001 L Hand")!);
+        var reach = Vector3.Distance(arm.Position, hand.Position);
+        arm.LocalScale = new(1.4f);
+        app.Step();
+        Assert.True(Vector3.Distance(arm.Position, hand.Position) > reach * 1.1f);
+        Assert.Null(figure.Bone("Bip001 Wheel"));
+    }
+
+    [Theory]
+    [InlineData("box color=x", "models/bad.model:2  there is no color \"x\"")]
+    [InlineData("ball size=1 shine=4", "models/bad.model:2  unknown setting \"shine\" in ball")]
+    [InlineData("use bad", "parts that use each other never end")]
+    [InlineData("use wheel", "there is no part models/wheel.model")]
+    public void A_broken_model_is_one_clear_error_and_the_rest_goes_on(string line, string expected)
+    {
+        var files = new TextSource { ["models/bad.model"] = $"color body ffffff\n{line}", ["models/good.model"] = "color body ffffff\nball size=1" };
+        using var app = new App(new() { Sources = [files], Log = _log.Add });
+        using var _ = app.Enter();
+        var (bad, good) = (new Node("Bad").Add<Figure>(), new Node("Good").Add<Figure>());
+        (bad.Location, good.Location) = ("models/bad", "models/good");
+        string? error = null;
+        for (var i = 0; i < 3; i++)
+        {
+            app.Step();
+            try { Assert.Null(bad.Model?.Mesh); }
+            catch (FormatException e) { error = e.Message; }
+        }
+        var told = _log.Where(l => l.Level == LogLevel.Error).Select(l => l.Text).Append(error).Where(t => t is not null).ToArray();
+        Assert.Contains(expected, Assert.Single(told));
+        Assert.NotEmpty(good.Model!.Mesh.Vertices);
+    }
+
+    [Fact]
+    public void Each_figure_has_its_own_material()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var (a, b) = (new Node("A").Add<Figure>().Material, new Node("B").Add<Figure>().Material);
+        a.Set("_DissolveAmount", .5f);
+        Assert.Equal((.5f, 0), (a.GetFloat("_DissolveAmount"), b.GetFloat("_DissolveAmount")));
+        Assert.False(b.Has("_planePos"));
+    }
+}

@@ -1,0 +1,49 @@
+using System.Diagnostics;
+
+namespace Tools;
+
+/// <summary>What a busy place costs. Pictures are drawn by software here, so meshes are cut to one triangle: what is left is our own work and the driver's.</summary>
+static class Bench
+{
+    public static void Run(int count)
+    {
+        using var stage = new Stage();
+        var names = new[] { "slime", "boar", "scarab", "golem", "vulture", "elder", "smith", "baker" };
+        var jobs = new[] { "Gaia", "Asura", "Deva", "Witch" };
+        stage.App.Do(() =>
+        {
+            var place = stage.Ground("village", 11)!;
+            var random = new Random(1);
+            for (int i = 0; i < count; i++)
+            {
+                var at = place.On(random.NextSingle() * 30 - 15, random.NextSingle() * 30 - 25);
+                var location = i % 2 == 0 ? $"Prefab/Player/Other/{jobs[i / 2 % 4]}" : names[i / 2 % 8] is "elder" or "smith" or "baker" ? $"Prefab/NpcObject/{names[i / 2 % 8]}" : $"Prefab/MonsterObject/{names[i / 2 % 8]}";
+                var node = Assets.Get<Template>(location).Create(at: at, rotation: Pose.Yaw(random.Next(360)));
+                if (i % 2 == 0) node.Get<Figure>().Choices = $"armor:{101 + random.Next(2)},hair:{1 + random.Next(6)}";
+                node.Get<Animator>().Set("status", i % 4 == 0 ? 3 : 0);
+            }
+            stage.Look(CameraView.Follow(place.On(0, -14), 0, 22, 12));
+        });
+        stage.Picture();
+        stage.View.Renderer!.Bare = true;
+        double step = 0, pose = 0, submit = 0;
+        const int frames = 300, warm = 60;
+        long before = 0;
+        var clock = new Stopwatch();
+        for (int f = 0; f < frames; f++)
+        {
+            if (f == warm) (step, pose, submit, before) = (0, 0, 0, GC.GetAllocatedBytesForCurrentThread());
+            clock.Restart();
+            stage.App.Step();
+            step += clock.Elapsed.TotalMilliseconds;
+            clock.Restart();
+            stage.Draw();
+            pose += stage.View.Renderer.CollectMs;
+            submit += stage.View.Renderer.SubmitMs;
+        }
+        int n = frames - warm;
+        Console.WriteLine($"{count} figures: {stage.DrawCalls} draw calls, {stage.View.Renderer.ActorCalls} of them for figures");
+        Console.WriteLine($"per frame: step {step / n:0.00} ms, poses and matrices {pose / n:0.00} ms, submission {submit / n:0.00} ms, {(GC.GetAllocatedBytesForCurrentThread() - before) / n / 1024.0:0.0} KB allocated");
+        Console.WriteLine($"meshes {stage.View.MeshBytes >> 20} MB");
+    }
+}

@@ -1,0 +1,109 @@
+using Engine.Art;
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>
+/// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture of the stage's size; the page
+/// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.
+/// </summary>
+sealed class StageViews(Shaders shaders, Meshes meshes)
+{
+    sealed class View(Renderer renderer, Target target, Vector2 size)
+    {
+        public readonly Renderer Renderer = renderer;
+        public readonly Target Target = target;
+        public readonly Vector2 Size = size;
+        public int Frame;
+        public SKImage? Image;
+
+        public void Free()
+        {
+            Image?.Dispose();
+            Renderer.Free();
+            Target.Free();
+        }
+    }
+
+    const float Room = 1.12f;
+
+    readonly Dictionary<Node, View> _views = [];
+    readonly Dictionary<Node, List<Figure>> _casts = [];
+
+    /// <summary>The picture of a stage for a painter on the same graphics context; null while there is nothing on it.</summary>
+    public SKImage? Picture(Node stage, GRContext gpu)
+    {
+        if (!_views.TryGetValue(stage, out var view) || view.Frame != stage.App.Frame) return null;
+        var info = new GRGlTextureInfo(0x0DE1, view.Target.Color, 0x8058);
+        return view.Image ??= SKImage.FromTexture(gpu, new GRBackendTexture(view.Target.Width, view.Target.Height, false, info), GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
+    }
+
+    internal Target? Shown(Node stage) => _views.GetValueOrDefault(stage)?.Target;
+
+    public void Draw(App app, WorldParts parts)
+    {
+        Gather(parts);
+        foreach (var (stage, cast) in _casts) Draw(app, stage, cast);
+        foreach (var (stage, view) in _views.ToArray())
+            if (view.Frame < app.Frame - 60)
+            {
+                view.Free();
+                _views.Remove(stage);
+            }
+    }
+
+    void Gather(WorldParts parts)
+    {
+        _casts.Clear();
+        foreach (var figure in parts.All<Figure>())
+            if (StageOf(figure.Node) is { } stage && figure.Enabled && figure.HasBody && figure.Model is not null)
+                if (_casts.TryGetValue(stage, out var cast)) cast.Add(figure);
+                else _casts[stage] = [figure];
+    }
+
+    static Node? StageOf(Node node)
+    {
+        for (var at = node.Outer; at is not null; at = at.Outer)
+            if (at.UiOrNull is { } rect) return rect.Kind == "stage" ? at : null;
+        return null;
+    }
+
+    void Draw(App app, Node stage, List<Figure> cast)
+    {
+        var camera = stage.FindBelow<Camera>();
+        var size = Vector2.Clamp(stage.Rect.Size * app.Screen.Scale, new(16), new(2048));
+        if (camera is { Enabled: false } or { Node.ActiveInTree: false }) return;
+        var view = ViewOf(stage, new(MathF.Round(size.X), MathF.Round(size.Y)));
+        view.Frame = app.Frame;
+        // Pages place models in their own large units; the first one is the measure for all.
+        var first = cast[0];
+        if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
+        var picture = new Picture(Portrait(mesh, first.Model.Scale, size.X / size.Y, camera?.FieldOfView ?? 20), WorldView.Studio, (float)(app.Now % 3600))
+        {
+            Figures = cast,
+            Alone = true,
+            Origin = first.Node.Position,
+            Unit = first.Node.Scale.Y,
+        };
+        view.Renderer.Draw(picture, _ => { }, view.Target);
+    }
+
+    // The whole figure with a little air around it; a weapon that is held out may leave the picture.
+    static CameraView Portrait(Art.Mesh mesh, float scale, float aspect, float fov)
+    {
+        float height = mesh.High.Y * scale, width = MathF.Min((mesh.High.X - mesh.Low.X) * scale, height * .95f);
+        var half = MathF.Max(height, width / aspect) * Room / 2;
+        return new(new(0, height * .54f, -half / MathF.Tan(fov * Maths.Rad / 2)), new(0, height * .5f, 0), fov);
+    }
+
+    View ViewOf(Node stage, Vector2 size)
+    {
+        if (_views.TryGetValue(stage, out var known))
+        {
+            if (known.Size == size) return known;
+            known.Free();
+        }
+        var (w, h) = ((int)size.X, (int)size.Y);
+        return _views[stage] = new(new(shaders, meshes, w, h, 2, 1024), new(w, h, true, false, bytes: true), size);
+    }
+}

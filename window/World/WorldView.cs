@@ -1,0 +1,120 @@
+using Engine.Art;
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>
+/// Draws what the scene tree of an app holds: landscape, figures, effects, as its main camera sees them. One line puts it into
+/// the window: <c>window.World = new WorldView(app).Draw</c>.
+/// </summary>
+public sealed class WorldView(App app)
+{
+    readonly Dictionary<Place, Scenery> _sceneries = [];
+    readonly List<Figure> _figures = [];
+    Shaders? _shaders;
+    Meshes? _meshes;
+    EffectPainter? _effects;
+    StageViews? _stages;
+    Renderer? _renderer;
+    (int Width, int Height) _size;
+    Task? _preparing;
+
+    /// <summary>For pictures: waits for everything instead of showing it once it is ready.</summary>
+    public bool Wait { get; init; }
+
+    /// <summary>Pixels drawn for each pixel shown, on both axes; 2 gives calm edges.</summary>
+    public float Sharpness { get; init; } = 1;
+
+    public int DrawCalls => _renderer?.DrawCalls ?? 0;
+    public Renderer? Renderer => _renderer;
+    public long MeshBytes => _meshes?.Bytes ?? 0;
+
+    /// <summary>Paints the world into the window. Without a camera it leaves everything as it is.</summary>
+    public void Draw(int width, int height) => app.Do(() =>
+    {
+        Prepare(width, height);
+        var parts = App.Single<WorldParts>();
+        _stages!.Draw(app, parts);
+        if (Camera.Main is { } camera) Draw(parts, camera);
+    });
+
+    /// <summary>The picture of the models on a "stage" of a page, for a painter on the same graphics context; null if there are none.</summary>
+    public SKImage? StagePicture(Node stage, GRContext gpu) => _stages?.Picture(stage, gpu);
+
+    internal Target? StageTarget(Node stage) => _stages?.Shown(stage);
+
+    void Draw(WorldParts parts, Camera camera)
+    {
+        var place = Landscape(parts);
+        Cast(parts, camera);
+        var view = camera.View;
+        var picture = new Picture(view, Light(parts), (float)(Time.ExactNow % 3600))
+        {
+            Scenery = place is null ? null : Scenery(place),
+            Figures = _figures,
+            Lens = camera.Lens,
+            Blur = Air.Main?.Blur ?? 0,
+        };
+        _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, place, p => Shown(p, camera, view), _renderer));
+    }
+
+    void Prepare(int width, int height)
+    {
+        _shaders ??= new(app.Library);
+        _meshes ??= new() { Wait = Wait };
+        _effects ??= new(app.Library);
+        _stages ??= new(_shaders, _meshes);
+        if (_renderer is not null && _size == (width, height)) return;
+        _renderer?.Free();
+        (_renderer, _size) = (new(_shaders, _meshes, width, height, Sharpness), (width, height));
+    }
+
+    Place? Landscape(WorldParts parts)
+    {
+        var land = parts.First<Landscape>();
+        return Wait ? land?.Place : land?.PlaceIfReady;
+    }
+
+    // The models of a place are worked out elsewhere first, so that the window never stands still for a second.
+    Scenery? Scenery(Place place)
+    {
+        if (_sceneries.TryGetValue(place, out var known)) return known;
+        if (!Wait)
+        {
+            _preparing ??= Task.Run(() => Parallel.ForEach(place.Things.Select(t => t.Model).Distinct(), m => _ = m.Mesh));
+            if (!_preparing.IsCompleted) return null;
+            _preparing = null;
+        }
+        return _sceneries[place] = new(place, _meshes!, app.Library);
+    }
+
+    void Cast(WorldParts parts, Camera camera)
+    {
+        var view = camera.View;
+        _figures.Clear();
+        foreach (var figure in parts.All<Figure>())
+            if (figure.HasBody && figure.Model is not null && Shown(figure, camera, view)) _figures.Add(figure);
+    }
+
+    // What stands just outside of the picture still throws its shadow into it.
+    static bool Shown(WorldPart part, Camera camera, CameraView view)
+    {
+        var node = part.Node;
+        if (!part.Enabled || !camera.Shows(node.Layer)) return false;
+        var (at, far) = (node.Position, camera.LayerDistances[node.Layer]);
+        if (far > 0 && Vector3.DistanceSquared(at, view.Eye) > far * far) return false;
+        return view.Sees(at, 4 + 2 * node.Scale.Y, camera.Far);
+    }
+
+    static Light Light(WorldParts parts)
+    {
+        var (air, sun) = (Air.Main, Sun.Main);
+        var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
+        if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength };
+        if (air != null) light = air.Over(light);
+        return light;
+    }
+
+    /// <summary>For scenes without a landscape: soft light before a dark wall.</summary>
+    internal static readonly Light Studio = new() { Zenith = new(.05f, .09f, .13f), Horizon = new(.16f, .22f, .26f), Glow = default, Cloud = default, Bloom = .2f };
+}
