@@ -19,7 +19,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var color = label.Color is { } own ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
         var look = new Look(style, color, node.Own<Outline>() is { Enabled: true } o ? o : null, node.Own<TextEffect>() is { IsPlaying: true } e ? e : null);
         if (Field(node) is { } field) Edited(canvas, label, rect, look, field);
-        else if (r.Mesh is { } mesh) Meshes.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
+        else if (r.Mesh is { } mesh) MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
         else Block(canvas, label, rect, look);
     }
 

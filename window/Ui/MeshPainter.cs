@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>Triangles that code makes: shapes of their own, or colours laid over a text or picture.</summary>
-static class Meshes
+static class MeshPainter
 {
     public static void Draw(SKCanvas canvas, Rect rect, UiMesh mesh, SKBlendMode mode = SKBlendMode.SrcOver)
     {
