@@ -52,7 +52,7 @@ sealed class Studio : IDisposable
     public Node Build(Shot shot) => App.Do(() =>
     {
         App.SceneList.Clear(survivors: true);
-        (App.Screen.Pixels, App.Screen.Room) = (shot.Size * shot.Zoom, shot.Size);
+        (App.Screen.Pixels, App.Screen.Zoom) = (shot.Size * shot.Zoom, 1 / Math.Min(shot.Size.X / 1280, shot.Size.Y / 720));
         shot.Line.Values["size"] = FormattableString.Invariant($"{shot.Size.X}x{shot.Size.Y}");
         var node = new Template(App, shot.Line, Faults).Create(name: shot.Name);
         App.Arrange();
