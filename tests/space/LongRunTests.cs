@@ -27,7 +27,7 @@ public class LongRunTests : ClientTest
         Navigation.Mesh = Mesh();
         var all = Enumerable.Range(0, 50).Select(i =>
         {
-            var node = new Node($"unit {i}") { Position = At(i % 10 * 4 - 18, i / 10 * 4 - 18) };
+            var node = new Node($"unit {i}") { Position = At(i % 10 * 4 - 18, i / 10 * 4 - 18), Layer = App.Layer("Player") };
             node.Add<Agent>().Speed = 4;
             var body = node.Add<CapsuleCollider>();
             (body.Radius, body.IsTrigger) = (1, i % 5 == 0);
