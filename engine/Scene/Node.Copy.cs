@@ -17,7 +17,7 @@ public sealed partial class Node
         var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
         var copy = CopyTree(copies);
         copy.Name = name ?? Name + "(Clone)";
-        copy.Origin = Template() is var (template, path) && path == "" ? template : $"{template}:{path}";
+        (copy.Origin, copy._pathOfOrigin) = Template();
         foreach (var (from, to) in copies)
             if (to is Component component) component.CopyFrom((Component)from, own => own is not null && copies.TryGetValue(own, out var inner) ? inner : own);
         copy.Link(parent);
@@ -28,7 +28,7 @@ public sealed partial class Node
 
     Node CopyTree(Dictionary<object, object> copies)
     {
-        var copy = new Node(App, _name) { Tag = Tag, Layer = Layer, _active = _active, _position = _position, _rotation = _rotation, _scale = _scale };
+        var copy = new Node(App, _name) { Source = Source, Tag = Tag, Layer = Layer, _active = _active, _position = _position, _rotation = _rotation, _scale = _scale };
         copies[this] = copy;
         if (_rect is not null)
         {

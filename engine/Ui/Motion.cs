@@ -51,7 +51,8 @@ public sealed class Motion : Widget
 
     protected internal override void Update()
     {
-        if (_clip is null) return;
+        // Code that switches the animator off wants to move the node itself.
+        if (_clip is null || Node.Own<Animator>() is { Enabled: false }) return;
         _time += App.Delta;
         Apply();
         if (_time >= _clip.Length) _clip = null;

@@ -155,7 +155,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         if (!Reacts || _composition != "") return;
         var (start, end) = Selection;
         var input = App.Input;
-        if (input.Held.Contains(Key.Control)) Command(key, input);
+        // Control with Alt is how many keyboards write letters such as "ą".
+        if (input.Held.Contains(Key.Control) && !input.Held.Contains(Key.Alt)) Command(key, input);
         else
             switch (key)
             {

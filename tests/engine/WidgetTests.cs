@@ -21,6 +21,7 @@ public class WidgetTests
         { "marked with shift and written over", i => { i.Type("abcd"); i.KeyDown(Key.Shift); Keys(i, Key.Left, Key.Left); i.KeyUp(Key.Shift); i.Type("X"); }, "abX|" },
         { "the arrow leaves what is marked at its side", i => { i.Type("abcd"); All(i); Keys(i, Key.Left); }, "|abcd" },
         { "cut and pasted twice", i => { i.Type("ab"); All(i); With(i, Key.Control, Key.X); With(i, Key.Control, Key.V); With(i, Key.Control, Key.V); }, "abab|" },
+        { "control with alt is no command", i => { i.Type("ab"); i.KeyDown(Key.Control); i.KeyDown(Key.Alt); Keys(i, Key.A); i.KeyUp(Key.Control); i.KeyUp(Key.Alt); i.Type("ą"); }, "abą|" },
         { "a press puts the cursor between letters", i => { i.Type("abcdef"); i.Tap(16, 700); }, "ab|cdef" },
         { "drawing marks letters", i => { i.Type("abcdef"); i.Press(8, 700); i.Move(38, 700); i.Release(38, 700); }, "a[bcde]f" },
         { "an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
