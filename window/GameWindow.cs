@@ -87,7 +87,8 @@ public sealed partial class GameWindow : IDisposable
 
     void KeepRate()
     {
-        var rate = _options.FixedStep > 0 ? 0 : Raylib.IsWindowFocused() ? Rate : RateInBackground;
+        _app.HasFocus = Raylib.IsWindowFocused();
+        var rate = _options.FixedStep > 0 ? 0 : _app.HasFocus ? Rate : RateInBackground;
         if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 
