@@ -65,6 +65,7 @@ public sealed partial class GameWindow : IDisposable
     public void Frame()
     {
         FitScreen();
+        _app.HasFocus = Raylib.IsWindowFocused();
         Raylib.BeginDrawing();
         _app.Step(Elapsed());
         Raylib.EndDrawing();

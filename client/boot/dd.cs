@@ -28,3 +28,29 @@ namespace SimpleDebugLog
         public static void ResetSeperator() => Mrvn.ValueJoiner<Copy>.Here.Reset();
     }
 }
+
+namespace SimpleDebugLog1
+{
+    public static class dd
+    {
+        struct Copy;
+
+        public static void d(params ReadOnlySpan<object?> values) => Mrvn.ValueJoiner<Copy>.Here.Write(values);
+        public static void dn(params ReadOnlySpan<object?> message) => Mrvn.ValueJoiner<Copy>.Here.Write(message);
+        public static void SetSeperator(string str) => Mrvn.ValueJoiner<Copy>.Here.Separator = str;
+        public static void ResetSeperator() => Mrvn.ValueJoiner<Copy>.Here.Reset();
+    }
+}
+
+namespace SimpleDebugLog2
+{
+    public static class dd
+    {
+        struct Copy;
+
+        public static void d(params ReadOnlySpan<object?> values) => Mrvn.ValueJoiner<Copy>.Here.Write(values);
+        public static void dn(params ReadOnlySpan<object?> message) => Mrvn.ValueJoiner<Copy>.Here.Write(message);
+        public static void SetSeperator(string str) => Mrvn.ValueJoiner<Copy>.Here.Separator = str;
+        public static void ResetSeperator() => Mrvn.ValueJoiner<Copy>.Here.Reset();
+    }
+}

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 
 namespace Engine;
@@ -45,5 +46,6 @@ public sealed record PackageBundle(string Name, string File, long Size, string H
 public sealed record PackageAsset(string File, IReadOnlyList<string> Tags)
 {
     /// <summary>The file without its ending: what the code calls it.</summary>
+    [JsonIgnore]
     public string Location => Path.ChangeExtension(File, null);
 }

@@ -18,6 +18,7 @@ public sealed class PackageWriter(string content, string target)
 
     public PackageManifest Write()
     {
+        PackageManifest.CheckName(Version);
         Directory.CreateDirectory(target);
         var manifest = new PackageManifest(Version, [.. Files().GroupBy(f => BundleOf(f.File)).Select(group => WriteBundle(group.Key, [.. group]))]);
         var json = manifest.Write();

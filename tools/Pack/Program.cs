@@ -15,7 +15,14 @@ string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var 
 
 // Bundles are protected on behalf of a client.
 using var app = new App();
-return app.Do(() =>
+try { return app.Do(Run); }
+catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or FormatException or InvalidOperationException or CryptographicException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+int Run()
 {
     if (Option("seed") is { } seed) AssetCryptoConfig.SetRemoteSeed(seed);
     switch (words)
@@ -27,7 +34,7 @@ return app.Do(() =>
             Console.Error.WriteLine(Help);
             return 2;
     }
-});
+}
 
 int Package(string content, string target)
 {
