@@ -155,8 +155,9 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new(_sheet));
             var picture = panel.Pictures[panel.Count++];
             var same = picture.Stamp == part.Stamp && !part.Moves;
-            (picture.From, picture.To, picture.Moves, picture.Stamp) = (part.From, part.To, part.Moves, part.Moves ? 0 : part.Stamp);
+            (picture.From, picture.To, picture.Moves) = (part.From, part.To, part.Moves);
             if (!same && !part.Moves) Paint(panel, picture, part.Bounds);
+            picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
     }
 
