@@ -65,7 +65,7 @@ public sealed class DataCheckTests : IDisposable
               box at=top-right x=-30 size=60 style=card
             """);
         var faults = Check(new PageInspection());
-        foreach (var fault in new[] { ":2  crowded: crowded: text is cut", ":4  crowded: crowded: 'another' runs into 'one text'", ":5  crowded: crowded: 'dark on dark' is hard to read", ":7  crowded: crowded: lies on", ":8  crowded: crowded: leaves its surface or the screen by 30" })
+        foreach (var fault in new[] { ":2  text is cut", ":4  'another' runs into 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
             Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
     }
 

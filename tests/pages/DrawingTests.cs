@@ -93,6 +93,24 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void The_part_for_dropdowns_opens_its_list()
+    {
+        var dropdown = _app.Do(() => Assets.Get<Template>("GUI/parts/dropdown").Create<Dropdown>());
+        dropdown.Options = ["Low", "Medium", "High"];
+        dropdown.Value = 1;
+        _app.Step();
+        _app.Input.Tap(dropdown.Node);
+        _app.Step();
+        Paint();
+        var rows = _app.Do(() => Scenes.GetNode("Dropdown List")).FindAll<Toggle>(hidden: false);
+        Assert.Equal(["Low", "Medium", "High"], rows.Select(r => r.Get<Label>("Item Label").Text));
+        Assert.All(rows, r => Assert.True(r.Rect.Width > 100 && r.Rect.Height > 20));
+        _app.Input.Tap(rows[2].Node);
+        _app.Step();
+        Assert.Equal((2, "High"), (dropdown.Value, dropdown.Get<Label>("Label").Text));
+    }
+
+    [Fact]
     public void Drawings_can_be_read()
     {
         var texture = _app.Do(() => new Sprite("GUI/Items/ico_up").Texture);

@@ -60,6 +60,10 @@ sealed unsafe class Glass : IDisposable
             "glDrawRangeElements" => (nint)(delegate* unmanaged<uint, uint, uint, int, uint, nint, void>)&DrawRangeElements,
             "glDrawArraysInstanced" => (nint)(delegate* unmanaged<uint, int, int, int, void>)&DrawArraysInstanced,
             "glDrawElementsInstanced" => (nint)(delegate* unmanaged<uint, int, uint, nint, int, void>)&DrawElementsInstanced,
+            "glMultiDrawArraysIndirect" => (nint)(delegate* unmanaged<uint, nint, int, int, void>)&MultiDrawArrays,
+            "glMultiDrawElementsIndirect" => (nint)(delegate* unmanaged<uint, uint, nint, int, int, void>)&MultiDrawElements,
+            "glDrawArraysInstancedBaseInstance" => (nint)(delegate* unmanaged<uint, int, int, int, uint, void>)&DrawArraysFrom,
+            "glDrawElementsInstancedBaseVertexBaseInstance" => (nint)(delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)&DrawElementsFrom,
             _ => real,
         };
     }
@@ -97,5 +101,33 @@ sealed unsafe class Glass : IDisposable
     {
         DrawCalls++;
         ((delegate* unmanaged<uint, int, uint, nint, int, void>)s_real["glDrawElementsInstanced"])(mode, count, type, indices, copies);
+    }
+
+    [UnmanagedCallersOnly]
+    static void MultiDrawArrays(uint mode, nint commands, int count, int stride)
+    {
+        DrawCalls++;
+        ((delegate* unmanaged<uint, nint, int, int, void>)s_real["glMultiDrawArraysIndirect"])(mode, commands, count, stride);
+    }
+
+    [UnmanagedCallersOnly]
+    static void MultiDrawElements(uint mode, uint type, nint commands, int count, int stride)
+    {
+        DrawCalls++;
+        ((delegate* unmanaged<uint, uint, nint, int, int, void>)s_real["glMultiDrawElementsIndirect"])(mode, type, commands, count, stride);
+    }
+
+    [UnmanagedCallersOnly]
+    static void DrawArraysFrom(uint mode, int first, int count, int copies, uint start)
+    {
+        DrawCalls++;
+        ((delegate* unmanaged<uint, int, int, int, uint, void>)s_real["glDrawArraysInstancedBaseInstance"])(mode, first, count, copies, start);
+    }
+
+    [UnmanagedCallersOnly]
+    static void DrawElementsFrom(uint mode, int count, uint type, nint indices, int copies, int vertex, uint start)
+    {
+        DrawCalls++;
+        ((delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)s_real["glDrawElementsInstancedBaseVertexBaseInstance"])(mode, count, type, indices, copies, vertex, start);
     }
 }

@@ -26,11 +26,33 @@ sealed class MeasureCommand : ICommand
         Time(glass, $"main screen, {cool.Count} cool-downs run", 300, () => { count++; cool.ForEach(c => c.Fill = count % 100 / 100f); Paint(); });
         Time(glass, "main screen, everything painted anew", 100, () => { foreach (var r in root.Inner) Redraw(r); Paint(); });
 
+        var plates = studio.App.Do(() => Plates(200));
+        Time(glass, "main screen, 200 name plates walk about", 200, () =>
+        {
+            count++;
+            for (var i = 0; i < plates.Count; i++) plates[i].Rect.Position = new(40 + i % 20 * 58 + 20 * MathF.Sin((count + i) * .05f), -60 - i / 20 * 60 - 10 * MathF.Cos((count + i) * .03f));
+            Paint();
+        });
+        plates.ForEach(p => p.DestroyNow());
+
         var place = studio.App.Do(() => Scenes.GetNode("Canvas2/MainPopupSubMenu"));
         for (var time = 1; time <= 4; time++) Open(glass, studio, place, $"inventory opened, time {time}");
         return true;
 
         void Paint() => glass.Frame(c => studio.Pages.Paint(studio.App, c));
+    }
+
+    static List<Node> Plates(int count)
+    {
+        var plate = new Template(App.Current, Line.Read("measure", "box size=110x30\n  label Name at=top style=world-small\n  gauge at=bottom size=70x6 style=hp value=.7")[0]);
+        var panel = Scenes.GetNode("Canvas");
+        return Enumerable.Range(0, count).Select(i =>
+        {
+            var node = plate.Create(panel, "Plate" + i);
+            node.Get<Label>("Name").Text = "Wanderer " + i;
+            node.Rect.Anchor(0, 1);
+            return node;
+        }).ToList();
     }
 
     static void Open(Glass glass, Studio studio, Node place, string what)

@@ -6,12 +6,13 @@ sealed class PagesCommand : ICommand
     const float Margin = 24;
 
     public string Name => "pages";
-    public string Help => "[PART OF A NAME | GUI/SOME/TEMPLATE]... [--size 1024x720] [--zoom 1.5] [--out FOLDER]  pictures of content/shots.ui or of a template";
+    public string Help => "[PART OF A NAME | GUI/SOME/TEMPLATE]... [--size 1024x720] [--zoom 1.5] [--texts 1.3] [--out FOLDER]  pictures of content/shots.ui or of a template";
 
     public bool Run(Arguments given)
     {
         var faults = new List<string>();
         using var studio = new Studio { Faults = fault => faults.Add(fault.Message) };
+        studio.App.Screen.TextScale = given.Number("texts", 1);
         var shots = studio.Shots();
         var wanted = given.Words.Count == 0 ? shots : given.Words.SelectMany(w => Wanted(w, shots, studio)).Distinct().ToList();
         foreach (var shot in wanted) Take(studio, shot with { Size = given.Size ?? shot.Size, Zoom = given.Number("zoom", shot.Zoom) }, given);

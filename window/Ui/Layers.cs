@@ -11,7 +11,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 {
     const int KeptUnseen = 600, Step = 64;
 
-    sealed class Picture : IDisposable
+    sealed class Picture(Sheet sheet) : IDisposable
     {
         public int From, To;
         public bool Moves;
@@ -19,14 +19,45 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
         /// <summary>In its own pixels from the panel's corner.</summary>
         public SKRectI Bounds;
-        public SKSurface? Surface;
-        public SKImage? Image;
+
+        // A small one has a place on the common sheet, a large one its own surface.
+        SKRectI? _place;
+        SKSurface? _surface;
+        SKImage? _image;
+
+        public SKImage Image => _place is null ? _image! : sheet.Image;
+        public SKPointI Corner => _place?.Location ?? default;
+
+        /// <summary>An empty canvas for <see cref="Bounds"/>, with its corner at zero.</summary>
+        public SKCanvas Begin(GRRecordingContext? gpu)
+        {
+            var size = _place?.Size ?? _surface?.Canvas.DeviceClipBounds.Size ?? default;
+            if (size.Width < Bounds.Width || size.Height < Bounds.Height)
+            {
+                Dispose();
+                if (Sheet.Suits(Bounds.Width, Bounds.Height)) _place = sheet.Take(Bounds.Width, Bounds.Height);
+                if (_place is null) _surface = NewSurface(gpu, (Bounds.Width + Step - 1) / Step * Step, (Bounds.Height + Step - 1) / Step * Step);
+            }
+            if (_place is { } place) return sheet.Begin(place);
+            _image?.Dispose();
+            _image = null;
+            _surface!.Canvas.Clear();
+            _surface.Canvas.Save();
+            return _surface.Canvas;
+        }
+
+        public void End(SKCanvas canvas)
+        {
+            canvas.Restore();
+            if (_place is null) _image = _surface!.Snapshot();
+        }
 
         public void Dispose()
         {
-            Image?.Dispose();
-            Surface?.Dispose();
-            (Image, Surface, Stamp) = (null, null, 0);
+            if (_place is { } place) sheet.GiveBack(place);
+            _image?.Dispose();
+            _surface?.Dispose();
+            (_image, _surface, _place, Stamp) = (null, null, null, 0);
         }
     }
 
@@ -43,6 +74,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     readonly Dictionary<Node, Panel> _panels = [];
     readonly List<Panel> _shown = [];
     readonly Survey _survey = new(theme);
+    readonly Sheet _sheet = new(gpu);
     int _version = -1, _frame;
     bool _moving;
 
@@ -59,6 +91,13 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     {
         foreach (var panel in _panels.Values) panel.Pictures.ForEach(p => p.Dispose());
         _panels.Clear();
+        _sheet.Dispose();
+    }
+
+    public static SKSurface NewSurface(GRRecordingContext? gpu, int width, int height)
+    {
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
     }
 
     public void Paint(SKCanvas canvas, List<Node> pages)
@@ -113,11 +152,12 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         foreach (var part in parts)
         {
             if (part.Bounds.IsEmpty) continue;
-            if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new());
+            if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new(_sheet));
             var picture = panel.Pictures[panel.Count++];
             var same = picture.Stamp == part.Stamp && !part.Moves;
-            (picture.From, picture.To, picture.Moves, picture.Stamp) = (part.From, part.To, part.Moves, part.Moves ? 0 : part.Stamp);
+            (picture.From, picture.To, picture.Moves) = (part.From, part.To, part.Moves);
             if (!same && !part.Moves) Paint(panel, picture, part.Bounds);
+            picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
     }
 
@@ -126,23 +166,10 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         Painted++;
         var k = panel.Pixels;
         picture.Bounds = SKRectI.Create((int)MathF.Floor(bounds.Left * k), (int)MathF.Floor(bounds.Top * k), (int)MathF.Ceiling(bounds.Width * k) + 1, (int)MathF.Ceiling(bounds.Height * k) + 1);
-        picture.Image?.Dispose();
-        var size = picture.Surface?.Canvas.DeviceClipBounds.Size ?? default;
-        if (size.Width < picture.Bounds.Width || size.Height < picture.Bounds.Height)
-        {
-            picture.Surface?.Dispose();
-            var info = new SKImageInfo(Up(picture.Bounds.Width), Up(picture.Bounds.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-            picture.Surface = gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
-        }
-        var canvas = picture.Surface!.Canvas;
-        canvas.Clear();
-        canvas.Save();
+        var canvas = picture.Begin(gpu);
         canvas.Translate(-picture.Bounds.Left, -picture.Bounds.Top);
         PaintPart(canvas, panel, picture, k);
-        canvas.Restore();
-        picture.Image = picture.Surface.Snapshot();
-
-        static int Up(int pixels) => (pixels + Step - 1) / Step * Step;
+        picture.End(canvas);
     }
 
     void PaintPart(SKCanvas canvas, Panel panel, Picture part, float scale)
@@ -180,6 +207,6 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         }
         var (b, k) = (picture.Bounds, app.Screen.Scale / panel.Pixels);
         var plain = k == 1 && panel.Node.Rect is { Turn: 0, Scale: 1 };
-        canvas.DrawImage(picture.Image, SKRect.Create(b.Width, b.Height), SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
+        canvas.DrawImage(picture.Image, SKRect.Create(picture.Corner.X, picture.Corner.Y, b.Width, b.Height), SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
     }
 }

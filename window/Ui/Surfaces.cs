@@ -2,22 +2,61 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Paints the surfaces of the theme. Each is recorded once for each size.</summary>
+/// <summary>
+/// Paints the surfaces of the theme. Small ones, such as thirty item slots, are kept as pictures: a graphics card puts down
+/// many copies of one picture at once. Larger ones are recorded once for each size.
+/// </summary>
 sealed class Surfaces(Pictures pictures) : IDisposable
 {
-    readonly Cache<(Surface, SKSize), SKPicture> _recorded = new(2000);
+    const int LargestPicture = 300;
 
-    public void Dispose() => _recorded.Dispose();
+    readonly Cache<(Surface, SKSize), SKPicture> _recorded = new(2000);
+    readonly Cache<(Surface, SKSize, float Scale, int X, int Y), SKImage> _painted = new(1000);
+
+    public void Dispose()
+    {
+        _recorded.Dispose();
+        _painted.Dispose();
+    }
 
     /// <param name="tint">Dims or colours the whole; null leaves it as the theme says.</param>
     public void Draw(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint = null)
     {
-        var picture = _recorded[(s, rect.Size)] ?? _recorded.Add((s, rect.Size), Record(rect.Size, s));
-        canvas.Save();
-        canvas.Translate(rect.Left, rect.Top);
-        canvas.DrawPicture(picture, tint);
-        canvas.Restore();
+        var place = canvas.TotalMatrix;
+        if (place is { SkewX: 0, SkewY: 0 } && Math.Max(rect.Width, rect.Height) * place.ScaleX <= LargestPicture) Put(canvas, place, rect, s, tint);
+        else
+        {
+            canvas.Save();
+            canvas.Translate(rect.Left, rect.Top);
+            canvas.DrawPicture(Recorded(rect.Size, s), tint);
+            canvas.Restore();
+        }
         if (s.Sign is { } sign) pictures.Draw(canvas, sign, SKRect.Create(rect.Left + 6, rect.Top + 6, 15, 15), s.Line.WithAlpha(255));
+    }
+
+    SKPicture Recorded(SKSize size, Surface s) => _recorded[(s, size)] ?? _recorded.Add((s, size), Record(size, s));
+
+    // On whole pixels, with one picture for each quarter of a pixel that its corner may lie behind.
+    void Put(SKCanvas canvas, SKMatrix place, SKRect rect, Surface s, SKPaint? tint)
+    {
+        var (x, y, scale) = (rect.Left * place.ScaleX + place.TransX, rect.Top * place.ScaleX + place.TransY, place.ScaleX);
+        var (left, top) = (MathF.Floor(x + .125f), MathF.Floor(y + .125f));
+        var key = (s, rect.Size, scale, (int)((x - left + .125f) * 4), (int)((y - top + .125f) * 4));
+        var margin = MathF.Ceiling(2 * s.Shadow * scale) + 1;
+        var image = _painted[key] ?? _painted.Add(key, Paint(rect.Size, s, scale, margin, key.Item4 / 4f, key.Item5 / 4f));
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawImage(image, left - margin, top - margin, new SKSamplingOptions(SKFilterMode.Nearest), tint);
+        canvas.Restore();
+    }
+
+    SKImage Paint(SKSize size, Surface s, float scale, float margin, float x, float y)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo((int)(MathF.Ceiling(size.Width * scale) + 2 * margin + 1), (int)(MathF.Ceiling(size.Height * scale) + 2 * margin + 1), SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Translate(margin + x, margin + y);
+        surface.Canvas.Scale(scale);
+        surface.Canvas.DrawPicture(Recorded(size, s));
+        return surface.Snapshot();
     }
 
     static SKPicture Record(SKSize size, Surface s)

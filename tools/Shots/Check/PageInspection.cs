@@ -22,12 +22,14 @@ sealed class PageInspection : IDataCheck
             Templates.Read(studio.Build(shot), vocabulary, report);
             Look(studio, shot, report, "");
             Look(studio, shot, report, " with longer words", longer: true);
+            Look(studio, shot, report, " with texts at 130 %", texts: 1.3f);
             if (shot.Size == Usual) Look(studio, shot with { Size = Smallest }, report, " at 1024 x 720");
         }
     }
 
-    static void Look(Studio studio, Shot shot, Report report, string how, bool longer = false)
+    static void Look(Studio studio, Shot shot, Report report, string how, bool longer = false, float texts = 1)
     {
+        studio.App.Screen.TextScale = texts;
         var root = studio.Build(shot with { Zoom = 1 });
         if (longer) Lengthen(root);
         new Inspection(studio, shot.Name + how, report).Run(root);
@@ -135,7 +137,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
     static float Outside(SKRect room, SKRect rect) =>
         new[] { room.Left - rect.Left, room.Top - rect.Top, rect.Right - room.Right, rect.Bottom - room.Bottom }.Max();
 
-    void Tell(Node node, string message) => report.Add(node.Source?.Place ?? "?", $"{shot}: {PathOf(node)}: {message}");
+    void Tell(Node node, string message) => report.Add(node.Source?.Place ?? "?", $"{node.Name} {message}".TrimStart(), $"{shot}: {PathOf(node)}");
 
     static string PathOf(Node node) => node.IsNamed ? node.Path : node.Parent?.Path ?? "";
 

@@ -26,6 +26,12 @@ sealed class Report(string home)
     /// <param name="place">File below content/ and row: "GUI/MainUI/PanelQuest.ui:14".</param>
     public void Add(string place, string message) => Add($"{place}  {message}");
 
+    /// <param name="where">Where it was seen; seen elsewhere too, it is still one fault.</param>
+    public void Add(string place, string message, string where)
+    {
+        if (_seen.Add($"{place}  {message}")) Faults.Add($"{place}  {message}  ({where})");
+    }
+
     public void Add(FormatException fault) => Add(fault.Message);
 
     /// <summary>A message that begins with its place. The same one is taken once.</summary>
