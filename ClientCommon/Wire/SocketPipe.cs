@@ -15,20 +15,34 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
 
     readonly Pipe _received = new(s_options), _toSend = new(s_options);
     readonly CancellationTokenSource _end = new();
-    readonly Socket _socket;
     readonly Action _arrived;
+    volatile bool _isConnected;
     volatile int _error;
 
-    /// <summary>For a socket that a listener accepted. <paramref name="arrived"/> is called on any thread whenever there is something to take.</summary>
-    public SocketPipe(Socket socket, Action arrived = null) : this(socket, null, arrived) { }
-
-    SocketPipe(Socket socket, EndPoint peer, Action arrived)
+    SocketPipe(Func<CancellationToken, Task<Socket>> open, Action arrived)
     {
-        (_socket, _arrived) = (socket, arrived);
-        socket.NoDelay = true;
-        NoticeSilence(socket);
-        _ = Task.Run(() => RunAsync(peer));
+        _arrived = arrived;
+        _ = Task.Run(() => RunAsync(open));
     }
+
+    /// <summary>For a socket that a listener accepted. <paramref name="arrived"/> is called on any thread whenever there is something to take.</summary>
+    public SocketPipe(Socket accepted, Action arrived = null) : this(_ => Task.FromResult(accepted), arrived) { }
+
+    /// <summary>Returns at once; what is sent meanwhile goes out when the connection stands.</summary>
+    public static SocketPipe Connect(IPEndPoint peer) => new(async cancel =>
+    {
+        var socket = new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            await socket.ConnectAsync(peer, cancel);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }, null);
 
     // A peer that vanished without a word, as with a pulled cable, ends the connection within half a minute.
     static void NoticeSilence(Socket socket)
@@ -41,55 +55,52 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
             socket.SetRawSocketOption(tcp, userTimeout, BitConverter.GetBytes(30_000));
     }
 
-    /// <summary>Returns at once; what is sent meanwhile goes out when the connection stands.</summary>
-    public static SocketPipe Connect(IPEndPoint peer) =>
-        new(new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp), peer, null);
-
     public PipeReader Input => _received.Reader;
     public PipeWriter Output => _toSend.Writer;
 
     /// <summary>The code of the socket error that ended the connection; 0 when the peer closed it.</summary>
     public int Error => _error;
 
-    async Task RunAsync(EndPoint peer)
+    async Task RunAsync(Func<CancellationToken, Task<Socket>> open)
     {
         try
         {
-            if (peer != null)
-                await _socket.ConnectAsync(peer, _end.Token);
-            var receiving = ReceiveAsync();
-            await SendAsync();
+            using var socket = await open(_end.Token);
+            _isConnected = true;
+            socket.NoDelay = true;
+            NoticeSilence(socket);
+            var receiving = ReceiveAsync(socket);
+            await SendAsync(socket);
             // Closing with unread input would take the last messages back from the peer.
-            _socket.Shutdown(SocketShutdown.Send);
+            socket.Shutdown(SocketShutdown.Send);
             await receiving;
         }
         catch (Exception failure)
         {
             Keep(failure);
         }
-        _socket.Dispose();
         EndInput();
     }
 
-    async Task SendAsync()
+    async Task SendAsync(Socket socket)
     {
         while (true)
         {
             var read = await _toSend.Reader.ReadAsync(_end.Token);
             foreach (var part in read.Buffer)
                 for (var rest = part; rest.Length > 0;)
-                    rest = rest[await _socket.SendAsync(rest, _end.Token)..];
+                    rest = rest[await socket.SendAsync(rest, _end.Token)..];
             _toSend.Reader.AdvanceTo(read.Buffer.End);
             if (read.IsCompleted)
                 return;
         }
     }
 
-    async Task ReceiveAsync()
+    async Task ReceiveAsync(Socket socket)
     {
         try
         {
-            while (await _socket.ReceiveAsync(_received.Writer.GetMemory(4096), _end.Token) is > 0 and var count)
+            while (await socket.ReceiveAsync(_received.Writer.GetMemory(4096), _end.Token) is > 0 and var count)
             {
                 _received.Writer.Advance(count);
                 var flush = _received.Writer.FlushAsync();
@@ -113,14 +124,14 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     // The first failure is the reason; those after it are its consequences.
     void Keep(Exception failure)
     {
-        if (_error == 0 && failure is SocketException socket)
-            _error = (int)socket.SocketErrorCode;
+        if (_error == 0 && failure is SocketException known)
+            _error = (int)known.SocketErrorCode;
     }
 
     /// <summary>Both pipes have been completed by their user. What is left to send gets a short while.</summary>
     public void Dispose()
     {
-        if (_socket.Connected)
+        if (_isConnected)
             _end.CancelAfter(s_timeToSendTheRest);
         else
             _end.Cancel();

@@ -9,6 +9,8 @@ public sealed class MrvnNetBootstrap
 {
     readonly double m_dStart = (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds - Time.ExactReal * 1000;
 
+    public MrvnNetBootstrap() => Log.Info("[Qulmar] network base ready");
+
     public static MrvnNetBootstrap Ensure() => App.Single<MrvnNetBootstrap>();
 
     /// <summary>A socket, unless a test connects client and server inside the process.</summary>

@@ -69,6 +69,14 @@ public class FrameTests
         Assert.Equal(MrvnChannel.ClosedByPeer, client.Error);
     }
 
+    [Fact]
+    public async Task Who_finds_nobody_is_told_why()
+    {
+        using var client = new MrvnChannel(SocketPipe.Connect(new(IPAddress.Loopback, 1)), MrvnSide.Client);
+        Assert.Null(await Next(client));
+        Assert.Equal((int)SocketError.ConnectionRefused, client.Error);
+    }
+
     static async Task<object?> Next(MrvnChannel channel)
     {
         while (channel.Error == null)

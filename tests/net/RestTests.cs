@@ -176,6 +176,14 @@ public class RestTests : ClientTest
     [InlineData(-1, "0")]
     public void A_battery_is_told_in_percent(float level, string expected) => Assert.Equal(expected, TelemetryDevice.BatteryLevelText(level));
 
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(-1, 3, false)]
+    [InlineData(3, 6, true)]
+    [InlineData(3, 7, false)]
+    public void Status_samples_are_due_at_their_interval_and_never_without_one(int interval, int second, bool expected) =>
+        Assert.Equal(expected, RestVoMapper.ToVo(new SystemSettingResponse { StatusLoggingInterval = interval }).IsStatusSampleDue(second));
+
     [Fact]
     public void A_status_sample_tells_what_the_device_is()
     {

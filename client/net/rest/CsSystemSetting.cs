@@ -35,4 +35,7 @@ public partial class CsSystemSetting(
     readonly string? m_strAuthUrl = strAuthUrl;
     readonly string? m_strCsUrl = strCsUrl;
     readonly string? m_strHomepageUrl = strHomepageUrl;
+
+    /// <summary>Asked once a second with the number of the second.</summary>
+    public bool IsStatusSampleDue(int nSecond) => m_nStatusLoggingInterval >= 1 && nSecond % m_nStatusLoggingInterval == 0;
 }
