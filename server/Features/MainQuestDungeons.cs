@@ -30,7 +30,7 @@ sealed class MainQuestDungeons : Rules
             rotationY = entrance.rotationY,
             hp = hero.Sheet.Hp,
             date = Now.DateTime,
-            paidImmediateRevivalDailyCount = The<Battle>().PaidRevivalsOf(hero),
+            paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
         };
     }
 
@@ -51,7 +51,7 @@ sealed class MainQuestDungeons : Rules
         Require(hero.Moment<Visit>().Dungeon != null, 101);
         Require(hero.Sheet.Hp <= 0, 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
-        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Battle>().PaidRevivalsOf(hero) };
+        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
     }
 
     public override void Moved(Hero hero)
