@@ -4,9 +4,9 @@ namespace Mrvn;
 public static class CoreLog
 {
 #if DEBUG
-    public const bool IsDevelopmentBuild = true;
+    public static bool IsDevelopmentBuild => true;
 #else
-    public const bool IsDevelopmentBuild = false;
+    public static bool IsDevelopmentBuild => false;
 #endif
 
     public static void D(string strTag, string strMessage) => D(strTag, () => strMessage);

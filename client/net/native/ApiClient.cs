@@ -48,7 +48,7 @@ public class ApiClient
     protected virtual JsonObject Answer(string sCommand, JsonObject request) => sCommand switch
     {
         "BatteryStatus" => Success(("batteryStatus", TelemetryDevice.BatteryLevelText()), ("chargeType", TelemetryDevice.ChargeTypeText())),
-        "NetworkStatus" => Success(("networkType", TelemetryDevice.NetworkTypeText()), ("signalStrength", TelemetryDevice.SignalStrengthText())),
+        "NetworkStatus" => NetworkStatus(TelemetryDevice.NetworkTexts()),
         "AuthServerInfo" => ServerInfo(CsConfiguration.Instance),
         "LoginWithGoogle" => SignIn("googleUserId"),
         "LoginWithFacebook" => SignIn("facebookAppId", "facebookUserId"),
@@ -72,6 +72,8 @@ public class ApiClient
     }
 
     static JsonObject Failure(string strMessage) => new() { ["result"] = NativeApiResponse.kResult_Error, ["errMsg"] = strMessage };
+
+    static JsonObject NetworkStatus((string Type, string SignalStrength) texts) => Success(("networkType", texts.Type), ("signalStrength", texts.SignalStrength));
 
     static JsonObject ServerInfo(CsConfiguration configuration) => Success(
         ("platformId", (int)configuration.PlatformId), ("buildNo", configuration.BuildNo),

@@ -89,9 +89,11 @@ public static class TelemetryDevice
         request.CpuUsage = request.FreeMemory = c_strUnknown;
     }
 
-    public static void FillNetwork(StatusLoggingRequest request) =>
-        (request.BatteryStatus, request.ChargeType, request.NetworkType, request.SignalStrength) =
-        (BatteryLevelText(), ChargeTypeText(), NetworkTypeText(), SignalStrengthText());
+    public static void FillNetwork(StatusLoggingRequest request)
+    {
+        (request.BatteryStatus, request.ChargeType) = (BatteryLevelText(), ChargeTypeText());
+        (request.NetworkType, request.SignalStrength) = NetworkTexts();
+    }
 
     // A number of this installation's own; it tells nothing about the machine.
     static string DeviceId()
@@ -133,12 +135,10 @@ public static class TelemetryDevice
         _ => c_strUnknown,
     };
 
-    public static string NetworkTypeText() => Device.Network switch
+    public static (string Type, string SignalStrength) NetworkTexts() => Device.Network switch
     {
-        Network.Local => "WIFI",
-        Network.Carrier => "3G",
-        _ => c_strUnknown,
+        Network.Local => ("WIFI", "3"),
+        Network.Carrier => ("3G", "0"),
+        _ => (c_strUnknown, "0"),
     };
-
-    public static string SignalStrengthText() => Device.Network == Network.Local ? "3" : "0";
 }
