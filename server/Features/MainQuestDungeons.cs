@@ -90,7 +90,7 @@ sealed class MainQuestDungeons : Rules
         foreach (var wave in Game.Wild.Waves.Where(wave => wave.DungeonId == visit.Dungeon!.dungeonId && wave.Step == visit.Step))
             foreach (var spot in wave.Spots)
             {
-                var monster = new Monster(Data.Monster(wave.MonsterId)!, place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw };
+                var monster = new Monster(Game.NewId(), Data.Monster(wave.MonsterId)!, place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw };
                 place.Monsters[monster.InstanceId] = monster;
                 place.Notice(monster);
                 monsters.Add((PDMainQuestDungeonMonsterInstance)monster.Seen());

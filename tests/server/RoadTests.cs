@@ -201,6 +201,25 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_monster_gives_up_far_from_home_and_recovers_there()
+    {
+        var player = Enter("Ayla");
+        var monster = Nearest(player);
+        player.Walk(new(monster.Home.x, 0, monster.Home.z + 3));
+        player.Hit(monster.InstanceId, skillId: 1);
+        Pass(.5);
+        Assert.Equal((MonsterOwnerType.Target, true), (monster.OwnerType, monster.Hp < monster.Row.maxHp));
+
+        player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 8, 0, monster.Home.z) });
+        player.Walk(new(5, 0, 0));
+        Pass(.5);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && change.isReturnMode);
+        Pass(3);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && !change.isReturnMode);
+        Assert.Equal((monster.Home, monster.Row.maxHp, MonsterOwnerType.Controller), (monster.Position, monster.Hp, monster.OwnerType));
+    }
+
+    [Fact]
     public void Hits_bring_the_lak_that_the_special_skill_takes()
     {
         var player = Enter("Ayla");
