@@ -1,5 +1,7 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using Microsoft.Data.Sqlite;
 using Server;
 
 // The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--any]
@@ -11,17 +13,27 @@ using var stop = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
+try
 {
-    Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
-    GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
-    Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
-    Assets = options.GetValueOrDefault("--assets"),
-    Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
-    Log = Console.WriteLine,
-});
-Console.WriteLine($"Gate: {server.GateUrl}");
-stop.Wait();
+    using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
+    {
+        Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
+        GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
+        Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
+        Assets = options.GetValueOrDefault("--assets"),
+        Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
+        Log = Console.WriteLine,
+    });
+    Console.WriteLine($"Gate: {server.GateUrl}");
+    stop.Wait();
+    return 0;
+}
+catch (Exception fault) when (fault is IOException or FormatException or SocketException or SqliteException)
+{
+    // A port that is taken, a data folder that another server uses, a number that is none.
+    Console.Error.WriteLine($"The server can't start: {fault.Message}");
+    return 1;
+}
 
 void End(PosixSignalContext signal)
 {

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Skills and hits of heroes and monsters, death and coming back.</summary>
+/// <summary>Skills and hits of heroes and monsters.</summary>
 sealed class Battle : Rules
 {
     /// <summary>Clients find the targets; farther away than this they can't be right.</summary>
@@ -13,7 +13,11 @@ sealed class Battle : Rules
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
-        if (!CanFight(hero, cast.placeInstanceId) || FactorOf(hero, cast.skillId, cast.chainSkillId, null) == null)
+        if (!CanFight(hero, cast.placeInstanceId) || !HitsOf(hero, cast.skillId, cast.chainSkillId).Any())
+            return;
+        var succeeds = cast.skillId != Data.Config.specialSkillId || SpendLak(hero);
+        Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
+        if (!succeeds)
             return;
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
@@ -28,12 +32,17 @@ sealed class Battle : Rules
 
     void SkillHit(Hero hero, CEBSkillHitEventBody hit)
     {
-        if (!CanFight(hero, hit.placeInstanceId) || FactorOf(hero, hit.skillId, hit.chainSkillId, hit.hitId) is not { } factor)
+        if (!CanFight(hero, hit.placeInstanceId) || hit.skillId == Data.Config.specialSkillId && hero.Moment<Fight>().SpecialUntil < Now)
+            return;
+        var (_, factor, lak) = HitsOf(hero, hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
+        var targets = (hit.targets ?? []).OfType<PDMonsterHitTarget>().Select(target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId)).Distinct()
+            .Where(monster => monster?.HomeAt == default(DateTimeOffset) && monster.Position.DistanceTo(hero.Position) <= FarthestTarget).ToArray();
+        if (factor <= 0 || targets.Length == 0)
             return;
         StartFight(hero);
-        foreach (var target in (hit.targets ?? []).OfType<PDMonsterHitTarget>().DistinctBy(target => target.monsterInstanceId))
-            if (hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId) is { HomeAt: var homeAt } monster && homeAt == default && monster.Position.DistanceTo(hero.Position) <= FarthestTarget)
-                Strike(hero, monster, hit, factor);
+        GainLak(hero, lak);
+        foreach (var monster in targets)
+            Strike(hero, monster!, hit, factor);
     }
 
     void Strike(Hero hero, Monster monster, CEBSkillHitEventBody hit, float factor)
@@ -93,57 +102,15 @@ sealed class Battle : Rules
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
     }
 
-    ImmediateReviveResponseBody ImmediateRevive(Hero hero)
-    {
-        var (sheet, revivals) = (hero.Sheet, hero.State<Revivals>());
-        Require(sheet.Hp <= 0, 101);
-        if (revivals.Free.On(Today) < Data.Config.freeImmediateRevivalDailyCount)
-            revivals.Free.Add(Today);
-        else
-            Pay(sheet, revivals);
-        sheet.Hp = The<Growth>().MaxHpOf(hero);
-        Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
-        return new()
-        {
-            hp = sheet.Hp,
-            date = Now.DateTime,
-            freeImmediateRevivalDailyCount = revivals.Free.On(Today),
-            paidImmediateRevivalDailyCount = revivals.Paid.On(Today),
-            ownDia = sheet.OwnDia,
-            unOwnDia = sheet.UnOwnDia,
-        };
-    }
-
-    ContinentSaftyReviveResponseBody ContinentSaftyRevive(Hero hero)
-    {
-        Require(hero.Sheet.Hp <= 0, Refusal.NotAllowed);
-        The<Continents>().SendToSafety(hero);
-        return new() { revivalTargetContinentId = hero.Sheet.ContinentId, revivalTargetNationId = Continents.NationShownTo(hero) };
-    }
-
-    ContinentEnterForSaftyRevivalResponseBody ContinentEnterForSaftyRevival(Hero hero)
-    {
-        hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
-        return new()
-        {
-            entranceInfo = The<Continents>().Arrive(hero, isRevival: true),
-            hp = hero.Sheet.Hp,
-            date = Now.DateTime,
-            paidImmediateRevivalDailyCount = hero.State<Revivals>().Paid.On(Today),
-        };
-    }
-
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
-        var revivals = hero.State<Revivals>();
-        (login.freeImmediateRevivalDailyCount, login.paidImmediateRevivalDailyCount) = (revivals.Free.On(Today), revivals.Paid.On(Today));
+        login.lak = hero.State<Spirit>().Lak;
         login.skills = Data.SkillsOf(hero.Sheet.JobId).Select(skill => new PDHeroSkill { skillId = skill.skillId, level = 1 }).ToArray();
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.isBattleMode = IsFighting(hero);
+    public override void Describe(Hero hero, PDHero shown) => shown.isBattleMode = IsFighting(hero);
 
     public bool IsFighting(Hero hero) => hero.Moment<Fight>().Until != default;
-    public int PaidRevivalsOf(Hero hero) => hero.State<Revivals>().Paid.On(Today);
 
     [Every(0.5)]
     void EndFight(Hero hero)
@@ -181,22 +148,27 @@ sealed class Battle : Rules
 
     static bool CanFight(Hero hero, Guid placeInstanceId) => Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0;
 
-    void Pay(HeroSheet sheet, Revivals revivals)
+    /// <summary>Only the skills of the hero's own job have hits.</summary>
+    IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(Hero hero, int skillId, int chainSkillId) =>
+        Data.HitsOf(Data.BaseJob(hero.Peek<HeroSheet>().JobId), skillId, chainSkillId);
+
+    void GainLak(Hero hero, int lak)
     {
-        var price = Data.RevivalPrice(revivals.Paid.On(Today) + 1) ?? throw Refuse(102);
-        Require(sheet.OwnDia + sheet.UnOwnDia >= price, 102);
-        sheet.PayDia(price);
-        revivals.Paid.Add(Today);
+        var (spirit, most) = (hero.State<Spirit>(), Data.Config.specialSkillMaxLak);
+        if (lak <= 0 || spirit.Lak >= most)
+            return;
+        spirit.Lak = Math.Min(most, spirit.Lak + lak);
+        Tell(hero, new SEBLakAcquisitionEventBody { lak = spirit.Lak });
     }
 
-    /// <summary>How much of the hero's offense a hit deals; none for a skill or hit that the hero's job doesn't have.</summary>
-    float? FactorOf(Hero hero, int skillId, int chainSkillId, int? hitId)
+    /// <summary>The special skill takes all of the lak, and only when there is enough.</summary>
+    bool SpendLak(Hero hero)
     {
-        var job = Data.BaseJob(hero.Peek<HeroSheet>().JobId);
-        var factors = chainSkillId == 0
-            ? Data.HitsOf(job, skillId).Where(hit => hitId == null || hit.hitId == hitId).Select(hit => (float?)hit.damageFactor)
-            : Data.HitsOf(job, skillId, chainSkillId).Where(hit => hitId == null || hit.hitId == hitId).Select(hit => (float?)hit.damageFactor);
-        return factors.FirstOrDefault();
+        var spirit = hero.State<Spirit>();
+        if (spirit.Lak < Data.Config.specialSkillMaxLak)
+            return false;
+        (spirit.Lak, hero.Moment<Fight>().SpecialUntil) = (0, Now + Peace);
+        return true;
     }
 
     float OffenseOf(Hero hero)
@@ -211,11 +183,11 @@ sealed class Battle : Rules
 
     sealed class Fight
     {
-        public DateTimeOffset Until;
+        public DateTimeOffset Until, SpecialUntil;
     }
 
-    sealed class Revivals
+    public sealed class Spirit
     {
-        public DailyCount Free = new(), Paid = new();
+        public int Lak;
     }
 }

@@ -7,8 +7,6 @@ sealed class ContinentObjects : Rules
 {
     const float Tolerance = 3;
 
-    static long _lastId;
-
     readonly HashSet<Place> _furnished = [];
     readonly PriorityQueue<(Place Place, int ArrangeNo), DateTimeOffset> _regrown = new();
 
@@ -65,9 +63,9 @@ sealed class ContinentObjects : Rules
         }
     }
 
-    static void Add(Place place, int arrangeNo)
+    void Add(Place place, int arrangeNo)
     {
-        var id = ++_lastId;
+        var id = Game.NewId();
         place.Objects[id] = new() { instanceId = id, arrangeNo = arrangeNo };
     }
 

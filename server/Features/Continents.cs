@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Where heroes are: entering and leaving the continents, walking, and who sees whom.</summary>
+/// <summary>Where heroes are: entering and leaving the continents, and who sees whom.</summary>
 sealed class Continents : Rules
 {
     readonly Dictionary<(int Continent, int Nation), Place> _places = [];
@@ -88,24 +88,6 @@ sealed class Continents : Rules
     /// <summary>The nation whose land it is. Land of nobody counts as one's own, or the client would lock half its menus.</summary>
     public static int NationShownTo(Hero hero) => hero.Sheet.ContinentNationId is > 0 and var nation ? nation : hero.Sheet.NationId;
 
-    void Move(Hero hero, CEBMoveEventBody move)
-    {
-        if (!IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
-            return;
-        (hero.Position, hero.RotationY) = (move.position, move.rotationY);
-        Tell(InView(hero), new SEBHeroMoveEventBody { heroId = hero.Id, position = move.position, rotationY = move.rotationY });
-        foreach (var feature in Game.Features)
-            feature.Moved(hero);
-    }
-
-    void MoveStart(Hero hero, CEBMoveStartEventBody move) => SetWalking(hero, move.isWalking);
-    void MoveModeChanged(Hero hero, CEBMoveModeChangedEventBody move) => SetWalking(hero, move.isWalking);
-
-    /// <summary>The last report before it already said where the hero stands.</summary>
-    void MoveEnd(Hero hero, CEBMoveEndEventBody move) { }
-
-    public override void Describe(Hero hero, PDHero record) => record.isWalking = hero.Moment<Gait>().IsWalking;
-
     [Every(0.25)]
     void LookAround(Hero hero)
     {
@@ -121,6 +103,7 @@ sealed class Continents : Rules
             (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
     }
 
+    /// <summary>Whether a client event speaks of the place where the hero is now, not of the one before.</summary>
     public static bool IsHere(Hero hero, Guid placeInstanceId) => hero.Place?.InstanceId == placeInstanceId;
 
     Place PlaceOf(int continentId, int nationId)
@@ -145,19 +128,6 @@ sealed class Continents : Rules
     {
         var config = Data.Config;
         Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
-    }
-
-    void SetWalking(Hero hero, bool isWalking)
-    {
-        if (hero.Moment<Gait>().IsWalking == isWalking)
-            return;
-        hero.Moment<Gait>().IsWalking = isWalking;
-        Tell(InView(hero), new SEBHeroMoveModeChangedEventBody { heroId = hero.Id, isWalking = isWalking });
-    }
-
-    sealed class Gait
-    {
-        public bool IsWalking;
     }
 }
 

@@ -30,7 +30,7 @@ sealed class MainQuestDungeons : Rules
             rotationY = entrance.rotationY,
             hp = hero.Sheet.Hp,
             date = Now.DateTime,
-            paidImmediateRevivalDailyCount = The<Battle>().PaidRevivalsOf(hero),
+            paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
         };
     }
 
@@ -51,7 +51,7 @@ sealed class MainQuestDungeons : Rules
         Require(hero.Moment<Visit>().Dungeon != null, 101);
         Require(hero.Sheet.Hp <= 0, 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
-        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Battle>().PaidRevivalsOf(hero) };
+        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
     }
 
     public override void Moved(Hero hero)
@@ -90,7 +90,7 @@ sealed class MainQuestDungeons : Rules
         foreach (var wave in Game.Wild.Waves.Where(wave => wave.DungeonId == visit.Dungeon!.dungeonId && wave.Step == visit.Step))
             foreach (var spot in wave.Spots)
             {
-                var monster = new Monster(Data.Monster(wave.MonsterId)!, place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw };
+                var monster = new Monster(Game.NewId(), Data.Monster(wave.MonsterId)!, place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw };
                 place.Monsters[monster.InstanceId] = monster;
                 place.Notice(monster);
                 monsters.Add((PDMainQuestDungeonMonsterInstance)monster.Seen());

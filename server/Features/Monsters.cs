@@ -5,11 +5,9 @@ using WebCommon;
 namespace Server;
 
 /// <summary>A monster in a place.</summary>
-public sealed class Monster(WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster)
+public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster)
 {
-    static long _lastId;
-
-    public long InstanceId { get; } = Interlocked.Increment(ref _lastId);
+    public long InstanceId => instanceId;
     public WPDMonster Row => row;
     public Place Place => place;
     public PDVector3 Home { get; } = home;
@@ -34,7 +32,7 @@ public sealed class Monster(WPDMonster row, Place place, PDVector3 home, Monster
     public PDMonsterInstance Seen()
     {
         var record = PDMonsterInstance.Create(type);
-        (record.instanceId, record.monsterId) = (InstanceId, row.monsterId);
+        (record.instanceId, record.monsterId) = (instanceId, row.monsterId);
         (record.maxHP, record.hp) = (row.maxHp, Hp);
         record.maxMentalStrength = record.mentalStrength = row.mentalStrength;
         (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
@@ -161,7 +159,7 @@ sealed class Monsters : Rules
     {
         if (Data.Monster(herd.MonsterId) is not { } row)
             return null;
-        var monster = new Monster(row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius)) { Herd = herd };
+        var monster = new Monster(Game.NewId(), row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius)) { Herd = herd };
         return place.Monsters[monster.InstanceId] = monster;
     }
 }

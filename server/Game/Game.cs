@@ -39,6 +39,7 @@ public sealed class Game : IDisposable
     readonly List<Session> _sessions = [];
     readonly List<(Session To, ReadOnlyMemory<byte> Frame)> _outbox = [];
     readonly AutoResetEvent _wake = new(false);
+    long _lastId;
 
     public Game(GameSetup setup) : this(setup, RuleBook.AllFeatures) { }
 
@@ -69,6 +70,9 @@ public sealed class Game : IDisposable
     /// <summary>The heroes in play.</summary>
     public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
     public int SessionCount => _sessions.Count;
+
+    /// <summary>A number for something that exists until the server stops.</summary>
+    public long NewId() => ++_lastId;
 
     internal IEnumerable<Rules> Features => _book.Features;
     public T The<T>() where T : Rules => _book.The<T>();

@@ -10,7 +10,7 @@ public class Owner(Store store, string key)
 
     /// <summary>
     /// What a feature keeps for this owner; a fresh object at first. Change it as you like, it is saved with the
-    /// answer. Don't hold it beyond the rule: a refusal replaces it. The class's name is its name in the store.
+    /// answer. Don't hold it beyond the rule: a refusal replaces it. Its name in the store is that of its feature and its own.
     /// </summary>
     public T State<T>() where T : class, new()
     {

@@ -8,6 +8,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>From how near somebody comes into view, and how far away it is lost again.</summary>
     public const float SeenFrom = 60, LostFrom = 70;
 
+    /// <summary>More of a kind don't come into view at once: an answer has to fit into one frame. The rest follows soon.</summary>
+    const int MostAtOnce = 60;
+
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
     public int NationId => nationId;
@@ -68,7 +71,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     static (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
     {
         var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? LostFrom : SeenFrom)).ToArray();
-        var added = near.Where(one => !seen.Contains(id(one))).ToArray();
+        var added = near.Where(one => !seen.Contains(id(one))).OrderBy(one => position(one).DistanceTo(hero.Position)).Take(MostAtOnce).ToArray();
         var lost = seen.Except(near.Select(id)).ToArray();
         seen.ExceptWith(lost);
         seen.UnionWith(added.Select(id));

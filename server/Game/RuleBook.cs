@@ -94,9 +94,9 @@ sealed class Rule(Rules feature, MethodInfo method, Type? actor, Type? body)
         }
     }
 
-    public ResponseBody? Run(object? actor, Body? body)
+    public ResponseBody? Run(object? who, Body? what)
     {
-        object?[] arguments = [actor, body];
-        return (ResponseBody?)method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments[..method.GetParameters().Length], null);
+        object?[] arguments = actor == null ? [] : body == null ? [who] : [who, what];
+        return (ResponseBody?)method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments, null);
     }
 }

@@ -12,19 +12,17 @@ public sealed class Session
     /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
-    static long _lastId;
-
     readonly Game _game;
     readonly MrvnChannel _channel;
     long _lastHeard;
 
     public Session(Game game, MrvnChannel channel)
     {
-        (_game, _channel, _lastHeard) = (game, channel, game.Clock.GetTimestamp());
+        (_game, _channel, _lastHeard, Id) = (game, channel, game.Clock.GetTimestamp(), game.NewId());
         _channel.Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version, sessionId = Id });
     }
 
-    public long Id { get; } = Interlocked.Increment(ref _lastId);
+    public long Id { get; }
     public Account? Account { get; set; }
     public Hero? Hero { get; set; }
     public bool IsClosed { get; private set; }

@@ -39,7 +39,7 @@ public sealed class Store : IDisposable
     {
         var owners = new List<string>();
         using var command = Command("SELECT owner FROM documents WHERE state = $state", "$state");
-        command.Parameters[0].Value = typeof(T).Name;
+        command.Parameters[0].Value = Document.NameOf(typeof(T));
         using var reader = command.ExecuteReader();
         while (reader.Read())
             owners.Add(reader.GetString(0));
@@ -49,7 +49,7 @@ public sealed class Store : IDisposable
     internal Document Load(string owner, Type type)
     {
         _read.Parameters[0].Value = owner;
-        _read.Parameters[1].Value = type.Name;
+        _read.Parameters[1].Value = Document.NameOf(type);
         return new Document(owner, type, (byte[]?)_read.ExecuteScalar());
     }
 
@@ -96,7 +96,7 @@ public sealed class Store : IDisposable
     void Write(Document document, byte[] json)
     {
         _write.Parameters[0].Value = document.Owner;
-        _write.Parameters[1].Value = document.Type.Name;
+        _write.Parameters[1].Value = Document.NameOf(document.Type);
         _write.Parameters[2].Value = json;
         _write.ExecuteNonQuery();
     }
@@ -147,6 +147,9 @@ sealed class Document(string owner, Type type, byte[]? saved)
 
     public string Owner => owner;
     public Type Type => type;
+
+    /// <summary>"Mails.Box" for the class Box inside the feature Mails.</summary>
+    public static string NameOf(Type type) => type.DeclaringType == null ? type.Name : $"{type.DeclaringType.Name}.{type.Name}";
 
     /// <summary>What the store holds; for a document that was never written, what a fresh object looks like.</summary>
     public byte[] Saved { get; set; } = saved ?? Text(Activator.CreateInstance(type)!);

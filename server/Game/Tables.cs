@@ -12,6 +12,7 @@ public sealed class Tables(WPDGameDatas rows)
     public WPDGameConfig Config { get; } = rows.gameConfig ?? new();
 
     public WPDContinent? Continent(int id) => One(rows.continents, row => row.continentId, id);
+    public WPDLocation? Location(int id) => One(rows.locations, row => row.locationId, id);
     public WPDMonster? Monster(int id) => One(rows.monsters, row => row.monsterId, id);
     public WPDPortal? Portal(int id) => One(rows.portals, row => row.portalId, id);
     public WPDContinentTransmissionExit? TransmissionExit(int npcId, int no) => One(rows.continentTransmissionExits, row => (row.npcId, row.exitNo), (npcId, no));
@@ -38,9 +39,11 @@ public sealed class Tables(WPDGameDatas rows)
     public int BaseJob(int jobId) => Job(jobId) is { parentJobId: > 0 and var parent } ? parent : jobId;
 
     public IEnumerable<WPDJobSkill> SkillsOf(int jobId) => Many(rows.jobSkills, row => row.jobId, BaseJob(jobId));
-    public IEnumerable<WPDJobSkillHit> HitsOf(int jobId, int skillId) => Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId));
-    public IEnumerable<WPDJobChainSkillHit> HitsOf(int jobId, int skillId, int chainSkillId) =>
-        Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId));
+
+    /// <summary>The hits of a skill, or of one step of a chain: how much of the offense they deal, and the lak that they bring.</summary>
+    public IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(int jobId, int skillId, int chainSkillId) => chainSkillId == 0
+        ? Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak))
+        : Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak));
 
     public IEnumerable<WPDMonsterSkill> SkillsOf(WPDMonster monster) =>
         Many(rows.monsterOwnSkills, row => row.monsterId, monster.monsterId).Select(own => One(rows.monsterSkills, row => row.skillId, own.skillId)).OfType<WPDMonsterSkill>();

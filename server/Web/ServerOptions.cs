@@ -1,4 +1,5 @@
 using System.Net;
+using Mrvn.Rest.Contracts;
 
 namespace Server;
 
@@ -32,6 +33,9 @@ public sealed record ServerOptions(string DataFolder)
     /// the account: only for tests of those ways in.
     /// </summary>
     public bool TrustsOutsideIds { get; init; }
+
+    /// <summary>What the client's notice list shows.</summary>
+    public IReadOnlyList<AnnouncementsResponse.AnnouncementItem> Announcements { get; init; } = [];
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();

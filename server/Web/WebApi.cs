@@ -11,7 +11,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 {
     public const int GameServerId = 1, English = 11;
 
-    const string Gate = "/gate";
+    const string Gate = "/gate", RegionName = "SERVER_REGION_1";
 
     /// <summary>The port of the game server, known once it listens.</summary>
     public int GamePort { get; set; }
@@ -28,7 +28,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         Get(app, "/api/v1/game-data", async _ => new(200, await gameData));
         Get(app, "/api/v1/asset-bundles", _ => Ok(new GameAssetBundlesResponse()));
         Get(app, "/api/v1/game-servers", Servers);
-        Get(app, "/api/v1/announcements", _ => Ok(new AnnouncementsResponse()));
+        Get(app, "/api/v1/announcements", _ => Ok(options.Announcements));
 
         app.MapPost("/api/v1/users", Answering(_ => Create<CreateGuestUserResponse>(Accounts.Guest)));
         app.MapPut("/api/v1/users/google/{id}", Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}")));
@@ -79,8 +79,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (players, opened) = await game.Ask(() => (game.SessionCount, game.The<Days>().Opened));
         return new(200, new GameServersResponse
         {
-            GameServerRegions = [new() { RegionId = 1, NameKey = "SERVER_REGION_1" }],
-            GameServerGroups = [new() { GroupId = 1, NameKey = "SERVER_GROUP_1", RegionId = 1, RecommendServerAuto = true, RecommendServerConditionType = 1, AccessAllowed = true }],
+            GameServerRegions = [new() { RegionId = 1, NameKey = RegionName }],
+            GameServerGroups = [new() { GroupId = 1, NameKey = RegionName, RegionId = 1, RecommendServerAuto = true, RecommendServerConditionType = 1, AccessAllowed = true }],
             GameServers =
             [
                 new()

@@ -57,25 +57,32 @@ public sealed class FrameTests : Table
     public void Old_saves_load_and_records_of_a_family_keep_their_class()
     {
         var old = new Owner(Game.Store, "hero:old");
-        Game.Run(() => old.State<Before.Chest>().Things.Add(new PDItemInventoryObject { itemId = 5, count = 2 }));
-        var chest = new Owner(Game.Store, "hero:old").Peek<Now.Chest>();
+        Game.Run(() => old.State<Before.Room.Chest>().Things.Add(new PDItemInventoryObject { itemId = 5, count = 2 }));
+        var chest = new Owner(Game.Store, "hero:old").Peek<Now.Room.Chest>();
         Assert.Equal((5, 7), (((PDItemInventoryObject)chest.Things[0]).itemId, chest.Size));
     }
 
+    // The store knows a class by its own name and that of the one around it.
     static class Before
     {
-        public sealed class Chest
+        public static class Room
         {
-            public List<PDInventoryObject> Things = [];
+            public sealed class Chest
+            {
+                public List<PDInventoryObject> Things = [];
+            }
         }
     }
 
     static class Now
     {
-        public sealed class Chest
+        public static class Room
         {
-            public List<PDInventoryObject> Things = [];
-            public int Size = 7;
+            public sealed class Chest
+            {
+                public List<PDInventoryObject> Things = [];
+                public int Size = 7;
+            }
         }
     }
 }

@@ -57,7 +57,7 @@ public sealed class ProcessTests : IDisposable
     {
         var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
         await File.WriteAllTextAsync(Path.Combine(assets, "PC", "manifest"), "files");
-        using var server = LocalServer.Start(new ServerOptions(_folder) { Assets = assets, OldestBuild = 5, DownloadUrl = "https://example.org/new" });
+        using var server = LocalServer.Start(new ServerOptions(_folder) { Assets = assets, Announcements = [new() { Title = "Fair" }], OldestBuild = 5, DownloadUrl = "https://example.org/new" });
         (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
         Assert.Equal((410, "client_version_unsupported"), await Failure(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 4 }));
         Assert.StartsWith(_auth, (await Send(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 5 })).ServerUrl);
@@ -72,6 +72,8 @@ public sealed class ProcessTests : IDisposable
         var official = await Send(new OfficialLoginRequest { Account = "ayla", Secret = "moon" });
         Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
         await Send(new PurchaseRequest { StoreType = 1 });
+
+        Assert.Equal("Fair", Assert.Single(await Send(new AnnouncementsRequest { LanguageId = 11 })).Title);
 
         server.IsMaintenance = true;
         var settings = await Send(new SystemSettingRequest());

@@ -201,6 +201,50 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_monster_gives_up_far_from_home_and_recovers_there()
+    {
+        var player = Enter("Ayla");
+        var monster = Nearest(player);
+        player.Walk(new(monster.Home.x, 0, monster.Home.z + 3));
+        player.Hit(monster.InstanceId, skillId: 1);
+        Pass(.5);
+        Assert.Equal((MonsterOwnerType.Target, true), (monster.OwnerType, monster.Hp < monster.Row.maxHp));
+
+        player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 8, 0, monster.Home.z) });
+        player.Walk(new(5, 0, 0));
+        Pass(.5);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && change.isReturnMode);
+        Pass(3);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && !change.isReturnMode);
+        Assert.Equal((monster.Home, monster.Row.maxHp, MonsterOwnerType.Controller), (monster.Position, monster.Hp, monster.OwnerType));
+    }
+
+    [Fact]
+    public void Hits_bring_the_lak_that_the_special_skill_takes()
+    {
+        var player = Enter("Ayla");
+        var monster = Nearest(player).InstanceId;
+        foreach (var (skill, damage, lak) in new[] { (2, false, 0), (1, true, 2), (2, false, 2), (1, true, 4), (2, true, 0), (7, false, 0) })
+        {
+            player.Tell(new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = skill });
+            player.Hit(monster, skill);
+            Assert.Equal(damage, player.Heard<SEBMonsterHitEventBody>().Length > 0);
+            Assert.Equal(lak, Game.People.Hero(player.HeroId)!.Peek<Battle.Spirit>().Lak);
+        }
+    }
+
+    [Fact]
+    public void Who_runs_on_gets_faster_until_the_next_stop()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Tell(new CEBMoveStartEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
+        Pass(3);
+        ayla.Tell(new CEBMoveEndEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
+        Assert.Single(ayla.Heard<SEBAccelerationStartedEventBody>());
+        Assert.Equal((1, 1), (bo.Heard<SEBHeroAccelerationStartedEventBody>().Length, bo.Heard<SEBHeroAccelerationEndedEventBody>().Length));
+    }
+
+    [Fact]
     public void A_portal_takes_those_who_stand_in_it_and_are_ready()
     {
         var player = Enter("Ayla");

@@ -11,15 +11,16 @@ static class SmallWorld
 
     public static WPDGameDatas Build() => new()
     {
-        gameConfig = new() { maxHeroCount = 2, startContinentId = Home, saftyRevivalContinentId = Home, freeImmediateRevivalDailyCount = 1 },
+        gameConfig = new() { maxHeroCount = 2, startContinentId = Home, saftyRevivalContinentId = Home, freeImmediateRevivalDailyCount = 1, specialSkillId = 2, specialSkillMaxLak = 4, accelerationRequiredMoveDuration = 2 },
         nations = [new() { nationId = 1 }, new() { nationId = 2 }],
         jobs = [new() { jobId = 1 }],
         attrs = [new() { attrId = 1, battlePowerFactor = 1 }],
         attrValues = [Value(50), Value(200), Value(300)],
         jobLevelMasters = [new() { level = 1, nextLevelUpExp = 100 }, new() { level = 2, nextLevelUpExp = 1000 }],
         jobLevels = [Level(1, hp: 200), Level(2, hp: 300)],
-        jobSkills = [new() { jobId = 1, skillId = 1 }],
-        jobSkillHits = [new() { jobId = 1, skillId = 1, hitId = 1, damageFactor = 1 }],
+        jobSkills = [new() { jobId = 1, skillId = 1 }, new() { jobId = 1, skillId = 2 }],
+        jobSkillHits = [new() { jobId = 1, skillId = 1, hitId = 1, damageFactor = 1, acquireLak = 2 }, new() { jobId = 1, skillId = 2, hitId = 1, damageFactor = 9 }],
+        locations = [new() { locationId = 1, accelerationEnabled = true }],
         continents = [new() { continentId = Home, locationId = 1, sceneName = "Home" }, new() { continentId = Abroad, locationId = 2, sceneName = "Abroad", requiredHeroLevel = 2 }],
         portals =
         [

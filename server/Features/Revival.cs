@@ -1,0 +1,68 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Dead heroes come back: at once, a few times a day for nothing, or at a safe place.</summary>
+sealed class Revival : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var record = hero.State<Record>();
+        (login.freeImmediateRevivalDailyCount, login.paidImmediateRevivalDailyCount) = (record.Free.On(Today), record.Paid.On(Today));
+    }
+
+    public int PaidCountOf(Hero hero) => hero.State<Record>().Paid.On(Today);
+
+    ImmediateReviveResponseBody ImmediateRevive(Hero hero)
+    {
+        var (sheet, record) = (hero.Sheet, hero.State<Record>());
+        Require(sheet.Hp <= 0, 101);
+        if (record.Free.On(Today) < Data.Config.freeImmediateRevivalDailyCount)
+            record.Free.Add(Today);
+        else
+            Pay(sheet, record);
+        sheet.Hp = The<Growth>().MaxHpOf(hero);
+        Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
+        return new()
+        {
+            hp = sheet.Hp,
+            date = Now.DateTime,
+            freeImmediateRevivalDailyCount = record.Free.On(Today),
+            paidImmediateRevivalDailyCount = record.Paid.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+        };
+    }
+
+    ContinentSaftyReviveResponseBody ContinentSaftyRevive(Hero hero)
+    {
+        Require(hero.Sheet.Hp <= 0, Refusal.NotAllowed);
+        The<Continents>().SendToSafety(hero);
+        return new() { revivalTargetContinentId = hero.Sheet.ContinentId, revivalTargetNationId = Continents.NationShownTo(hero) };
+    }
+
+    ContinentEnterForSaftyRevivalResponseBody ContinentEnterForSaftyRevival(Hero hero)
+    {
+        hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
+        return new()
+        {
+            entranceInfo = The<Continents>().Arrive(hero, isRevival: true),
+            hp = hero.Sheet.Hp,
+            date = Now.DateTime,
+            paidImmediateRevivalDailyCount = PaidCountOf(hero),
+        };
+    }
+
+    void Pay(HeroSheet sheet, Record record)
+    {
+        var price = Data.RevivalPrice(record.Paid.On(Today) + 1) ?? throw Refuse(102);
+        Require(sheet.OwnDia + sheet.UnOwnDia >= price, 102);
+        sheet.PayDia(price);
+        record.Paid.Add(Today);
+    }
+
+    sealed class Record
+    {
+        public DailyCount Free = new(), Paid = new();
+    }
+}

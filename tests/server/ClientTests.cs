@@ -1,0 +1,94 @@
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>The game's own client on the road from its first request into the world, over real connections.</summary>
+public sealed class ClientTests : ClientTest
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
+    LocalServer _server;
+
+    public ClientTests() => _server = LocalServer.Start(new ServerOptions(_folder));
+
+    [Fact]
+    public void The_client_gets_from_its_first_request_into_the_world_and_back_after_a_restart()
+    {
+        var (session, configuration) = (CsMrvnSession.Instance, CsConfiguration.Instance);
+        var disconnected = 0;
+        session.EventDisconnected += () => disconnected++;
+        configuration.GateServerApiUrl = _server.GateUrl;
+        configuration.AuthServerApiUrl = Send(new RiruzAvavVersionRequest { PlatformId = 1, VersionName = "1.0", BuildNo = 1 }).ServerUrl;
+
+        var guest = Send(new CreateGuestUserRequest());
+        var token = RestService.Instance.accessToken = Send(new LoginRequest { UserId = guest.UserId, UserSecret = guest.UserSecret, LanguageId = 11 }).AccessToken;
+        var server = RestVoMapper.ToVo(Send(new GameServersRequest()))[0].GameServerGroupList[0].GameServerList[0];
+        Connect(server.ProxyServer, server.ProxyServerPort, token);
+
+        Assert.Empty(Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
+        var id = Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 2, nationId = 1 }).heroId;
+        Ask<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = id, name = "Ayla" });
+
+        _server.Dispose();
+        Until(() => disconnected == 1);
+        _server = LocalServer.Start(new ServerOptions(_folder));
+        configuration.AuthServerApiUrl = _server.GateUrl[..^"/gate".Length];
+        server = RestVoMapper.ToVo(Send(new GameServersRequest()))[0].GameServerGroupList[0].GameServerList[0];
+        Connect(server.ProxyServer, server.ProxyServerPort, token);
+        Assert.Equal("Ayla", Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }).name);
+        Assert.NotEqual(Guid.Empty, Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId);
+        session.Disconnect();
+    }
+
+    void Connect(string host, int port, string token)
+    {
+        CsMrvnSession.Instance.Init($"{host}:{port}", "ProxyServer", 8192, 400);
+        Until(() => CsMrvnSession.Instance.IsConnected);
+        Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = token });
+    }
+
+    T Ask<T>(CommandBody command) where T : ResponseBody
+    {
+        var (session, name) = (CsMrvnSession.Instance, Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]));
+        (int Code, T Body)? answer = null;
+        void Take(int code, T body) => answer = (code, body);
+        var news = typeof(CsMrvnSession).GetEvent($"EventRes{name}")!;
+        var handler = System.Delegate.CreateDelegate(news.EventHandlerType!, ((Action<int, T>)Take).Target, ((Action<int, T>)Take).Method);
+        news.AddEventHandler(session, handler);
+        session.Send(name, command, true, false);
+        Until(() => answer != null);
+        news.RemoveEventHandler(session, handler);
+        Assert.Equal(0, answer!.Value.Code);
+        return answer.Value.Body;
+    }
+
+    T Send<T>(RestRequestBase<T> request) where T : class, IRestMessage, new()
+    {
+        (T? Result, RestError? Error) end = default;
+        RestService.Instance.Send(request, result => end.Result = result, error => end.Error = error);
+        Until(() => end != default);
+        return end.Result ?? throw new InvalidOperationException(end.Error!.ToString());
+    }
+
+    /// <summary>Lets the client run until something has happened.</summary>
+    void Until(Func<bool> happened)
+    {
+        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow < deadline, "Nothing happens.");
+            App.Step(.001f);
+            CsMrvnSession.Instance.Service();
+        }
+    }
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+        Directory.Delete(_folder, true);
+    }
+}
