@@ -74,8 +74,6 @@ public sealed class Statement
         return list;
     }
 
-    public static List<Statement> Read(string path) => Read(Path.GetFileName(path), File.ReadAllText(path));
-
     public static Statement Parse(string line, string where)
     {
         var n = new Statement { Where = where };
@@ -88,11 +86,6 @@ public sealed class Statement
         }
         return n;
     }
-}
-
-public static class Files
-{
-    public static string Root => ContentFolder.Home;
 }
 
 public static class Maths

@@ -1,4 +1,6 @@
 using Engine.Art;
+using Shots.Check;
+using Shots.World;
 
 namespace Tests.Figures;
 
@@ -9,28 +11,26 @@ public class ContentTests
 
     internal static App NewApp(List<LogLine> log) => new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = s_library, Log = line => { lock (log) log.Add(line); } });
 
-    static IEnumerable<string> Templates(string folder) => Directory.EnumerateFiles(Path.Combine(ContentFolder.Home, folder), "*.ui", SearchOption.AllDirectories)
-        .Select(f => Path.ChangeExtension(Path.GetRelativePath(ContentFolder.Home, f), null).Replace('\\', '/')).Where(f => !f.EndsWith("/any"));
+    [Theory]
+    [InlineData("units")]
+    [InlineData("models")]
+    public void The_data_check_finds_nothing(string name)
+    {
+        var report = new Report(ContentFolder.Home);
+        IDataCheck check = name == "units" ? new UnitCheck() : new ModelCheck();
+        check.Run(report);
+        Assert.Equal("", string.Join("\n", report.Faults));
+    }
 
     [Fact]
-    public void Every_template_can_be_made_and_has_what_its_kind_needs()
+    public void A_hero_without_a_keyed_skill_is_told()
     {
-        var log = new List<LogLine>();
-        using var app = NewApp(log);
-        using var _ = app.Enter();
-        var faults = new List<string>();
-        var count = 0;
-        foreach (var location in Templates("Prefab").Where(f => !f.StartsWith("Prefab/Scene/") && f is not ("Prefab/Player/Hero" or "Prefab/Player/Bones")))
-        {
-            var node = Assets.Get<Template>(location).Create();
-            faults.AddRange(UnitCheck.Faults(location, node));
-            faults.AddRange(node.FindAll<Figure>().Where(f => f.Model is null).Select(f => $"{location}: the model {f.Location} cannot be read"));
-            faults.AddRange(node.FindAll<Effect>().Where(e => !app.Library.Effects.ContainsKey(e.Name)).Select(e => $"{location}: there is no effect {e.Name}"));
-            count++;
-        }
-        faults.AddRange(log.Where(l => l.Level == LogLevel.Error).Select(l => l.Text));
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
-        Assert.True(count > 40);
+        var files = new TextSource { ["Prefab/MonsterObject/x.ui"] = "node X animator=X", ["X.animator"] = "state Idle key=0 when=status:0\nstate Skill01 when=status:3\nstate Dead when=status:7,dead once now" };
+        using var app = new App(new() { Sources = [files], Log = _ => { } });
+        var faults = app.Do(() => UnitCheck.Faults("Prefab/MonsterObject/x", Assets.Get<Template>("Prefab/MonsterObject/x").Create()).ToList());
+        Assert.Contains(faults, f => f.Contains("status 3 must be an attack"));
+        Assert.Contains(faults, f => f.Contains("no state for status 1"));
+        Assert.Contains(faults, f => f.Contains("Dead raises OnAnimDeadEnd"));
     }
 
     [Theory]

@@ -1,13 +1,18 @@
 using System.Diagnostics;
+using Engine.Art;
 
-namespace Tools;
+namespace Shots.World;
 
 /// <summary>What a busy place costs. Pictures are drawn by software here, so meshes are cut to one triangle: what is left is our own work and the driver's.</summary>
-static class Bench
+sealed class BusyCommand : ICommand
 {
-    public static void Run(int count)
+    public string Name => "busy";
+    public string Help => "[number of figures]  what a busy place costs: time, draw calls, memory";
+
+    public bool Run(Arguments given)
     {
-        using var stage = new Stage();
+        var count = given.Words.Count > 0 ? int.Parse(given.Words[0]) : 200;
+        using var stage = new Set();
         var names = new[] { "slime", "boar", "scarab", "golem", "vulture", "elder", "smith", "baker" };
         var jobs = new[] { "Gaia", "Asura", "Deva", "Witch" };
         stage.App.Do(() =>
@@ -45,5 +50,6 @@ static class Bench
         Console.WriteLine($"{count} figures: {stage.DrawCalls} draw calls, {stage.View.Renderer.ActorCalls} of them for figures");
         Console.WriteLine($"per frame: step {step / n:0.00} ms, poses and matrices {pose / n:0.00} ms, submission {submit / n:0.00} ms, {(GC.GetAllocatedBytesForCurrentThread() - before) / n / 1024.0:0.0} KB allocated");
         Console.WriteLine($"meshes {stage.View.MeshBytes >> 20} MB");
+        return true;
     }
 }

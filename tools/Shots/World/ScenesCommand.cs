@@ -1,26 +1,29 @@
-using Art = Engine.Art;
+using Engine.Art;
 
-namespace Tools;
+namespace Shots.World;
 
 /// <summary>
 /// Pictures for the art review, described in shots.txt: a place or the studio, a camera, figures in the middle of a clip, effects.
 /// The same picture comes out every time, so a change of style shows at once.
 /// </summary>
-static class Shots
+sealed class ScenesCommand : ICommand
 {
-    public static void Run(string folder, string only)
+    public string Name => "scenes";
+    public string Help => "[part of a name...]  the pictures of shots.txt: heroes, monsters and places";
+
+    public bool Run(Arguments given)
     {
-        using var stage = new Stage();
-        foreach (var n in stage.App.Library.Lines("shots.txt"))
-            if (n.Word(0).Contains(only))
-            {
-                stage.App.Do(() => Build(stage, n));
-                stage.Save(Path.Combine(folder, n.Word(0) + ".png"));
-                Console.WriteLine($"{n.Word(0)}: {stage.DrawCalls} draw calls");
-            }
+        using var stage = new Set();
+        var wanted = stage.App.Library.Lines("shots.txt").Where(n => given.Words.Count == 0 || given.Words.Exists(n.Word(0).Contains)).ToList();
+        foreach (var n in wanted)
+        {
+            stage.App.Do(() => Build(stage, n));
+            stage.Save(given.File(n.Word(0)));
+        }
+        return wanted.Count > 0;
     }
 
-    static void Build(Stage stage, Statement n)
+    static void Build(Set stage, Statement n)
     {
         stage.Clear();
         var place = stage.Ground(n.Text("place"), n.Num("hour", 11), n.Text("stage", "stage"));
@@ -51,9 +54,9 @@ static class Shots
         return figure;
     }
 
-    static Art.Look Customise(Statement n, Figure figure)
+    static Look Customise(Statement n, Figure figure)
     {
-        var look = new Art.Look(figure.Model!, figure.App.Library);
+        var look = new Look(figure.Model!, figure.App.Library);
         foreach (var value in n.Text("look").Split(','))
             if (value.Split(':') is [var key, var amount])
                 if (int.TryParse(key, out var slot)) look.Color(slot, amount);

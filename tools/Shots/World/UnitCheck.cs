@@ -1,10 +1,12 @@
-namespace Engine;
+using Shots.Check;
+
+namespace Shots.World;
 
 /// <summary>
 /// Compares the templates of units with what the game expects of their kind: a state for each number of "status", keys on attacks,
 /// triggers, and clips that raise the events which game logic waits for. A hero whose skill has no keyed state could never move again.
 /// </summary>
-public static class UnitCheck
+sealed class UnitCheck : IDataCheck
 {
     sealed record Kind(string Folder, int[] Status, int[] Attacks, string[] Triggers, params (string Parameter, int Value, string Event)[] Events);
 
@@ -21,12 +23,38 @@ public static class UnitCheck
         new("Prefab/InteractionObject/", [], [], ["finish", "dead"]),
     ];
 
+    public string Name => "units";
+
+    public void Run(Report report)
+    {
+        using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
+        using var _ = app.Enter();
+        foreach (var location in Templates(report.Home))
+            if (Assets.Find<Template>(location) is { } template)
+            {
+                var node = template.Create();
+                foreach (var fault in Faults(location, node)) report.Add(fault);
+                node.DestroyNow();
+            }
+    }
+
+    /// <summary>All templates of the world that stand by themselves.</summary>
+    static IEnumerable<string> Templates(string home) => Directory.EnumerateFiles(Path.Combine(home, "Prefab"), "*.ui", SearchOption.AllDirectories)
+        .Select(f => Path.ChangeExtension(Path.GetRelativePath(home, f), null).Replace('\\', '/'))
+        .Where(f => !f.EndsWith("/any") && !f.StartsWith("Prefab/Scene/") && f is not ("Prefab/Player/Hero" or "Prefab/Player/Bones"));
+
     /// <summary>Everything that a unit made from a template lacks.</summary>
     public static IEnumerable<string> Faults(string location, Node unit)
     {
-        if (Array.Find(s_kinds, k => location.StartsWith(k.Folder, StringComparison.OrdinalIgnoreCase)) is not { } kind) return [];
-        if (unit.FindBelow<Animator>() is not { } animator) return [$"{location}: has no animator"];
-        return animator.Plan is { } plan ? Faults(kind, plan, animator).Select(fault => $"{location}: {fault}") : [$"{location}: its animator cannot be read"];
+        foreach (var figure in unit.FindAll<Figure>())
+            if (figure.Model is null) yield return $"{location}.ui  the model {figure.Location} cannot be read";
+        foreach (var effect in unit.FindAll<Effect>())
+            if (effect.Plan is null) yield return $"{location}.ui  there is no effect {effect.Name}";
+        if (Array.Find(s_kinds, k => location.StartsWith(k.Folder, StringComparison.OrdinalIgnoreCase)) is not { } kind) yield break;
+        if (unit.FindBelow<Animator>() is not { } animator) yield return $"{location}.ui  has no animator";
+        else if (animator.Plan is not { } plan) yield return $"{location}.ui  its animator {animator.Location} cannot be read";
+        else
+            foreach (var fault in Faults(kind, plan, animator)) yield return $"{animator.Location}.animator  {fault} ({location})";
     }
 
     static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)

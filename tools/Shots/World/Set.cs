@@ -1,17 +1,18 @@
+using Engine.Art;
 using Engine.Window;
 using Raylib_cs;
 
-namespace Tools;
+namespace Shots.World;
 
 /// <summary>An app in a window of its own whose scene is put together line by line, for pictures of the world.</summary>
-sealed class Stage : IDisposable
+sealed class Set : IDisposable
 {
     public readonly App App;
     public readonly WorldView View;
     readonly int _width, _height;
     Camera _camera = null!;
 
-    public Stage(int width = 1280, int height = 720, Library? library = null)
+    public Set(int width = 1280, int height = 720, Library? library = null)
     {
         (_width, _height) = (width, height);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -42,6 +43,16 @@ sealed class Stage : IDisposable
         new Node("Air").Add<Air>().Hour = hour;
         foreach (var t in land.Place!.Things.Where(t => t.Model.Name == "portal")) Effect.Play("gate", t.At, yaw: t.Yaw);
         return land.Place;
+    }
+
+    public static (Figure Figure, Animator Animator) Put(string model, string choices, Vector3 at, float yaw, float detail = 2)
+    {
+        var node = new Node(model) { Position = at, Rotation = Pose.Yaw(yaw) };
+        var figure = node.Add<Figure>();
+        var parts = model.Split('@');
+        (figure.Location, figure.Variant, figure.Choices, figure.Detail) = (parts[0], parts.Length > 1 ? parts[1] : "", choices, detail);
+        if (figure.Model is null) throw new FormatException($"{model} cannot be read");
+        return (figure, node.Add<Animator>());
     }
 
     public void Look(CameraView view, float lens = 0)

@@ -1,0 +1,33 @@
+using Engine.Art;
+
+namespace Shots.World;
+
+/// <summary>A map scene with a hero in it.</summary>
+sealed class PlaceCommand : ICommand
+{
+    public string Name => "place";
+    public string Help => "SCENE --x 0 --z 0 --yaw 0 --pitch 20 --distance 9 --hour 11  a map scene as the camera behind a hero shows it";
+
+    public bool Run(Arguments given)
+    {
+        var where = new Vector2(given.Number("x", 0), given.Number("z", 0));
+        using var stage = new Set();
+        stage.App.Do(() => Scenes.Load(given.Words[0]));
+        for (int i = 0; i < 3; i++) stage.App.Step();
+        stage.App.Do(() =>
+        {
+            if (given["hour"] is not null) Air.Main!.Hour = given.Number("hour", 0);
+            var place = Scenes.FindFirst<Landscape>()!.Place!;
+            var at = where == default ? place.Start : place.On(where.X, where.Y);
+            var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(Scenes.GetNode("Player"), "Hero", at, Pose.Yaw(given.Number("yaw", 0)));
+            hero.Get<Animator>().Show("Run", .1f, 6);
+            var view = CameraView.Follow(at, given.Number("yaw", 0), given.Number("pitch", 20), given.Number("distance", 9));
+            var camera = Camera.Main!;
+            camera.Node.Position = view.Eye;
+            camera.Node.LookAt(view.Target);
+        });
+        stage.Save(given.File(given.Words[0]));
+        Console.WriteLine($"{stage.DrawCalls} draw calls");
+        return true;
+    }
+}
