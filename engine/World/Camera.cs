@@ -55,8 +55,21 @@ public sealed class Camera : WorldPart
         get
         {
             var (at, forward) = (Node.Position, Node.Forward);
-            return new(at, at + forward * 10, FieldOfView, Near, Far) { Focus = Focus ?? Hero() ?? at + forward * 10 };
+            return new(at, at + forward * 10, FieldOfView, Near, Far) { Focus = Focus ?? Hero() ?? Seen(at, forward) ?? at + forward * 10 };
         }
+    }
+
+    // The nearest figure in the middle of the picture.
+    static Vector3? Seen(Vector3 eye, Vector3 forward)
+    {
+        float best = 30;
+        foreach (var figure in Parts.All<Figure>())
+        {
+            var way = figure.Node.Position + Vector3.UnitY - eye;
+            var ahead = Vector3.Dot(way, forward);
+            if (ahead > .3f && ahead < best && (way - forward * ahead).Length() < 1.5f) best = ahead;
+        }
+        return best < 30 ? eye + forward * best : null;
     }
 
     static Vector3? Hero()

@@ -15,6 +15,9 @@ public sealed class Sun : WorldPart
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float ShadowStrength { get; set; } = 1;
 
+    /// <summary>Keeps its own colour and place whatever the hour is.</summary>
+    public bool IsOwn { get; set; }
+
     protected internal override void Created()
     {
         base.Created();
@@ -23,7 +26,7 @@ public sealed class Sun : WorldPart
 
     internal void Adopt(Light? light)
     {
-        if (light is null) return;
+        if (light is null || IsOwn) return;
         Intensity = MathF.Max(light.Sun.X, MathF.Max(light.Sun.Y, light.Sun.Z));
         Color = light.Sun / MathF.Max(Intensity, .001f);
         Node.Rotation = Pose.Look(-light.SunDir);

@@ -6,9 +6,20 @@ public enum Wrap { None, Hold, Loop }
 public sealed class Timeline : Component
 {
     readonly List<(float At, Action Action)> _marks = [];
-    float _time;
+    readonly Dictionary<int, Node> _bound = [];
+    float _time, _played = -1, _duration;
 
-    public float Duration { get; set; }
+    /// <summary>What is played; without one the timeline only calls its marks.</summary>
+    public Film? Film { get; set; }
+
+    /// <summary>Who plays a track of the film.</summary>
+    public void Bind(int track, Node? node)
+    {
+        if (node != null) _bound[track] = node;
+        else _bound.Remove(track);
+    }
+
+    public float Duration { get => Film?.Duration ?? _duration; set => _duration = value; }
     public Wrap Wrap { get; set; }
     public bool IsPlaying { get; private set; }
 
@@ -27,6 +38,7 @@ public sealed class Timeline : Component
     public void Play()
     {
         if (!IsPlaying && _time >= Duration) _time = 0;
+        if (!IsPlaying) _played = _time > 0 ? _time : -1;
         IsPlaying = true;
     }
 
@@ -49,12 +61,15 @@ public sealed class Timeline : Component
         _time = Math.Min(from + App.Delta, Duration);
         foreach (var (at, action) in _marks.ToArray())
             if (at > from && at <= _time || at == 0 && from == 0) action();
+        foreach (var (track, node) in _bound)
+            if (node != null && Film is { } film && track < film.TrackCount) film.Play(track, node, _played, _time);
+        _played = _time;
         if (IsPlaying && _time >= Duration) Finish();
     }
 
     void Finish()
     {
-        if (Wrap == Wrap.Loop && Duration > 0) _time = 0;
+        if (Wrap == Wrap.Loop && Duration > 0) (_time, _played) = (0, -1);
         else if (Wrap == Wrap.None) Stop();
     }
 }

@@ -16,8 +16,19 @@ public sealed class WorldParts
         return list;
     }
 
-    /// <summary>The first one that is switched on; null if there is none.</summary>
-    public T? First<T>() where T : WorldPart => All<T>().Find(static p => p.Enabled);
+    /// <summary>The one that is switched on, of the main camera's scene if several scenes have one; null if there is none.</summary>
+    public T? First<T>() where T : WorldPart
+    {
+        T? first = null;
+        var all = All<T>();
+        if (all.Count < 2) return all.Count == 1 && all[0].Enabled ? all[0] : null;
+        var scene = Camera.Main?.Node.Scene;
+        foreach (var part in all)
+            if (!part.Enabled) continue;
+            else if (ReferenceEquals(part.Node.Scene, scene)) return part;
+            else first ??= part;
+        return first;
+    }
 }
 
 /// <summary>Something of the world that can be seen or changes how it looks.</summary>

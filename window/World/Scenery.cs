@@ -51,7 +51,7 @@ public sealed class Scenery
             var p = Place.Paint[i];
             static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
             v[z * n + x] = new MeshVertex { Position = new(wx, h, wz), Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
-            if (x == chunk || z == chunk) continue;
+            if (x == chunk || z == chunk || x0 + x >= Place.Size || z0 + z >= Place.Size) continue;
             int a = z * n + x;
             foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);
         }

@@ -17,9 +17,10 @@ sealed class PlaceCommand : ICommand
         stage.App.Do(() =>
         {
             if (given["hour"] is not null) Air.Main!.Hour = given.Number("hour", 0);
+            if (Scenes.FindNode("Player") is not { } home) return;     // it has its own view
             var place = Scenes.FindFirst<Landscape>()!.Place!;
             var at = where == default ? place.Start : place.On(where.X, where.Y);
-            var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(Scenes.GetNode("Player"), "Hero", at, Pose.Yaw(given.Number("yaw", 0)));
+            var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(home, "Hero", at, Pose.Yaw(given.Number("yaw", 0)));
             hero.Get<Animator>().Show("Run", .1f, 6);
             var view = CameraView.Follow(at, given.Number("yaw", 0), given.Number("pitch", 20), given.Number("distance", 9));
             var camera = Camera.Main!;
