@@ -81,7 +81,7 @@ public sealed record Light
     /// <summary>The sun looks straight down on a square around the hero. It moves in whole shadow pixels, or edges would crawl.</summary>
     public Matrix4x4 SunView(CameraView camera, out float reach)
     {
-        reach = MathF.Min(Reach, MathF.Max(6, (camera.Focus - camera.Eye).Length() * 2.6f));
+        reach = MathF.Min(Reach, MathF.Max(MathF.Max(6, (Reach - 30) * .4f), (camera.Focus - camera.Eye).Length() * 2.6f));
         var f = -SunDir;
         var r = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, f));
         var u = Vector3.Cross(f, r);

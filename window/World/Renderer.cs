@@ -218,7 +218,7 @@ public sealed class Renderer
         grade.Set("uLens", new Vector4(camera.Near, camera.Far, (camera.Focus - camera.Eye).Length(), picture.Lens));
         grade.Set("uGain", light.Gain); grade.Set("uLift", light.Lift);
         grade.Set("uShot", new Vector4(.5f / _width, .5f / _height, picture.Alone ? 0 : light.Vignette, light.Bloom));
-        grade.Set("uEnd", new Vector4(picture.Blur, picture.Alone ? 1 : 0, 0, 0));
+        grade.Set("uEnd", new Vector4(picture.Blur, picture.Alone ? 1 : 0, _image.Width < _width * 1.4f ? 1 : 0, 0));
         Screen();
         Rlgl.DisableFramebuffer();
         Rlgl.DisableVertexArray(); Rlgl.DisableShader();

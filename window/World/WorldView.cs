@@ -16,14 +16,11 @@ public sealed class WorldView(App app)
     EffectPainter? _effects;
     StageViews? _stages;
     Renderer? _renderer;
-    (int Width, int Height) _size;
+    (int Width, int Height, float Sharpness) _size;
     Task? _preparing;
 
     /// <summary>For pictures: waits for everything instead of showing it once it is ready.</summary>
     public bool Wait { get; init; }
-
-    /// <summary>Pixels drawn for each pixel shown, on both axes; 2 gives calm edges.</summary>
-    public float Sharpness { get; init; } = 1;
 
     public int DrawCalls => _renderer?.DrawCalls ?? 0;
     public Renderer? Renderer => _renderer;
@@ -64,9 +61,10 @@ public sealed class WorldView(App app)
         _meshes ??= new() { Wait = Wait };
         _effects ??= new(app.Library);
         _stages ??= new(_shaders, _meshes);
-        if (_renderer is not null && _size == (width, height)) return;
+        var size = (width, height, Quality.Sharpness);
+        if (_renderer is not null && _size == size) return;
         _renderer?.Free();
-        (_renderer, _size) = (new(_shaders, _meshes, width, height, Sharpness), (width, height));
+        (_renderer, _size) = (new(_shaders, _meshes, width, height, Quality.Sharpness), size);
     }
 
     Place? Landscape(WorldParts parts)
@@ -112,6 +110,7 @@ public sealed class WorldView(App app)
         var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
         if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength };
         if (air != null) light = air.Over(light);
+        if (Quality.ShadowDistance != light.Reach) light = light with { Reach = Quality.ShadowDistance };
         return light;
     }
 

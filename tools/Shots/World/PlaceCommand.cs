@@ -6,12 +6,12 @@ namespace Shots.World;
 sealed class PlaceCommand : ICommand
 {
     public string Name => "place";
-    public string Help => "SCENE --x 0 --z 0 --yaw 0 --pitch 20 --distance 9 --hour 11  a map scene as the camera behind a hero shows it";
+    public string Help => "SCENE --x 0 --z 0 --yaw 0 --pitch 20 --distance 9 --hour 11 --quality 2  a map scene as the camera behind a hero shows it";
 
     public bool Run(Arguments given)
     {
         var where = new Vector2(given.Number("x", 0), given.Number("z", 0));
-        using var stage = new Set();
+        using var stage = new Set(quality: (int)given.Number("quality", 2));
         stage.App.Do(() => Scenes.Load(given.Words[0]));
         for (int i = 0; i < 3; i++) stage.App.Step();
         stage.App.Do(() =>

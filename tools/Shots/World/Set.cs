@@ -12,7 +12,7 @@ sealed class Set : IDisposable
     readonly int _width, _height;
     Camera _camera = null!;
 
-    public Set(int width = 1280, int height = 720, Library? library = null)
+    public Set(int width = 1280, int height = 720, Library? library = null, int quality = 2)
     {
         (_width, _height) = (width, height);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -20,7 +20,8 @@ sealed class Set : IDisposable
         Raylib.InitWindow(width, height, "Studio");
         App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library });
         App.Screen.Pixels = new(width, height);
-        View = new(App) { Wait = true, Sharpness = 2 };
+        View = new(App) { Wait = true };
+        App.Do(() => Quality.Level = quality);
         App.Do(Clear);
     }
 
