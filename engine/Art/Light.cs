@@ -82,14 +82,17 @@ public sealed record Light
     public Matrix4x4 SunView(CameraView camera, out float reach)
     {
         reach = MathF.Min(Reach, MathF.Max(MathF.Max(6, (Reach - 30) * .4f), (camera.Focus - camera.Eye).Length() * 2.6f));
+        var flat = Vector3.Normalize((camera.Forward with { Y = 0 }) + new Vector3(1e-5f, 0, 0));
+        return SunView(camera.Focus + flat * reach * .35f, reach);
+    }
+
+    public Matrix4x4 SunView(Vector3 mid, float reach)
+    {
         var f = -SunDir;
         var r = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, f));
         var u = Vector3.Cross(f, r);
-        var flat = Vector3.Normalize((camera.Forward with { Y = 0 }) + new Vector3(1e-5f, 0, 0));
-        var mid = camera.Focus + flat * reach * .35f;
-        float texel = reach * 2 / 2048;
+        float texel = reach * 2 / 2048, deep = MathF.Max(90, reach * 1.6f);
         mid = r * MathF.Round(Vector3.Dot(mid, r) / texel) * texel + u * MathF.Round(Vector3.Dot(mid, u) / texel) * texel + f * Vector3.Dot(mid, f);
-        const float deep = 90;
         return CameraView.ViewOf(mid, r, u, f) * Matrix4x4.CreateScale(1 / reach, 1 / reach, 1 / deep);
     }
 }

@@ -33,7 +33,7 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
 public sealed class Renderer
 {
     readonly int _width, _height;
-    readonly Target _image, _shadow, _glow, _blur, _soft, _softer;
+    readonly Target _image, _shadow, _farShadow, _glow, _blur, _soft, _softer;
     readonly Shaders _shaders;
     readonly Meshes _meshes;
     readonly DataTexture _actors = new(128);
@@ -54,6 +54,7 @@ public sealed class Renderer
         (_shaders, _meshes, _width, _height) = (shaders, meshes, width, height);
         _image = new Target((int)(width * scale), (int)(height * scale), true, true);
         _shadow = new Target(shadowSize, shadowSize, false, true);
+        _farShadow = new Target(shadowSize, shadowSize, false, true);
         _glow = new Target(Math.Max(1, width / 4), Math.Max(1, height / 4), true, false);
         _blur = new Target(_glow.Width, _glow.Height, true, false);
         _soft = new Target(Math.Max(1, width / 3), Math.Max(1, height / 3), true, false);
@@ -62,7 +63,7 @@ public sealed class Renderer
 
     public void Free()
     {
-        foreach (var target in new[] { _image, _shadow, _glow, _blur, _soft, _softer }) target.Free();
+        foreach (var target in new[] { _image, _shadow, _farShadow, _glow, _blur, _soft, _softer }) target.Free();
         Rlgl.UnloadTexture(_actors.Id);
     }
 
@@ -76,6 +77,7 @@ public sealed class Renderer
         ActorCalls = _batches.Count * 2;
         CollectMs = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         var sun = DrawShadows(picture);
+        if (picture.Scenery is { } scenery) DrawFarShadows(scenery, picture);
         DrawWorld(picture, sun, effects);
         SubmitMs = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds - CollectMs;
         Finish(picture, into);
@@ -98,6 +100,26 @@ public sealed class Renderer
         Begin(_shaders.SkinDepth, sun, _actors.Id, time);
         foreach (var b in _batches) Put(_shaders.SkinDepth, b, b.Stride);
         return sun;
+    }
+
+    const float FarReach = 110;
+
+    Matrix4x4 _farSun;
+    (Scenery? Scenery, Vector3 At, Vector3 Sun) _farOf;
+
+    // What never moves throws long shadows too. They are drawn again only when the hero has gone some way.
+    void DrawFarShadows(Scenery scenery, Picture picture)
+    {
+        var (at, sun) = (picture.Camera.Focus, picture.Light.SunDir);
+        if (_farOf.Scenery == scenery && Vector3.Distance(_farOf.At, at) < FarReach * .2f && Vector3.Distance(_farOf.Sun, sun) < .01f) return;
+        _farOf = (scenery, at, sun);
+        _farSun = picture.Light.SunView(at, FarReach);
+        _farShadow.Begin();
+        Rlgl.ClearScreenBuffers();
+        Begin(_shaders.GroundDepth, _farSun, scenery.Places.Id, picture.Time);
+        foreach (var s in scenery.Ground) Put(_shaders.GroundDepth, s, 0);
+        Begin(_shaders.PropDepth, _farSun, scenery.Places.Id, picture.Time);
+        foreach (var s in scenery.Props) if (s.Shadow && s.Far > 90 && Near(s, at, FarReach)) Put(_shaders.PropDepth, s, 2);
     }
 
     void DrawWorld(Picture picture, Matrix4x4 sun, Action<Matrix4x4> effects)
@@ -177,6 +199,7 @@ public sealed class Renderer
     {
         Begin(p, view, data, picture.Time);
         picture.Light.Set(p, picture.Camera); p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1); p.Set("uRim", picture.Light.Rim); p.Set("uShade", picture.Light.Shadow);
+        p.Set("uFarView", _farSun); p.Set("uFarShadow", _farShadow.Depth, 6); p.Set("uFarUsed", picture.Scenery is null ? 0f : 1f);
     }
 
     void Put(GpuProgram p, Batch b, int stride) { p.Set("uBase", b.Base); p.Set("uStride", stride); Put(b.Mesh, b.Count); }
