@@ -3,6 +3,12 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
+/// <summary>Where the painter of the pages finds the models that stand on a stage.</summary>
+sealed class StagePictures
+{
+    public Func<Node, GRContext, SKImage?>? Of;
+}
+
 /// <summary>
 /// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture of the stage's size; the page
 /// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.
@@ -37,8 +43,6 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
         var info = new GRGlTextureInfo(0x0DE1, view.Target.Color, 0x8058);
         return view.Image ??= SKImage.FromTexture(gpu, new GRBackendTexture(view.Target.Width, view.Target.Height, false, info), GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
     }
-
-    internal Target? Shown(Node stage) => _views.GetValueOrDefault(stage)?.Target;
 
     public void Draw(App app, WorldParts parts)
     {
@@ -86,6 +90,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
             Unit = first.Node.Scale.Y,
         };
         view.Renderer.Draw(picture, _ => { }, view.Target);
+        stage.Rect.Redraw();    // it lives, so the page must not keep it
     }
 
     // The whole figure with a little air around it; a weapon that is held out may leave the picture.

@@ -1,5 +1,4 @@
 using Engine.Art;
-using SkiaSharp;
 
 namespace Engine.Window;
 
@@ -35,11 +34,6 @@ public sealed class WorldView(App app)
         if (Camera.Main is { } camera) Draw(parts, camera);
     });
 
-    /// <summary>The picture of the models on a "stage" of a page, for a painter on the same graphics context; null if there are none.</summary>
-    public SKImage? StagePicture(Node stage, GRContext gpu) => _stages?.Picture(stage, gpu);
-
-    internal Target? StageTarget(Node stage) => _stages?.Shown(stage);
-
     void Draw(WorldParts parts, Camera camera)
     {
         var place = Landscape(parts);
@@ -60,11 +54,18 @@ public sealed class WorldView(App app)
         _shaders ??= new(app.Library);
         _meshes ??= new() { Wait = Wait };
         _effects ??= new(app.Library);
-        _stages ??= new(_shaders, _meshes);
+        _stages ??= Stages();
         var size = (width, height, Quality.Sharpness);
         if (_renderer is not null && _size == size) return;
         _renderer?.Free();
         (_renderer, _size) = (new(_shaders, _meshes, width, height, Quality.Sharpness), size);
+    }
+
+    StageViews Stages()
+    {
+        var stages = new StageViews(_shaders!, _meshes!);
+        App.Single<StagePictures>().Of = stages.Picture;
+        return stages;
     }
 
     Place? Landscape(WorldParts parts)

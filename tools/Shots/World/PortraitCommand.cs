@@ -1,36 +1,32 @@
-using Engine.Art;
-using Raylib_cs;
+using Engine.Window;
 
 namespace Shots.World;
 
-/// <summary>A unit as a page shows it on its stage.</summary>
+/// <summary>A unit on the stage of a page, in the real window with the world behind it.</summary>
 sealed class PortraitCommand : ICommand
 {
+    const int Frames = 40;
+
     public string Name => "portrait";
-    public string Help => "TEMPLATE --size 340x600  a unit as a page shows it on its stage";
+    public string Help => "TEMPLATE --size 340x600 --scene Area1_Zarivoz  a unit as a page shows it on its stage";
 
     public bool Run(Arguments given)
     {
         var size = given.Size ?? new(340, 600);
-        using var stage = new Set();
-        stage.App.Screen.Pixels = new(1280, 720);
-        var box = stage.App.Do(() =>
+        var pages = new Pages(ContentFolder.Home);
+        var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f });
+        window.World = new WorldView(app) { Wait = true }.Draw;
+        app.Do(() =>
         {
-            var page = new Node("Page");
-            page.MakeUi();
-            var box = new Node("3DCharacter", page);
-            (box.Rect.Kind, box.Rect.FixedWidth, box.Rect.FixedHeight) = ("stage", size.X, size.Y);
-            var unit = Assets.Get<Template>(given.Words[0]).Create(box);
+            if (given["scene"] is { } scene) Scenes.Add(scene);
+            var page = new Template(app, Line.Read("portrait", FormattableString.Invariant($"box Page\n  box at=center size={size.X}x{size.Y} style=window\n    stage 3DCharacter at=fill"))[0]).Create();
+            var unit = Assets.Get<Template>(given.Words[0]).Create(page.Get<Node>("3DCharacter"));
             (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(175));
-            unit.SetLayerBelow(stage.App.Layer("UIChar"));
-            return box;
+            unit.SetLayerBelow(app.Layer("UIChar"));
         });
-        stage.App.Step();
-        stage.Draw();
-        var target = stage.View.StageTarget(box)!;
-        var image = Raylib.LoadImageFromTexture(new Texture2D { Id = target.Color, Width = target.Width, Height = target.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
-        Raylib.ImageFlipVertical(ref image);
-        Raylib.ExportImage(image, given.File(given.Words[0]));
+        for (var i = 0; i < Frames; i++) window.Frame();
+        window.SavePng(given.File(given.Words[0]));
         return true;
     }
 }

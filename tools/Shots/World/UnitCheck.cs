@@ -38,10 +38,9 @@ sealed class UnitCheck : IDataCheck
             }
     }
 
-    /// <summary>All templates of the world that stand by themselves.</summary>
+    /// <summary>All templates of the world.</summary>
     static IEnumerable<string> Templates(string home) => Directory.EnumerateFiles(Path.Combine(home, "Prefab"), "*.ui", SearchOption.AllDirectories)
-        .Select(f => Path.ChangeExtension(Path.GetRelativePath(home, f), null).Replace('\\', '/'))
-        .Where(f => !f.EndsWith("/any") && !f.StartsWith("Prefab/Scene/") && f is not ("Prefab/Player/Hero" or "Prefab/Player/Bones" or "Prefab/Select/Stand"));
+        .Select(f => Path.ChangeExtension(Path.GetRelativePath(home, f), null).Replace('\\', '/'));
 
     /// <summary>Everything that a unit made from a template lacks.</summary>
     public static IEnumerable<string> Faults(string location, Node unit)
