@@ -37,6 +37,13 @@ public sealed class Scenery
         if (place.WaterLevel > -900) Water = new Water(place, library);
     }
 
+    /// <summary>What belongs to this place alone; the models of its things may be seen elsewhere.</summary>
+    public void Free()
+    {
+        foreach (var chunk in Ground) chunk.Mesh.Free();
+        Raylib_cs.Rlgl.UnloadTexture(Places.Id);
+    }
+
     Scatter Chunk(int x0, int z0, int chunk)
     {
         int row = Place.Size + 1, n = chunk + 1;

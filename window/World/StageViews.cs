@@ -96,7 +96,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
     // The whole figure with a little air around it; a weapon that is held out may leave the picture.
     static CameraView Portrait(Art.Mesh mesh, float scale, float aspect, float fov)
     {
-        float height = mesh.High.Y * scale, width = MathF.Min((mesh.High.X - mesh.Low.X) * scale, height * .95f);
+        float height = mesh.High.Y * scale, width = MathF.Min((mesh.High.X - mesh.Low.X) * scale, height * 1.5f);
         var half = MathF.Max(height, width / aspect) * Room / 2;
         return new(new(0, height * .54f, -half / MathF.Tan(fov * Maths.Rad / 2)), new(0, height * .5f, 0), fov);
     }

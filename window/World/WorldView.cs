@@ -8,6 +8,9 @@ namespace Engine.Window;
 /// </summary>
 public sealed class WorldView(App app)
 {
+    // Going back to where one came from is quick.
+    const int MostSceneries = 3;
+
     readonly Dictionary<Place, Scenery> _sceneries = [];
     readonly List<Figure> _figures = [];
     Shaders? _shaders;
@@ -84,7 +87,14 @@ public sealed class WorldView(App app)
             if (!_preparing.IsCompleted) return null;
             _preparing = null;
         }
+        if (_sceneries.Count == MostSceneries) Drop(_sceneries.Keys.First());
         return _sceneries[place] = new(place, _meshes!, app.Library);
+    }
+
+    void Drop(Place place)
+    {
+        _sceneries.Remove(place, out var scenery);
+        scenery!.Free();
     }
 
     void Cast(WorldParts parts, Camera camera)

@@ -29,7 +29,9 @@ sealed class BusyCommand : ICommand
             }
             stage.Look(CameraView.Follow(place.On(0, -14), 0, 22, 12));
         });
-        stage.Picture();
+        var first = Stopwatch.StartNew();
+        stage.Draw();
+        Console.WriteLine($"first picture, with all models and the place on the card: {first.ElapsedMilliseconds} ms");
         stage.View.Renderer!.Bare = true;
         double step = 0, pose = 0, submit = 0;
         const int frames = 300, warm = 60;

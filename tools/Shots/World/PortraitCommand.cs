@@ -8,7 +8,7 @@ sealed class PortraitCommand : ICommand
     const int Frames = 40;
 
     public string Name => "portrait";
-    public string Help => "TEMPLATE --size 340x600 --scene Area1_Zarivoz  a unit as a page shows it on its stage";
+    public string Help => "TEMPLATE --size 340x600 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with \"frames\" as the game loads it";
 
     public bool Run(Arguments given)
     {
@@ -16,7 +16,7 @@ sealed class PortraitCommand : ICommand
         var pages = new Pages(ContentFolder.Home);
         var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages });
         using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f });
-        window.World = new WorldView(app) { Wait = true }.Draw;
+        window.World = new WorldView(app) { Wait = given["frames"] is null }.Draw;
         app.Do(() =>
         {
             if (given["scene"] is { } scene) Scenes.Add(scene);
@@ -25,7 +25,7 @@ sealed class PortraitCommand : ICommand
             (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(175));
             unit.SetLayerBelow(app.Layer("UIChar"));
         });
-        for (var i = 0; i < Frames; i++) window.Frame();
+        for (var i = 0; i < given.Number("frames", Frames); i++) window.Frame();
         window.SavePng(given.File(given.Words[0]));
         return true;
     }
