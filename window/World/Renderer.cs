@@ -21,12 +21,14 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     /// <summary>Nothing but the figures on a clear ground, for pictures inside pages.</summary>
     public bool Alone { get; init; }
 
-    /// <summary>What counts as the origin, and as a metre, for figures that a page has placed in its own units.</summary>
-    public Vector3 Origin { get; init; }
-    public float Unit { get; init; } = 1;
+    /// <summary>What counts as the origin and as a metre, for figures that a page has placed in its own units.</summary>
+    public Node? Measure { get; init; }
 
-    internal Stand Place(Figure figure) => Unit == 1 && Origin == default ? figure.Stand
-        : figure.Stand is var stand ? new((stand.Position - Origin) / Unit, stand.Turn, stand.Scale / Unit) : default;
+    internal Stand Place(Figure figure)
+    {
+        var stand = figure.Stand;
+        return Measure is not { } node ? stand : new(Vector3.Transform(node.ToLocal(stand.Position), node.Rotation), stand.Turn, stand.Scale / node.Scale.Y);
+    }
 }
 
 /// <summary>Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, then light and colours of the whole.</summary>

@@ -86,8 +86,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
         {
             Figures = cast,
             Alone = true,
-            Origin = first.Node.Position,
-            Unit = first.Node.Scale.Y,
+            Measure = first.Node,
         };
         view.Renderer.Draw(picture, _ => { }, view.Target);
         stage.Rect.Redraw();    // it lives, so the page must not keep it

@@ -8,7 +8,7 @@ sealed class PortraitCommand : ICommand
     const int Frames = 40;
 
     public string Name => "portrait";
-    public string Help => "TEMPLATE --size 340x600 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with \"frames\" as the game loads it";
+    public string Help => "TEMPLATE --size 340x600 --yaw 175 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with \"frames\" as the game loads it";
 
     public bool Run(Arguments given)
     {
@@ -22,7 +22,7 @@ sealed class PortraitCommand : ICommand
             if (given["scene"] is { } scene) Scenes.Add(scene);
             var page = new Template(app, Line.Read("portrait", FormattableString.Invariant($"box Page\n  box at=center size={size.X}x{size.Y} style=window\n    stage 3DCharacter at=fill"))[0]).Create();
             var unit = Assets.Get<Template>(given.Words[0]).Create(page.Get<Node>("3DCharacter"));
-            (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(175));
+            (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(given.Number("yaw", 175)));
             unit.SetLayerBelow(app.Layer("UIChar"));
         });
         for (var i = 0; i < given.Number("frames", Frames); i++) window.Frame();
