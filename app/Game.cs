@@ -3,12 +3,6 @@ namespace Morvane;
 /// <summary>Puts the program together: the app, its pages, its world and the window around them.</summary>
 sealed class Game(Options options)
 {
-    static readonly string[] s_layers =
-    [
-        "Default", "Player", "Hero", "Monster", "Npc", "Object", "Terrain", "Ignore Raycast",
-        "1D_G", "2D_G", "2D_Terrain", "3D_G", "FreeD_G", "ShadowCaster", "UIChar",
-    ];
-
     readonly List<LogLine> _faults = [];
 
     bool IsPhoto => options.Shot is not null;
@@ -19,10 +13,11 @@ sealed class Game(Options options)
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
-            Layers = s_layers,
             Metrics = pages,
             Log = Write,
             LoadInBackground = !IsPhoto,
+            OwnsProcess = true,
+            DataFolder = options.Data ?? (IsPhoto ? null : Device.UserFolder("Morvane")),
         });
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
         window.World = new WorldView(app) { Wait = IsPhoto }.Draw;
