@@ -14,7 +14,11 @@ public sealed class Wanderer : Component
     {
         (_agent, _animator, _ground, _step) = (Get<Agent>(), Get<Animator>(), Physics.Layers("Terrain"), Assets.Find<Sound>("step-grass"));
         (_agent.Speed, _agent.Acceleration, _agent.AngularSpeed, _agent.StoppingDistance) = (Pace, 100, 720, .1f);
+        Run(Land());
     }
+
+    // The ground may come later than who stands on it.
+    IEnumerator<Wait> Land() { yield return Wait.Until(() => _agent.Warp(Node.Position)); }
 
     protected override void Update()
     {
