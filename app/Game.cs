@@ -1,27 +1,35 @@
 namespace Morvane;
 
-/// <summary>Puts the program together: the app, its pages and the window around it.</summary>
-sealed class Game
+/// <summary>Puts the program together: the app, its pages, its world and the window around them.</summary>
+sealed class Game(Options options)
 {
-    readonly Options _options;
     readonly List<LogLine> _faults = [];
 
-    public Game(Options options) => _options = options;
+    bool IsPhoto => options.Shot is not null;
 
     public int Run()
     {
         var pages = new Pages(ContentFolder.Home);
-        var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages, Log = Write, LoadInBackground = _options.Shot is null });
-        using var window = new GameWindow(app, pages, new() { Width = _options.Size.Width, Height = _options.Size.Height, FixedStep = _options.Shot is null ? 0 : 1 / 60f });
-        app.Do(() => Assets.Get<Template>("GUI/Demo/Welcome").Create());
-        if (_options.Shot is { } file) return Photograph(window, file);
+        var app = new App(new()
+        {
+            Sources = [new FolderSource(ContentFolder.Home)],
+            Metrics = pages,
+            Log = Write,
+            LoadInBackground = !IsPhoto,
+            OwnsProcess = true,
+            DataFolder = options.Data ?? (IsPhoto ? null : Device.UserFolder("Morvane")),
+        });
+        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
+        window.World = new WorldView(app) { Wait = IsPhoto }.Draw;
+        app.Do(() => Scenes.Load("Meadow"));
+        if (options.Shot is { } file) return Photograph(window, file);
         window.Run();
         return 0;
     }
 
     int Photograph(GameWindow window, string file)
     {
-        for (var i = 0; i < _options.Frames; i++) window.Frame();
+        for (var i = 0; i < options.Frames; i++) window.Frame();
         window.SavePng(file);
         using var picture = window.Picture();
         if (picture.Pixels.Distinct().Take(16).Count() < 16) Console.Error.WriteLine("the picture is empty");

@@ -13,6 +13,9 @@ public sealed record WindowOptions
 
     public bool Sound { get; init; } = true;
 
+    /// <summary>The way to the graphics driver, if not the usual one: measurements listen in.</summary>
+    public Func<GRGlInterface?>? Gl { get; init; }
+
     /// <summary>Every frame counts as this many seconds and follows the last one at once, for pictures and measurements. 0 is real time.</summary>
     public float FixedStep { get; init; }
 }
@@ -33,6 +36,9 @@ public sealed partial class GameWindow : IDisposable
     long _last = Stopwatch.GetTimestamp();
     bool _closed;
 
+    /// <summary>What the last step took, with its picture but without the wait for the screen.</summary>
+    public double StepMs { get; private set; }
+
     /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
     public Action<int, int>? World { get; set; }
 
@@ -47,7 +53,7 @@ public sealed partial class GameWindow : IDisposable
         if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
-        _gpu = GRContext.CreateGl(GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
+        _gpu = GRContext.CreateGl(_options.Gl?.Invoke() ?? GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
         FitScreen();
         app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
         (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
@@ -67,7 +73,9 @@ public sealed partial class GameWindow : IDisposable
         FitScreen();
         _app.HasFocus = Raylib.IsWindowFocused();
         Raylib.BeginDrawing();
+        var start = Stopwatch.GetTimestamp();
         _app.Step(Elapsed());
+        StepMs = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Raylib.EndDrawing();
         _devices.Read();
         if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;

@@ -41,7 +41,7 @@ public sealed partial class Rect
         }
     }
 
-    Vector2 PivotPoint => Arranged is var a ? new(a.Left + a.Width * Seen.Pivot.X, a.Bottom - a.Height * Seen.Pivot.Y) : default;
+    Vector2 PivotPoint => Arranged is var a ? new(a.Left + a.Width * Pivot.X, a.Bottom - a.Height * Pivot.Y) : default;
 
     Vector2 OnScreen(Vector2 unit) => Node.App.Screen.ToPixels(Outwards(unit));
 

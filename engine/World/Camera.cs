@@ -116,6 +116,11 @@ public sealed class Camera : WorldPart
         }
     }
 
-    private protected override void Join(WorldParts parts) => parts.All<Camera>().Add(this);
+    private protected override void Join(WorldParts parts)
+    {
+        parts.All<Camera>().Add(this);
+        App.Screen.Project ??= static point => Main is var camera && camera != null ? camera.ToScreen(point) : default;
+    }
+
     private protected override void Leave(WorldParts parts) => parts.All<Camera>().Remove(this);
 }

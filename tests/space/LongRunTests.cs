@@ -30,7 +30,7 @@ public class LongRunTests : ClientTest
             var node = new Node($"unit {i}") { Position = At(i % 10 * 4 - 18, i / 10 * 4 - 18), Layer = App.Layer("Player") };
             node.Add<Agent>().Speed = 4;
             var body = node.Add<CapsuleCollider>();
-            (body.Radius, body.IsTrigger) = (1, i % 5 == 0);
+            (body.Radius, body.IsTrigger, body.Minds) = (1, i % 5 == 0, Physics.AllLayers);
             return node.Add<Wanderer>();
         }).ToArray();
         void Run(int frames) { for (var i = 0; i < frames; i++) App.Step(); }

@@ -81,7 +81,7 @@ sealed class Survey(Theme theme)
         if (!r.Visible || !root && r.Alpha <= 0) return;
         var (seen, moving) = (Seen.Of(node), Current.Moves);
         var look = Mix(Mix(above, (ulong)r.Version), (ulong)RuntimeHelpers.GetHashCode(node));
-        look = Mix(Mix(look, Bits(r.Area.Left - _corner.Left, r.Area.Top - _corner.Top)), Bits(r.Area.Width, r.Area.Height));
+        look = Mix(Mix(look, Bits(Grain(r.Area.Left - _corner.Left), Grain(r.Area.Top - _corner.Top))), Bits(Grain(r.Area.Width), Grain(r.Area.Height)));
         if (!root)
         {
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
@@ -136,6 +136,9 @@ sealed class Survey(Theme theme)
         r.Offset(-_corner.Left, -_corner.Top);
         return r;
     }
+
+    // A panel that moves shifts what stands in it by rounding errors; those are no change.
+    static float Grain(float units) => MathF.Round(units * 64);
 
     static ulong Bits(float a, float b) => (ulong)BitConverter.SingleToUInt32Bits(a) << 32 | BitConverter.SingleToUInt32Bits(b);
 

@@ -29,7 +29,7 @@ public sealed unsafe class GpuMesh
         Bytes = vertices.Length * Size + indices.Length * 2;
     }
 
-    public void Draw(int copies, bool bare = false) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, bare ? 3 : Count, null, copies); }
+    public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Count, null, copies); }
 
     public void Free() => Rlgl.UnloadVertexArray(Array);
 }

@@ -48,7 +48,7 @@ public sealed class Renderer
     public double CollectMs { get; private set; }
     public double SubmitMs { get; private set; }
 
-    /// <summary>For measurements: one triangle of each mesh, so that only our own work and the driver's is left.</summary>
+    /// <summary>For measurements: draw calls are only counted, so that nothing but our own work is left.</summary>
     public bool Bare { get; set; }
 
     internal Renderer(Shaders shaders, Meshes meshes, int width, int height, float scale = 1, int shadowSize = 2048)
@@ -209,7 +209,7 @@ public sealed class Renderer
 
     internal void Put(GpuMesh mesh, int copies = 1)
     {
-        mesh.Draw(copies, Bare);
+        if (!Bare) mesh.Draw(copies);
         DrawCalls++;
     }
 

@@ -1,0 +1,40 @@
+using Engine.Window;
+using PagePainter = Engine.Window.Pages;
+
+namespace Tests.OnScreen;
+
+/// <summary>Needs a screen; ./test brings one where there is none.</summary>
+sealed class OnScreenFactAttribute : FactAttribute
+{
+    public OnScreenFactAttribute()
+    {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "") Skip = "no screen: run ./test";
+    }
+}
+
+public class WindowTests
+{
+    [OnScreenFact]
+    public void TheWindowShowsPagesAndEndsWithItsApp()
+    {
+        var log = new List<LogLine>();
+        using var pages = new PagePainter(ContentFolder.Home);
+        var files = new TextSource { ["Page.ui"] = "box Page\n  box Card at=top-left x=100 y=50 w=200 h=80 style=window" };
+        var app = new App(new() { Sources = [files], Metrics = pages, Log = line => { lock (log) log.Add(line); } });
+        using (var window = new GameWindow(app, pages, new() { Width = 800, Height = 450, FixedStep = 1 / 60f, Sound = false }))
+        {
+            app.Do(() => Assets.Get<Template>("Page").Create());
+            var worlds = new List<(int, int)>();
+            window.World = (width, height) => { worlds.Add((width, height)); if (worlds.Count == 2) app.AskToEnd(); };
+            window.Run();
+
+            Assert.Equal([(800, 450), (800, 450)], worlds);
+            Assert.Equal(.625f, app.Screen.Scale);
+            using var picture = window.Picture();
+            Assert.NotEqual(picture.GetPixel(125, 56), picture.GetPixel(500, 300));     // the card, and the ground beside it
+            Assert.Equal(picture.GetPixel(30, 20), picture.GetPixel(500, 300));
+        }
+        Assert.True(app.IsQuitting);
+        Assert.Empty(log);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Bench;
+
+/// <summary>
+/// Stands between the painter of the pages and the graphics driver: counts the draw calls and, on request, keeps them from the driver, so that
+/// only our own work is measured. One for the process, as the driver itself.
+/// </summary>
+static unsafe class CountingGl
+{
+    static delegate* unmanaged<uint, int, int, void> s_arrays;
+    static delegate* unmanaged<uint, int, uint, nint, void> s_elements;
+    static delegate* unmanaged<uint, uint, uint, int, uint, nint, void> s_range;
+    static delegate* unmanaged<uint, int, int, int, uint, void> s_arraysCopies;
+    static delegate* unmanaged<uint, int, uint, nint, int, int, uint, void> s_elementsCopies;
+    static delegate* unmanaged<uint, nint, int, int, void> s_arraysList;
+    static delegate* unmanaged<uint, uint, nint, int, int, void> s_elementsList;
+
+    public static int Calls { get; set; }
+    public static bool Silent { get; set; }
+
+    /// <summary>Null where the driver has no such door; the pages are then drawn without being counted.</summary>
+    public static GRGlInterface? Create()
+    {
+        if (!NativeLibrary.TryLoad("libGL.so.1", out var driver) || !NativeLibrary.TryGetExport(driver, "glXGetProcAddress", out var find)) return null;
+        // For doors of another kind the driver makes up an address.
+        return GRGlInterface.Create(name => name.StartsWith("egl") ? 0 : Wrap(name, Ask(find, name)));
+    }
+
+    static nint Ask(nint find, string name)
+    {
+        fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + '\0')) return ((delegate* unmanaged<byte*, nint>)find)(text);
+    }
+
+    static nint Wrap(string name, nint real)
+    {
+        switch (name)
+        {
+            case "glDrawArrays": s_arrays = (delegate* unmanaged<uint, int, int, void>)real; return (nint)(delegate* unmanaged<uint, int, int, void>)&Arrays;
+            case "glDrawElements": s_elements = (delegate* unmanaged<uint, int, uint, nint, void>)real; return (nint)(delegate* unmanaged<uint, int, uint, nint, void>)&Elements;
+            case "glDrawRangeElements": s_range = (delegate* unmanaged<uint, uint, uint, int, uint, nint, void>)real; return (nint)(delegate* unmanaged<uint, uint, uint, int, uint, nint, void>)&Range;
+            case "glDrawArraysInstancedBaseInstance": s_arraysCopies = (delegate* unmanaged<uint, int, int, int, uint, void>)real; return (nint)(delegate* unmanaged<uint, int, int, int, uint, void>)&ArraysCopies;
+            case "glDrawElementsInstancedBaseVertexBaseInstance": s_elementsCopies = (delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)real; return (nint)(delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)&ElementsCopies;
+            case "glMultiDrawArraysIndirect": s_arraysList = (delegate* unmanaged<uint, nint, int, int, void>)real; return (nint)(delegate* unmanaged<uint, nint, int, int, void>)&ArraysList;
+            case "glMultiDrawElementsIndirect": s_elementsList = (delegate* unmanaged<uint, uint, nint, int, int, void>)real; return (nint)(delegate* unmanaged<uint, uint, nint, int, int, void>)&ElementsList;
+            default: return real;
+        }
+    }
+
+    static bool Passes()
+    {
+        Calls++;
+        return !Silent;
+    }
+
+    [UnmanagedCallersOnly] static void Arrays(uint mode, int first, int count) { if (Passes()) s_arrays(mode, first, count); }
+    [UnmanagedCallersOnly] static void Elements(uint mode, int count, uint type, nint at) { if (Passes()) s_elements(mode, count, type, at); }
+    [UnmanagedCallersOnly] static void Range(uint mode, uint low, uint high, int count, uint type, nint at) { if (Passes()) s_range(mode, low, high, count, type, at); }
+    [UnmanagedCallersOnly] static void ArraysCopies(uint mode, int first, int count, int copies, uint from) { if (Passes()) s_arraysCopies(mode, first, count, copies, from); }
+    [UnmanagedCallersOnly] static void ElementsCopies(uint mode, int count, uint type, nint at, int copies, int vertex, uint from) { if (Passes()) s_elementsCopies(mode, count, type, at, copies, vertex, from); }
+    [UnmanagedCallersOnly] static void ArraysList(uint mode, nint list, int count, int step) { if (Passes()) s_arraysList(mode, list, count, step); }
+    [UnmanagedCallersOnly] static void ElementsList(uint mode, uint type, nint list, int count, int step) { if (Passes()) s_elementsList(mode, type, list, count, step); }
+}

@@ -1,0 +1,83 @@
+using System.Diagnostics;
+using Bench;
+
+// Prints the budgets of the client beside what this machine measured. Nothing here fails.
+var pages = new Pages(ContentFolder.Home);
+Report.Head();
+Headless();
+InTheWindow();
+
+AppOptions Options() => new()
+{
+    Sources = [new FolderSource(ContentFolder.Home)],
+    Metrics = pages,
+    Log = line => { if (line.Level == LogLevel.Error) Console.Error.WriteLine(line); },
+};
+
+void Headless()
+{
+    using var app = new App(Options());
+    var place = new BusyPlace(app);
+    app.Do(place.Fill);
+    place.Wait(() => app.Step());
+    var clock = Stopwatch.StartNew();
+    for (var i = 0; i < 10_000; i++) app.Step();
+    Report.Line("10,000 frames of the busy place, no window", "10 s", $"{clock.Elapsed.TotalSeconds:0.0} s");
+}
+
+void InTheWindow()
+{
+    using var app = new App(Options());
+    using var window = new GameWindow(app, pages, new() { Title = "Bench", FixedStep = 1 / 60f, Sound = false, Gl = CountingGl.Create });
+    var view = new WorldView(app) { Wait = true };
+    window.World = view.Draw;
+    var place = new BusyPlace(app);
+    app.Do(place.Fill);
+    window.Frame();
+    Only(own: true);
+    place.Wait(window.Frame);
+
+    double Frame()
+    {
+        CountingGl.Calls = 0;
+        window.Frame();
+        return window.StepMs;
+    }
+
+    void Only(bool own) => CountingGl.Silent = view.Renderer!.Bare = own;
+
+    Frames.Run(120, Frame);
+    var ours = Frames.Run(600, Frame);
+    var (world, ui) = (view.DrawCalls, CountingGl.Calls);
+    Only(own: false);
+    var all = Frames.Run(10, Frame);
+    if (args is [var picture]) window.SavePng(picture);
+    Report.Line("200 characters, 200 name plates, 1,000 units", "8 ms", Report.Ms(ours.Middle), Report.Ms(all.Middle));
+    Report.Line("  the longest frame", "33 ms", Report.Ms(ours.Worst), Report.Ms(all.Worst));
+    Report.Line("  draw calls of the world", "1,000", $"{world}");
+    Report.Line("  draw calls of the pages", "60", $"{ui}");
+    Report.Line("  memory taken in a frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
+
+    foreach (var page in new[] { "GUI/PopupCharacter/Inventory", "GUI/PopupMail/MailList" })
+    {
+        Only(own: true);
+        var first = Open(page);
+        var again = Enumerable.Range(0, 9).Select(_ => Open(page)).Order().ElementAt(4);
+        Only(own: false);
+        var driver = Open(page);
+        Report.Line($"opening {Path.GetFileName(page)}, the first time", "16 ms", Report.Ms(first));
+        Report.Line("  again", "4 ms", Report.Ms(again), Report.Ms(driver));
+    }
+
+    // What the page adds to a frame: its nodes and its first picture.
+    double Open(string page)
+    {
+        var usual = Frames.Run(5, Frame).Middle;
+        var clock = Stopwatch.StartNew();
+        var node = app.Do(() => Assets.Get<Template>(page).Create());
+        var built = clock.Elapsed.TotalMilliseconds;
+        var shown = Frame();
+        app.Do(node.DestroyNow);
+        return Math.Max(0, built + shown - usual);
+    }
+}
