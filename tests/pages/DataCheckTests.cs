@@ -64,7 +64,9 @@ public sealed class DataCheckTests : IDisposable
               button at=left x=20 size=80 style=plain
               box at=top-right x=-30 size=60 style=card
             """);
+        Write("GUI/Lonely.ui", "box\n  label w=20 \"on no screen yet\"");
         var faults = Check(new PageInspection());
+        Assert.Contains(faults, f => f.StartsWith("GUI/Lonely.ui:2  text is cut"));
         foreach (var fault in new[] { ":2  text is cut", ":4  'another' runs into 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
             Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
     }
