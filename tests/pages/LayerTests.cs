@@ -68,6 +68,22 @@ public sealed class LayerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Models_on_a_stage_are_seen_as_they_are_in_this_frame()
+    {
+        _studio.Build(Studio.Of("stage", "box style=ground\n  stage at=center size=200", new(1280, 720)));
+        Paint();
+        foreach (var color in new[] { SKColors.Red, SKColors.Lime })
+        {
+            using var model = SKSurface.Create(new SKImageInfo(10, 10));
+            model.Canvas.Clear(color);
+            using var image = model.Snapshot();
+            using var canvas = new SKCanvas(_kept);
+            _studio.Pages.PaintKept(_studio.App, canvas, null, _ => image);
+            Assert.Equal(color, _kept.GetPixel(640, 360));
+        }
+    }
+
     Layers Paint()
     {
         using var canvas = new SKCanvas(_kept);

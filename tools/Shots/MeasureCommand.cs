@@ -17,7 +17,7 @@ sealed class MeasureCommand : ICommand
         Console.WriteLine($"{"",-44}{"middle",9}{"99 %",9}{"draws",7}{"bytes",9}");
         Time(glass, "empty frame", 200, () => { });
 
-        var root = studio.Build(new("hud", new(1280, 720), 1, Line.Read("measure", "box\n  Scenes/MainUI")[0]));
+        var root = studio.Build(Studio.Of("hud", "box\n  Scenes/MainUI", new(1280, 720)));
         Time(glass, "main screen, nothing changes", 300, Paint);
         var label = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
         var count = 0;

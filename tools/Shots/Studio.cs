@@ -67,7 +67,9 @@ sealed class Studio : IDisposable
 
     /// <summary>Any template by itself, on a quiet ground.</summary>
     public static Shot Alone(string location, Vector2 size, float zoom = 1) =>
-        new(location, size, zoom, Line.Read(location, $"box style=ground\n  {location}")[0]);
+        Of(location, $"box style=ground\n  {location}", size, zoom);
+
+    public static Shot Of(string name, string text, Vector2 size, float zoom = 1) => new(name, size, zoom, Line.Read(name, text)[0]);
 
     /// <param name="part">Only this part of the screen, in units.</param>
     public void Save(string file, Area? part = null)

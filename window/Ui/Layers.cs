@@ -73,10 +73,10 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
     readonly Dictionary<Node, Panel> _panels = [];
     readonly List<Panel> _shown = [];
-    readonly Survey _survey = new(theme);
+    readonly Survey _survey = new(theme, painter);
     readonly Sheet _sheet = new(gpu);
     int _version = -1, _frame;
-    bool _moving;
+    bool _moving, _hasModels;
 
     public App App => app;
     public GRRecordingContext? Gpu => gpu;
@@ -104,9 +104,9 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     {
         (Painted, Drawn) = (0, 0);
         _frame++;
-        if (_version != app.Screen.Version || _moving)
+        if (_version != app.Screen.Version || _moving || _hasModels != (painter.Stage is not null))
         {
-            (_version, _moving) = (app.Screen.Version, false);
+            (_version, _moving, _hasModels) = (app.Screen.Version, false, painter.Stage is not null);
             _shown.Clear();
             foreach (var page in pages) Collect(page);
             foreach (var panel in _shown) Refresh(panel);

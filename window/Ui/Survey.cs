@@ -17,11 +17,12 @@ sealed class Seen
     /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
     public bool Moves { get; private set; }
 
-    public void Note(ulong look)
+    /// <param name="always">It moves without any change of the node, as models on a stage do.</param>
+    public void Note(ulong look, bool always)
     {
         _heat = look == _look || _look == 0 ? Math.Max(0, _heat - 1) : Math.Min(_heat + Step, 2 * Hot);
         _look = look;
-        Moves = _heat > Hot || Moves && _heat > 0;
+        Moves = always || _heat > Hot || Moves && _heat > 0;
     }
 
     public static Seen Of(Node node) => node.Rect.Drawn as Seen ?? (Seen)(node.Rect.Drawn = new Seen());
@@ -43,7 +44,7 @@ sealed class Part
 }
 
 /// <summary>Walks through a panel and cuts it into parts. It reads, but paints nothing, so it may run in every frame.</summary>
-sealed class Survey(Theme theme)
+sealed class Survey(Theme theme, Painter painter)
 {
     readonly List<Part> _parts = [];
     int _count, _index;
@@ -87,7 +88,9 @@ sealed class Survey(Theme theme)
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
             if (r.Turn != 0 || r.Scale != 1) place = Bend(r) * place;
         }
-        seen.Note(look);
+        // Models may walk on at any time.
+        FoundMoving |= r.Kind == "stage" && painter.Stage is not null;
+        seen.Note(look, r.Kind == "stage" && painter.Stage?.Invoke(node) is not null);
         if (seen.Moves && !moving) Open(moves: FoundMoving = true);
         seen.Start = _index++;
 

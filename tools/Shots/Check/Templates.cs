@@ -14,7 +14,10 @@ sealed class Templates : IDataCheck
             foreach (var file in Files(report.Home))
             {
                 if (studio.App.Store.Find(file) is not { } found) continue;
-                foreach (var line in Line.Read(file, found.ReadText(), _ => { })) ReadTexts(line, vocabulary, report);
+                var lines = Line.Read(file, found.ReadText(), _ => { });
+                foreach (var line in lines) ReadTexts(line, vocabulary, report);
+                // "with name" without a value: it only makes sense inside others.
+                if (lines.Exists(l => l.Kind == "with" && l.Values.ContainsValue("yes"))) continue;
                 studio.App.Do(() => Build(studio.App, found, vocabulary, report));
             }
             foreach (var line in studio.Log)
