@@ -38,12 +38,15 @@ public sealed class LayerTests : IDisposable
         quest.Text = "Changed";
         Assert.Equal(1, Paint().Painted);
 
-        // A panel that fades is painted once.
-        var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill"));
+        // One that fades, grows and turns is not.
+        var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelTargetGUI/ImageMonsterTargetGUI"));
         panel.Rect.Alpha = .6f;
         Paint();
         panel.Rect.Alpha = .5f;
+        panel.Rect.Scale = .9f;
+        panel.Rect.Turn = 10;
         Assert.Equal(0, Paint().Painted);
+        (panel.Rect.Scale, panel.Rect.Turn) = (1, 0);
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
         panel.Rect.Alpha = 1;
     }
