@@ -36,7 +36,8 @@ sealed class MeasureCommand : ICommand
         plates.ForEach(p => p.DestroyNow());
 
         var place = studio.App.Do(() => Scenes.GetNode("Canvas2/MainPopupSubMenu"));
-        for (var time = 1; time <= 4; time++) Open(glass, studio, place, $"inventory opened, time {time}");
+        foreach (var page in new[] { "PopupMail/MailList", "PopupCharacter/Inventory" })
+            for (var time = 1; time <= 3; time++) Open(glass, studio, place, page, $"{page} opened, time {time}");
         return true;
 
         void Paint() => glass.Frame(c => studio.Pages.Paint(studio.App, c));
@@ -55,10 +56,10 @@ sealed class MeasureCommand : ICommand
         }).ToList();
     }
 
-    static void Open(Glass glass, Studio studio, Node place, string what)
+    static void Open(Glass glass, Studio studio, Node place, string location, string what)
     {
         var start = Stopwatch.GetTimestamp();
-        var page = studio.App.Do(() => Assets.Get<Template>("GUI/PopupCharacter/Inventory").Create(place));
+        var page = studio.App.Do(() => Assets.Get<Template>("GUI/" + location).Create(place));
         var built = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         studio.App.Do(studio.App.Arrange);
         var arranged = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

@@ -122,8 +122,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         if (!r.Visible || r.Alpha <= 0) return;
         if (r is { Alpha: >= 1, Turn: 0, Scale: 1, Clip: null } && !theme.IsSeen(node) && r.Area.Width * r.Area.Height * 2 > app.Screen.Units.X * app.Screen.Units.Y)
         {
-            for (var i = 0; i < node.InnerCount; i++)
-                if (node.InnerAt(i).IsUi) Collect(node.InnerAt(i));
+            foreach (var child in new InOrder(node)) Collect(child);
             return;
         }
         if (!_panels.TryGetValue(node, out var panel)) _panels[node] = panel = new(node);

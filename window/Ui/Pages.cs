@@ -96,6 +96,9 @@ public sealed class Pages : IMetrics, IDisposable
         }
     });
 
+    /// <summary>Reads all drawings while nothing else is to be done, behind a login for example. Later, pages open faster.</summary>
+    public Task ReadDrawings() => Task.Run(Pictures.ReadAll);
+
     public void SavePng(App app, string file)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));

@@ -105,8 +105,7 @@ sealed class Survey(Theme theme, Painter painter)
 
         if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
         if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);
-        for (var i = 0; i < node.InnerCount; i++)
-            if (node.InnerAt(i).IsUi) Walk(node.InnerAt(i), clip, place, above);
+        foreach (var child in new InOrder(node)) Walk(child, clip, place, above);
 
         seen.End = _index;
         if (seen.Moves && !moving) Open(moves: false);
