@@ -62,7 +62,12 @@ public sealed class LayerTests : IDisposable
             Turn(i);
             Assert.Equal(0, Paint().Painted);
         }
+        var moving = Paint().Drawn;
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+
+        // At rest again, it goes back into the picture.
+        for (var i = 0; i < 50; i++) Paint();
+        Assert.True(Paint().Drawn < moving);
 
         void Turn(int i)
         {

@@ -142,7 +142,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
     void Refresh(Panel panel)
     {
-        var parts = _survey.Read(panel.Node);
+        var parts = _survey.Read(panel.Node, _frame);
         _moving |= _survey.FoundMoving;
         // Painted larger if the panel is shown larger, in few steps so that growing costs little.
         var pixels = app.Screen.Scale * Math.Clamp(MathF.Ceiling(panel.Node.Rect.Scale * 2 - .01f) / 2, .5f, 3);

@@ -12,16 +12,17 @@ sealed class Seen
     public int Start, End;
 
     ulong _look;
-    int _heat;
+    int _heat, _frame;
 
     /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
     public bool Moves { get; private set; }
 
     /// <param name="always">It moves without any change of the node, as models on a stage do.</param>
-    public void Note(ulong look, bool always)
+    public void Note(ulong look, bool always, int frame)
     {
-        _heat = look == _look || _look == 0 ? Math.Max(0, _heat - 1) : Math.Min(_heat + Step, 2 * Hot);
-        _look = look;
+        _heat = Math.Max(0, _heat - (frame - _frame));
+        if (look != _look && _look != 0) _heat = Math.Min(_heat + Step, 2 * Hot);
+        (_look, _frame) = (look, frame);
         Moves = always || _heat > Hot || Moves && _heat > 0;
     }
 
@@ -47,15 +48,15 @@ sealed class Part
 sealed class Survey(Theme theme, Painter painter)
 {
     readonly List<Part> _parts = [];
-    int _count, _index;
+    int _count, _index, _frame;
     Area _corner;
 
     public bool FoundMoving { get; private set; }
 
     /// <summary>The parts as they are now; the list is used again by the next call.</summary>
-    public ReadOnlySpan<Part> Read(Node panel)
+    public ReadOnlySpan<Part> Read(Node panel, int frame)
     {
-        (_count, _index, _corner, FoundMoving) = (0, 0, panel.Rect.Area, false);
+        (_count, _index, _frame, _corner, FoundMoving) = (0, 0, frame, panel.Rect.Area, false);
         Open(moves: false);
         Walk(panel, new(-1e6f, -1e6f, 1e6f, 1e6f), Matrix3x2.Identity, (ulong)panel.App.Screen.Scale.GetHashCode(), root: true);
         Current.To = _index;
@@ -90,7 +91,7 @@ sealed class Survey(Theme theme, Painter painter)
         }
         // Models may walk on at any time.
         FoundMoving |= r.Kind == "stage" && painter.Stage is not null;
-        seen.Note(look, r.Kind == "stage" && painter.Stage?.Invoke(node) is not null);
+        seen.Note(look, r.Kind == "stage" && painter.Stage?.Invoke(node) is not null, _frame);
         if (seen.Moves && !moving) Open(moves: FoundMoving = true);
         seen.Start = _index++;
 
