@@ -24,6 +24,7 @@ public sealed class DataCheckTests : IDisposable
         Write("GUI/parts/mark.ui", "with look= \npicture style=$look");
         Write("GUI/Bad.ui", """
             box Bad
+              fields m_goRow=Some/Row
               label widht=3 "one"
               label w=wide "two"
                   label "too far"
@@ -37,15 +38,16 @@ public sealed class DataCheckTests : IDisposable
         var faults = Check(new Templates());
         string[] expected =
         [
-            "GUI/Bad.ui:10  there is no 'Nobody' in Bad",
-            "GUI/Bad.ui:2  unknown 'widht'",
-            "GUI/Bad.ui:3  'wide' does not fit 'w': width",
-            "GUI/Bad.ui:4  indented too far",
-            "GUI/Bad.ui:5  unknown style 'titlee' (did you mean 'title'?)",
-            "GUI/Bad.ui:6  there is no text 'A1_TXT_00002'",
-            "GUI/Bad.ui:6  unknown colour 'brasss' (did you mean 'brass'?)",
-            "GUI/Bad.ui:7  unknown drawing 'item-swrod' (did you mean 'item-sword'?)",
-            "GUI/Bad.ui:8  unknown 'lable' (did you mean 'label'?)",
+            "GUI/Bad.ui:11  there is no 'Nobody' in Bad",
+            "GUI/Bad.ui:2  m_goRow: there is neither a template nor a node 'Some/Row'",
+            "GUI/Bad.ui:3  unknown 'widht'",
+            "GUI/Bad.ui:4  'wide' does not fit 'w': width",
+            "GUI/Bad.ui:5  indented too far",
+            "GUI/Bad.ui:6  unknown style 'titlee' (did you mean 'title'?)",
+            "GUI/Bad.ui:7  there is no text 'A1_TXT_00002'",
+            "GUI/Bad.ui:7  unknown colour 'brasss' (did you mean 'brass'?)",
+            "GUI/Bad.ui:8  unknown drawing 'item-swrod' (did you mean 'item-sword'?)",
+            "GUI/Bad.ui:9  unknown 'lable' (did you mean 'label'?)",
             "GUI/parts/mark.ui:2  unknown style 'nowhere'",
         ];
         Assert.Equal(string.Join('\n', expected), string.Join('\n', faults));
@@ -64,7 +66,9 @@ public sealed class DataCheckTests : IDisposable
               button at=left x=20 size=80 style=plain
               box at=top-right x=-30 size=60 style=card
             """);
+        Write("GUI/Lonely.ui", "box\n  label w=20 \"on no screen yet\"");
         var faults = Check(new PageInspection());
+        Assert.Contains(faults, f => f.StartsWith("GUI/Lonely.ui:2  text is cut"));
         foreach (var fault in new[] { ":2  text is cut", ":4  'another' runs into 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
             Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
     }

@@ -111,6 +111,26 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_name_plates_the_nearer_one_is_in_front()
+    {
+        _app.Screen.Project = point => new(640, 360, point.Z);
+        var canvas = Box(0, 0, 1280, 720);
+        canvas.Add<Canvas>().InWorld = true;
+        foreach (var (color, distance) in new[] { (Green, 10f), (Red, 20f) })
+        {
+            var texture = new Texture(1, 1);
+            texture[0, 0] = new((byte)(color.R * 255), (byte)(color.G * 255), 0);
+            var plate = _app.Do(() => new Node("Plate", canvas));
+            plate.Rect.Size = new(50, 50);
+            plate.Add<RawImage>().Texture = texture;
+            plate.Position = new(0, 0, distance);
+        }
+        _app.Step();
+        Paint();
+        Assert.Equal(SKColors.Lime, At(640, 360));
+    }
+
+    [Fact]
     public void Drawings_can_be_read()
     {
         var texture = _app.Do(() => new Sprite("GUI/Items/ico_up").Texture);

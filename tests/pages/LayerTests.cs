@@ -38,12 +38,15 @@ public sealed class LayerTests : IDisposable
         quest.Text = "Changed";
         Assert.Equal(1, Paint().Painted);
 
-        // A panel that fades is painted once.
-        var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill"));
+        // One that fades, grows and turns is not.
+        var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelTargetGUI/ImageMonsterTargetGUI"));
         panel.Rect.Alpha = .6f;
         Paint();
         panel.Rect.Alpha = .5f;
+        panel.Rect.Scale = .9f;
+        panel.Rect.Turn = 10;
         Assert.Equal(0, Paint().Painted);
+        (panel.Rect.Scale, panel.Rect.Turn) = (1, 0);
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
         panel.Rect.Alpha = 1;
     }
@@ -59,12 +62,33 @@ public sealed class LayerTests : IDisposable
             Turn(i);
             Assert.Equal(0, Paint().Painted);
         }
+        var moving = Paint().Drawn;
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+
+        // At rest again, it goes back into the picture.
+        for (var i = 0; i < 50; i++) Paint();
+        Assert.True(Paint().Drawn < moving);
 
         void Turn(int i)
         {
             cool.Fill = .9f - i * .02f;
             Paint();
+        }
+    }
+
+    [Fact]
+    public void Models_on_a_stage_are_seen_as_they_are_in_this_frame()
+    {
+        _studio.Build(Studio.Of("stage", "box style=ground\n  stage at=center size=200", new(1280, 720)));
+        Paint();
+        foreach (var color in new[] { SKColors.Red, SKColors.Lime })
+        {
+            using var model = SKSurface.Create(new SKImageInfo(10, 10));
+            model.Canvas.Clear(color);
+            using var image = model.Snapshot();
+            using var canvas = new SKCanvas(_kept);
+            _studio.Pages.PaintKept(_studio.App, canvas, null, _ => image);
+            Assert.Equal(color, _kept.GetPixel(640, 360));
         }
     }
 

@@ -17,7 +17,7 @@ sealed class MeasureCommand : ICommand
         Console.WriteLine($"{"",-44}{"middle",9}{"99 %",9}{"draws",7}{"bytes",9}");
         Time(glass, "empty frame", 200, () => { });
 
-        var root = studio.Build(new("hud", new(1280, 720), 1, Line.Read("measure", "box\n  Scenes/MainUI")[0]));
+        var root = studio.Build(Studio.Of("hud", "box\n  Scenes/MainUI", new(1280, 720)));
         Time(glass, "main screen, nothing changes", 300, Paint);
         var label = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
         var count = 0;
@@ -36,7 +36,8 @@ sealed class MeasureCommand : ICommand
         plates.ForEach(p => p.DestroyNow());
 
         var place = studio.App.Do(() => Scenes.GetNode("Canvas2/MainPopupSubMenu"));
-        for (var time = 1; time <= 4; time++) Open(glass, studio, place, $"inventory opened, time {time}");
+        foreach (var page in new[] { "PopupMail/MailList", "PopupCharacter/Inventory" })
+            for (var time = 1; time <= 3; time++) Open(glass, studio, place, page, $"{page} opened, time {time}");
         return true;
 
         void Paint() => glass.Frame(c => studio.Pages.Paint(studio.App, c));
@@ -55,10 +56,10 @@ sealed class MeasureCommand : ICommand
         }).ToList();
     }
 
-    static void Open(Glass glass, Studio studio, Node place, string what)
+    static void Open(Glass glass, Studio studio, Node place, string location, string what)
     {
         var start = Stopwatch.GetTimestamp();
-        var page = studio.App.Do(() => Assets.Get<Template>("GUI/PopupCharacter/Inventory").Create(place));
+        var page = studio.App.Do(() => Assets.Get<Template>("GUI/" + location).Create(place));
         var built = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         studio.App.Do(studio.App.Arrange);
         var arranged = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

@@ -49,19 +49,27 @@ sealed class Studio : IDisposable
     }
 
     /// <summary>Clears the stage, sets the screen and builds the shot on it.</summary>
-    public Node Build(Shot shot) => App.Do(() =>
+    public Node Build(Shot shot)
+    {
+        var root = App.Do(() => Put(shot));
+        // Lists find their length, and what fades in has arrived.
+        for (var i = 0; i < 5; i++) App.Step(.1f);
+        return root;
+    }
+
+    Node Put(Shot shot)
     {
         App.SceneList.Clear(survivors: true);
         (App.Screen.Pixels, App.Screen.Zoom) = (shot.Size * shot.Zoom, 1 / Math.Min(shot.Size.X / 1280, shot.Size.Y / 720));
         shot.Line.Values["size"] = FormattableString.Invariant($"{shot.Size.X}x{shot.Size.Y}");
-        var node = new Template(App, shot.Line, Faults).Create(name: shot.Name);
-        App.Arrange();
-        return node;
-    });
+        return new Template(App, shot.Line, Faults).Create(name: shot.Name);
+    }
 
     /// <summary>Any template by itself, on a quiet ground.</summary>
     public static Shot Alone(string location, Vector2 size, float zoom = 1) =>
-        new(location, size, zoom, Line.Read(location, $"box style=ground\n  {location}")[0]);
+        Of(location, $"box style=ground\n  {location}", size, zoom);
+
+    public static Shot Of(string name, string text, Vector2 size, float zoom = 1) => new(name, size, zoom, Line.Read(name, text)[0]);
 
     /// <param name="part">Only this part of the screen, in units.</param>
     public void Save(string file, Area? part = null)

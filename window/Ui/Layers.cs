@@ -73,10 +73,10 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
     readonly Dictionary<Node, Panel> _panels = [];
     readonly List<Panel> _shown = [];
-    readonly Survey _survey = new(theme);
+    readonly Survey _survey = new(theme, painter);
     readonly Sheet _sheet = new(gpu);
     int _version = -1, _frame;
-    bool _moving;
+    bool _moving, _hasModels;
 
     public App App => app;
     public GRRecordingContext? Gpu => gpu;
@@ -104,9 +104,9 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     {
         (Painted, Drawn) = (0, 0);
         _frame++;
-        if (_version != app.Screen.Version || _moving)
+        if (_version != app.Screen.Version || _moving || _hasModels != (painter.Stage is not null))
         {
-            (_version, _moving) = (app.Screen.Version, false);
+            (_version, _moving, _hasModels) = (app.Screen.Version, false, painter.Stage is not null);
             _shown.Clear();
             foreach (var page in pages) Collect(page);
             foreach (var panel in _shown) Refresh(panel);
@@ -122,8 +122,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         if (!r.Visible || r.Alpha <= 0) return;
         if (r is { Alpha: >= 1, Turn: 0, Scale: 1, Clip: null } && !theme.IsSeen(node) && r.Area.Width * r.Area.Height * 2 > app.Screen.Units.X * app.Screen.Units.Y)
         {
-            for (var i = 0; i < node.InnerCount; i++)
-                if (node.InnerAt(i).IsUi) Collect(node.InnerAt(i));
+            foreach (var child in new InOrder(node)) Collect(child);
             return;
         }
         if (!_panels.TryGetValue(node, out var panel)) _panels[node] = panel = new(node);
@@ -143,7 +142,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
     void Refresh(Panel panel)
     {
-        var parts = _survey.Read(panel.Node);
+        var parts = _survey.Read(panel.Node, _frame);
         _moving |= _survey.FoundMoving;
         // Painted larger if the panel is shown larger, in few steps so that growing costs little.
         var pixels = app.Screen.Scale * Math.Clamp(MathF.Ceiling(panel.Node.Rect.Scale * 2 - .01f) / 2, .5f, 3);

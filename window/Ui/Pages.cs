@@ -41,8 +41,12 @@ public sealed class Pages : IMetrics, IDisposable
         else Paint(app, canvas, _painter);
     }
 
-    internal Layers PaintKept(App app, SKCanvas canvas, GRRecordingContext? gpu)
+    /// <summary>Gives the picture of the models on a "stage" of a page, made in this frame on the same graphics context: <c>pages.StagePicture = worldView.StagePicture</c>.</summary>
+    public Func<Node, GRContext, SKImage?>? StagePicture { get; set; }
+
+    internal Layers PaintKept(App app, SKCanvas canvas, GRRecordingContext? gpu, Func<Node, SKImage?>? stage = null)
     {
+        _painter.Stage = stage ?? (StagePicture is { } models && gpu is GRContext context ? node => models(node, context) : null);
         if (_layers is null || _layers.App != app || _layers.Gpu?.Handle != gpu?.Handle)
         {
             _layers?.Dispose();
@@ -91,6 +95,9 @@ public sealed class Pages : IMetrics, IDisposable
             app.Return(pages);
         }
     });
+
+    /// <summary>Reads all drawings while nothing else is to be done, behind a login for example. Later, pages open faster.</summary>
+    public Task ReadDrawings() => Task.Run(Pictures.ReadAll);
 
     public void SavePng(App app, string file)
     {

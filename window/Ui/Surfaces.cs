@@ -8,10 +8,11 @@ namespace Engine.Window;
 /// </summary>
 sealed class Surfaces(Pictures pictures) : IDisposable
 {
-    const int LargestPicture = 300;
+    /// <summary>In pixels. Notched corners are always pictures: a graphics driver takes long to learn such shapes.</summary>
+    const int LargestPicture = 120_000;
 
     readonly Cache<(Surface, SKSize), SKPicture> _recorded = new(2000);
-    readonly Cache<(Surface, SKSize, float Scale, int X, int Y), SKImage> _painted = new(1000);
+    readonly Cache<(Surface, SKSize, float Scale, int X, int Y), SKImage> _painted = new(500);
 
     public void Dispose()
     {
@@ -23,7 +24,7 @@ sealed class Surfaces(Pictures pictures) : IDisposable
     public void Draw(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint = null)
     {
         var place = canvas.TotalMatrix;
-        if (place is { SkewX: 0, SkewY: 0 } && Math.Max(rect.Width, rect.Height) * place.ScaleX <= LargestPicture) Put(canvas, place, rect, s, tint);
+        if (place is { SkewX: 0, SkewY: 0 } && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)) Put(canvas, place, rect, s, tint);
         else
         {
             canvas.Save();

@@ -12,16 +12,18 @@ sealed class Seen
     public int Start, End;
 
     ulong _look;
-    int _heat;
+    int _heat, _frame;
 
     /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
     public bool Moves { get; private set; }
 
-    public void Note(ulong look)
+    /// <param name="always">It moves without any change of the node, as models on a stage do.</param>
+    public void Note(ulong look, bool always, int frame)
     {
-        _heat = look == _look || _look == 0 ? Math.Max(0, _heat - 1) : Math.Min(_heat + Step, 2 * Hot);
-        _look = look;
-        Moves = _heat > Hot || Moves && _heat > 0;
+        _heat = Math.Max(0, _heat - (frame - _frame));
+        if (look != _look && _look != 0) _heat = Math.Min(_heat + Step, 2 * Hot);
+        (_look, _frame) = (look, frame);
+        Moves = always || _heat > Hot || Moves && _heat > 0;
     }
 
     public static Seen Of(Node node) => node.Rect.Drawn as Seen ?? (Seen)(node.Rect.Drawn = new Seen());
@@ -43,18 +45,18 @@ sealed class Part
 }
 
 /// <summary>Walks through a panel and cuts it into parts. It reads, but paints nothing, so it may run in every frame.</summary>
-sealed class Survey(Theme theme)
+sealed class Survey(Theme theme, Painter painter)
 {
     readonly List<Part> _parts = [];
-    int _count, _index;
+    int _count, _index, _frame;
     Area _corner;
 
     public bool FoundMoving { get; private set; }
 
     /// <summary>The parts as they are now; the list is used again by the next call.</summary>
-    public ReadOnlySpan<Part> Read(Node panel)
+    public ReadOnlySpan<Part> Read(Node panel, int frame)
     {
-        (_count, _index, _corner, FoundMoving) = (0, 0, panel.Rect.Area, false);
+        (_count, _index, _frame, _corner, FoundMoving) = (0, 0, frame, panel.Rect.Area, false);
         Open(moves: false);
         Walk(panel, new(-1e6f, -1e6f, 1e6f, 1e6f), Matrix3x2.Identity, (ulong)panel.App.Screen.Scale.GetHashCode(), root: true);
         Current.To = _index;
@@ -87,7 +89,9 @@ sealed class Survey(Theme theme)
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
             if (r.Turn != 0 || r.Scale != 1) place = Bend(r) * place;
         }
-        seen.Note(look);
+        // Models may walk on at any time.
+        FoundMoving |= r.Kind == "stage" && painter.Stage is not null;
+        seen.Note(look, r.Kind == "stage" && painter.Stage?.Invoke(node) is not null, _frame);
         if (seen.Moves && !moving) Open(moves: FoundMoving = true);
         seen.Start = _index++;
 
@@ -102,8 +106,7 @@ sealed class Survey(Theme theme)
 
         if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
         if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);
-        for (var i = 0; i < node.InnerCount; i++)
-            if (node.InnerAt(i).IsUi) Walk(node.InnerAt(i), clip, place, above);
+        foreach (var child in new InOrder(node)) Walk(child, clip, place, above);
 
         seen.End = _index;
         if (seen.Moves && !moving) Open(moves: false);

@@ -17,7 +17,12 @@ sealed class PageInspection : IDataCheck
     {
         using var studio = new Studio(report.Home) { Faults = report.Add };
         var vocabulary = new Vocabulary(studio.Pages, []);
-        foreach (var shot in studio.Shots())
+        var shots = studio.Shots();
+        var shown = shots.SelectMany(s => Named(s.Line)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        // What no screen shows is looked at by itself.
+        shots.AddRange(Templates.Files(report.Home).Select(f => Path.ChangeExtension(f, null))
+            .Where(f => f.StartsWith("GUI/") && !f.StartsWith("GUI/parts/") && !shown.Contains(f)).Select(f => Studio.Alone(f, Usual)));
+        foreach (var shot in shots)
         {
             Templates.Read(studio.Build(shot), vocabulary, report);
             Look(studio, shot, report, "");
@@ -34,6 +39,8 @@ sealed class PageInspection : IDataCheck
         if (longer) Lengthen(root);
         new Inspection(studio, shot.Name + how, report).Run(root);
     }
+
+    static IEnumerable<string> Named(Line line) => line.Children.SelectMany(Named).Append(line.Kind.StartsWith("GUI/") ? line.Kind : "GUI/" + line.Kind);
 
     // A third longer, as a translation is; numbers stay.
     static void Lengthen(Node node)

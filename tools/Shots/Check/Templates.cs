@@ -14,8 +14,11 @@ sealed class Templates : IDataCheck
             foreach (var file in Files(report.Home))
             {
                 if (studio.App.Store.Find(file) is not { } found) continue;
-                foreach (var line in Line.Read(file, found.ReadText(), _ => { })) ReadTexts(line, vocabulary, report);
-                studio.App.Do(() => Build(studio.App, found, vocabulary, report));
+                var lines = Line.Read(file, found.ReadText(), _ => { });
+                foreach (var line in lines) ReadTexts(line, vocabulary, report);
+                // "with name" without a value: it only makes sense inside others.
+                if (lines.Exists(l => l.Kind == "with" && l.Values.ContainsValue("yes"))) continue;
+                studio.App.Do(() => Build(studio.App, found, lines, vocabulary, report));
             }
             foreach (var line in studio.Log)
                 if (line.Level >= LogLevel.Error) report.Add(line.Text);
@@ -32,11 +35,24 @@ sealed class Templates : IDataCheck
         foreach (var child in line.Children) ReadTexts(child, vocabulary, report);
     }
 
-    static void Build(App app, AssetFile file, Vocabulary vocabulary, Report report)
+    static void Build(App app, AssetFile file, List<Line> lines, Vocabulary vocabulary, Report report)
     {
-        try { Read(new Template(app, file, report.Add).Create(), vocabulary, report); }
+        try
+        {
+            var root = new Template(app, file, report.Add).Create();
+            Read(root, vocabulary, report);
+            foreach (var fields in lines.SelectMany(l => l.Children).Where(l => l.Kind == "fields")) ReadFields(app, root, fields, report);
+        }
         catch (Exception e) when (e is FormatException or InvalidOperationException) { report.Add(e is FormatException ? e.Message : $"{file.Place}  {e.Message}"); }
         app.SceneList.Clear(survivors: true);
+    }
+
+    // "m_goRow=PopupMail/ToggleMail" is a template, "m_trList=Frame/List" a node.
+    static void ReadFields(App app, Node root, Line fields, Report report)
+    {
+        foreach (var (name, value) in fields.Values)
+            if (value.Contains('/') && !value.Contains("..") && root.Walk(value) is null && app.Store.Find(value + ".ui") is null && app.Store.Find($"GUI/{value}.ui") is null)
+                report.Add(fields.Place, $"{name}: there is neither a template nor a node '{value}'");
     }
 
     // Looked up on the nodes, so that what an include was given is seen too.
