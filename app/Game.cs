@@ -20,7 +20,8 @@ sealed class Game(Options options)
             DataFolder = options.Data ?? (IsPhoto ? null : Device.UserFolder("Morvane")),
         });
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
-        window.World = new WorldView(app) { Wait = IsPhoto }.Draw;
+        var world = new WorldView(app) { Wait = IsPhoto };
+        (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         app.Do(() => Scenes.Load("Meadow"));
         if (options.Shot is { } file) return Photograph(window, file);
         window.Run();

@@ -3,12 +3,6 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Where the painter of the pages finds the models that stand on a stage.</summary>
-sealed class StagePictures
-{
-    public Func<Node, GRContext, SKImage?>? Of;
-}
-
 /// <summary>
 /// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture of the stage's size; the page
 /// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.

@@ -57,19 +57,15 @@ public sealed class WorldView(App app)
         _shaders ??= new(app.Library);
         _meshes ??= new() { Wait = Wait };
         _effects ??= new(app.Library);
-        _stages ??= Stages();
+        _stages ??= new(_shaders, _meshes);
         var size = (width, height, Quality.Sharpness);
         if (_renderer is not null && _size == size) return;
         _renderer?.Free();
         (_renderer, _size) = (new(_shaders, _meshes, width, height, Quality.Sharpness), size);
     }
 
-    StageViews Stages()
-    {
-        var stages = new StageViews(_shaders!, _meshes!);
-        App.Single<StagePictures>().Of = stages.Picture;
-        return stages;
-    }
+    /// <summary>The models on a stage of a page, for its painter; null until the world has been drawn once.</summary>
+    public SkiaSharp.SKImage? StagePicture(Node stage, SkiaSharp.GRContext gpu) => _stages?.Picture(stage, gpu);
 
     Place? Landscape(WorldParts parts)
     {
