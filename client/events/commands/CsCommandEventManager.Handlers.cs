@@ -1,0 +1,13 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Everything that the manager hears from the server.
+public partial class CsCommandEventManager
+{
+    protected override void Handlers()
+    {
+        // Accounts
+        Event<SEBAccountLoginDuplicatedEventBody>(OnEventEvtAccountLoginDuplicated);
+    }
+}
