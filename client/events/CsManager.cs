@@ -16,17 +16,20 @@ public abstract class CsManager
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
     bool m_bWaitResponse;
+    Action? m_stopHearing;
 
     // Whatever was asked over a lost connection will never be answered.
-    protected CsManager() => CsMrvnSession.Instance.EventDisconnected += () => m_bWaitResponse = false;
+    protected CsManager() => CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
 
     /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>
     public bool WaitResponse => m_bWaitResponse;
 
+    protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected;
+
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
     /// <summary>Names every handler once, by <see cref="Response"/> and <see cref="Event"/>.</summary>
-    protected abstract void Handlers();
+    protected virtual void Handlers() { }
 
     /// <summary>Begins to hear the server, and forgets what was still waiting. May be called again at every login.</summary>
     protected void Subscribe()
@@ -40,7 +43,15 @@ public abstract class CsManager
         m_listUnsubscribe.ForEach(unsubscribe => unsubscribe());
         m_listUnsubscribe.Clear();
         m_queueWaiting.Clear();
+        ForgetCommand();
+    }
+
+    /// <summary>Waits no longer for the answer to the last command.</summary>
+    protected void ForgetCommand()
+    {
         m_bWaitResponse = false;
+        m_stopHearing?.Invoke();
+        m_stopHearing = null;
     }
 
     /// <summary>The answer to a command of this manager: the next command may go out, from the handler already.</summary>
@@ -75,12 +86,31 @@ public abstract class CsManager
     /// <summary>Sends a command and returns true; drops it while another one waits for its answer or nobody is there.</summary>
     protected bool Command(CommandBody body)
     {
-        if (m_bWaitResponse || !CsMrvnSession.Instance.IsConnected)
+        if (!CanSend)
             return false;
         m_bWaitResponse = true;
         var enName = s_dicCommandName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientCommandName>(type.Name[..^"CommandBody".Length]));
         CsMrvnSession.Instance.Send(enName, body, true, false);
         return true;
+    }
+
+    /// <summary>
+    /// Sends a command and hears its answer this once. For commands that others send too, whose answers are none of this
+    /// manager's business.
+    /// </summary>
+    protected void Command<T>(CommandBody body, Delegate<int, T> handler) where T : ResponseBody
+    {
+        if (!Command(body))
+            return;
+        CsMrvnSession.Instance.AddDelegate<T>(NameOf<T>(), HearOnce);
+        m_stopHearing = () => CsMrvnSession.Instance.DelDelegate<T>(NameOf<T>(), HearOnce);
+
+        void HearOnce(int nReturnCode, T responseBody)
+        {
+            ForgetCommand();
+            handler(nReturnCode, responseBody);
+            SendWaiting();
+        }
     }
 
     /// <summary>Tells the server something that it never answers.</summary>
@@ -96,7 +126,7 @@ public abstract class CsManager
 
     void SendWaiting()
     {
-        while (!m_bWaitResponse && CsMrvnSession.Instance.IsConnected && m_queueWaiting.TryDequeue(out var send))
+        while (CanSend && m_queueWaiting.TryDequeue(out var send))
             send();
     }
 
@@ -104,33 +134,54 @@ public abstract class CsManager
     /// Whether a command was carried out. If not, the player reads why: the first <paramref name="nKnown"/> refusals,
     /// from 101 on, have texts of their own, with the key <paramref name="strKey"/> and two digits.
     /// </summary>
-    protected bool Succeeded(int nReturnCode, string strKey = "", int nKnown = 0)
+    protected bool Succeeded(int nReturnCode, string strKey, int nKnown) => Succeeded(FailureText(nReturnCode, strKey, nKnown));
+
+    /// <summary>The same with the keys of the refusals 101, 102 and so on.</summary>
+    protected bool Succeeded(int nReturnCode, params string[] astrKeys) =>
+        Succeeded(FailureText(nReturnCode, astrKeys.ElementAtOrDefault(nReturnCode - 101)));
+
+    bool Succeeded(string? strFailure)
     {
-        if (nReturnCode == 0)
-            return true;
-        var isKnown = nReturnCode > 100 && nReturnCode <= 100 + nKnown;
-        Alert(isKnown ? CsConfiguration.Instance.GetString($"{strKey}{nReturnCode - 100:00}") : FailureText(nReturnCode));
-        return false;
+        if (strFailure != null)
+            Alert(strFailure);
+        return strFailure == null;
     }
+
+    /// <summary>What to tell the player of a command's failure; null for none.</summary>
+    protected static string? FailureText(int nReturnCode, string strKey, int nKnown) =>
+        FailureText(nReturnCode, nReturnCode > 100 && nReturnCode <= 100 + nKnown ? $"{strKey}{nReturnCode - 100:00}" : null);
+
+    static string? FailureText(int nReturnCode, string? strKey) =>
+        nReturnCode == 0 ? null : string.IsNullOrEmpty(strKey) ? string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode) : Text(strKey);
 
     /// <summary>The way on which this manager's failures reach the player.</summary>
     protected virtual void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 
-    protected static string FailureText(int nReturnCode) =>
-        string.Format(CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101"), nReturnCode);
+    protected static void Toast(string strKey, EnToastType enType = EnToastType.Normal) =>
+        CsGameEventUIToUI.Instance.OnEventToastMessage(enType, Text(strKey));
 
-    /// <summary>Takes over the inventory slots that an answer reports as changed.</summary>
+    protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+
+    /// <summary>Takes over the inventory slots that the server reports as changed.</summary>
     protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, false);
 
-    /// <summary>The same, and shows the player what is new in them.</summary>
-    protected static void MergeRewards(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, true);
+    /// <summary>The same, and shows the player what has become more.</summary>
+    protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, true);
 
     /// <summary>Takes over what comes with experience, and says whether the hero's level changed.</summary>
     protected static bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
     {
         var nOldLevel = MyHero.Level;
-        (MyHero.Level, MyHero.Exp, MyHero.MaxHp, MyHero.Hp) = (nLevel, lExp, nMaxHp, nHp);
+        (MyHero.Level, MyHero.Exp) = (nLevel, lExp);
+        ApplyStrength(nMaxHp, nHp);
         return MyHero.Level != nOldLevel;
+    }
+
+    /// <summary>After anything that makes the hero stronger or weaker: new hit points, and the battle power counted anew.</summary>
+    protected static void ApplyStrength(int nMaxHp, int? nHp = null)
+    {
+        (MyHero.MaxHp, MyHero.Hp) = (nMaxHp, nHp ?? MyHero.Hp);
+        MyHero.UpdateBattlePower(false);
     }
 
     static ClientCommandName NameOf<T>() => Enum.Parse<ClientCommandName>(typeof(T).Name[..^"ResponseBody".Length]);

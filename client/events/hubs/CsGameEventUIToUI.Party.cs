@@ -96,8 +96,8 @@ public partial class CsGameEventUIToUI
     public void OnEventDailyAccessTimeRewardReceive() => EventDailyAccessTimeRewardReceive?.Invoke();
     public event Delegate? EventAttendRewardReceive;
     public void OnEventAttendRewardReceive() => EventAttendRewardReceive?.Invoke();
-    public event Delegate<CsHeroSeriesMission>? EventSeriesMissionRewardReceive;
-    public void OnEventSeriesMissionRewardReceive(CsHeroSeriesMission csHeroSeriesMission) => EventSeriesMissionRewardReceive?.Invoke(csHeroSeriesMission);
+    public event Delegate<CsHeroSeriesMission?>? EventSeriesMissionRewardReceive;
+    public void OnEventSeriesMissionRewardReceive(CsHeroSeriesMission? csHeroSeriesMission) => EventSeriesMissionRewardReceive?.Invoke(csHeroSeriesMission);
     public event Delegate<CsHeroTodayMission>? EventTodayMissionRewardReceive;
     public void OnEventTodayMissionRewardReceive(CsHeroTodayMission csHeroTodayMission) => EventTodayMissionRewardReceive?.Invoke(csHeroTodayMission);
     public event Delegate<CsHeroSeriesMission>? EventSeriesMissionUpdated;

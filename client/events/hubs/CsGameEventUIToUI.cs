@@ -12,6 +12,9 @@ public partial class CsGameEventUIToUI
 
     public event Delegate? EventHeroLogin;
     public void OnEventHeroLogin() => EventHeroLogin?.Invoke();
+    /// <summary>The way back into the game is barred: the main screen shows the text and returns to the intro.</summary>
+    public event Delegate<string>? EventLoginRefused;
+    public void OnEventLoginRefused(string strMessage) => EventLoginRefused?.Invoke(strMessage);
     public event Delegate<string>? EventAlert;
     public void OnEventAlert(string strMessage) => EventAlert?.Invoke(strMessage);
     public event Delegate<string, string, Action?, string, Action?, bool>? EventConfirm;
