@@ -102,7 +102,7 @@ public partial class CsConfiguration
         CsGameEventToIngame.Instance.OnEventPlayerPrefsKeySet(enKey, nValue);
     }
 
-    static string TutorialKey(EnTutorialType enType) => $"{CsGameData.Instance.MyHeroInfo!.m_guidHeroId}{enType}";
+    static string TutorialKey(EnTutorialType enType) => $"{CsGameData.Instance.MyHeroInfo!.HeroId}{enType}";
 
     /// <summary>Whether the current hero has yet to see this tutorial on this device.</summary>
     public bool GetTutorialKey(EnTutorialType enType)

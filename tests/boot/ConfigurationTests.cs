@@ -32,7 +32,7 @@ public class ConfigurationTests : ClientTest
     {
         bool For(char hero)
         {
-            CsGameData.Instance.MyHeroInfo = new() { m_guidHeroId = Guid.Parse(new string(hero, 32)) };
+            CsGameData.Instance.MyHeroInfo = new(new() { id = Guid.Parse(new string(hero, 32)) });
             return Configuration.GetTutorialKey(EnTutorialType.Cart);
         }
         Assert.True(For('A') && For('A'));

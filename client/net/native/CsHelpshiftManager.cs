@@ -38,7 +38,7 @@ public partial class CsHelpshiftManager
     static void RequestHelpshift(EnHelpshiftType enType) => new HelpshiftNACommand
     {
         VirtualGameServerId = CsConfiguration.Instance.GameServerSelected!.VirtualGameServerId.ToString(),
-        HeroId = CsGameData.Instance.MyHeroInfo!.m_guidHeroId.ToString(),
+        HeroId = CsGameData.Instance.MyHeroInfo!.HeroId.ToString(),
         ProcessType = (int)enType,
     }.Run();
 }

@@ -1,0 +1,83 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The hero's guild as the server last described it.</summary>
+[Packet<PDGuild>]
+public partial class CsGuild
+{
+    string m_strNotice;
+    int m_nBuildingPoint;
+    long m_lFund;
+    Guid m_guidFoodWarehouseCollectionId;
+    [From("buildingInsts")] readonly List<CsGuildBuildingInstance> m_listCsGuildBuildingInstance;
+    DateTime m_dtMoralPointDate;
+    int m_nMoralPoint;
+    DateTime m_dtDailyGuildSupplySupportQuestStartDate;
+    int m_nDailyGuildSupplySupportQuestStartCount;
+    DateTime m_dtDailyHuntingDonationDate;
+    int m_nDailyHuntingDonationCount;
+    DateTime m_dtDailyObjectiveDate;
+    int m_nDailyObjectiveContentId;
+    int m_nDailyObjectiveCompletionMemberCount;
+    DateTime m_dtWeeklyObjectiveDate;
+    int m_nWeeklyObjectiveId;
+    int m_nWeeklyObjectiveCompletionMemberCount;
+    int m_nApplicationCount;
+    DateTime m_dtLastBlessingBuffStartDate;
+    bool m_bIsBlessingBuffRunning;
+
+    public CsGuildBuildingInstance? GetGuildBuildingInstance(int nBuildingId) =>
+        m_listCsGuildBuildingInstance.Find(nBuildingId, building => building.BuildingId);
+}
+
+[Packet<PDGuildBuildingInstance>]
+public partial class CsGuildBuildingInstance
+{
+    int m_nLevel;
+}
+
+[Packet<PDGuildMember>]
+public partial class CsGuildMember
+{
+    [From("memberGrade")] readonly CsGuildMemberGrade m_csGuildMemberGrade;
+    readonly CsJob m_csJob;
+}
+
+[Packet<PDGuildApplication>]
+public partial class CsGuildApplication
+{
+    [From("heroJobId"), As("HeroJob")] readonly CsJob m_csJobIdHero;
+}
+
+[Packet<PDGuildCall>]
+public partial class CsGuildCall
+{
+    /// <summary>The server doesn't send it: a call lives as long as the game's constants say.</summary>
+    readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.GuildCallLifetime;
+}
+
+[Packet<PDGuildDailyObjectiveCompletionMember>] public partial class CsGuildDailyObjectiveCompletionMember;
+
+[Packet<PDGuildRanking>]
+public partial class CsGuildRanking
+{
+    readonly CsNation m_csNation;
+}
+
+[Packet<PDGuildSupplySupportQuestPlay>]
+public partial class CsGuildSupplySupportQuestPlay
+{
+    readonly Vector3 m_v3CartPosition;
+
+    public CsGuildSupplySupportQuestPlay(long lCartInstanceId, int nCartContinentId, Vector3 v3CartPosition, float flCartRotationY, float flRemainingTime)
+        : this(new PDGuildSupplySupportQuestPlay
+        {
+            cartInstanceId = lCartInstanceId, cartContinentId = nCartContinentId, cartPosition = Net.CsMrvnSession.Translate(v3CartPosition),
+            cartRotationY = flCartRotationY, remainingTime = flRemainingTime,
+        })
+    {
+    }
+}
+
+[Packet<PDSimpleGuild>] public partial class CsSimpleGuild;

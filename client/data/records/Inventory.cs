@@ -1,0 +1,69 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+public enum EnInventoryObjectType { MainGear = 1, SubGear, Item, MountGear }
+
+/// <summary>What lies in an inventory slot. Gear is the hero's own record, so that a slot always shows its current state.</summary>
+public class CsInventoryObject(int nType)
+{
+    readonly int m_nType = nType;
+
+    public CsInventoryObject(PDInventoryObject packet) : this(packet.type) { }
+
+    public EnInventoryObjectType EnType => (EnInventoryObjectType)m_nType;
+
+    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    public static CsInventoryObject? Of(PDInventoryObject? packet) => packet switch
+    {
+        PDMainGearInventoryObject gear => new CsInventoryObjectMainGear(gear.type, gear.heroMainGearId),
+        PDSubGearInventoryObject gear => new CsInventoryObjectSubGear(gear.type, gear.subGearId),
+        PDItemInventoryObject item => new CsInventoryObjectItem(item.type, item.itemId, item.owned, item.count),
+        PDMountGearInventoryObject gear => new CsInventoryObjectMountGear(gear.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(gear.heroMountGearId)),
+        _ => null,
+    };
+}
+
+[Properties]
+public partial class CsInventoryObjectMainGear(int nType, Guid guidHeroMainGearId) : CsInventoryObject(nType)
+{
+    readonly CsHeroMainGear? m_csHeroMainGear = CsGameData.Instance.MyHeroInfo?.GetHeroMainGear(guidHeroMainGearId);
+}
+
+[Properties]
+public partial class CsInventoryObjectSubGear(int nType, int nSubGearId) : CsInventoryObject(nType)
+{
+    readonly CsHeroSubGear? m_csHeroSubGear = CsGameData.Instance.MyHeroInfo?.GetHeroSubGear(nSubGearId);
+}
+
+[Properties]
+public partial class CsInventoryObjectItem(int nType, int nItemId, bool bOwned, int nCount) : CsInventoryObject(nType)
+{
+    readonly CsItem? m_csItem = CsGameData.Instance.GetItem(nItemId);
+    readonly bool m_bOwned = bOwned;
+    readonly int m_nCount = nCount;
+}
+
+[Properties]
+public partial class CsInventoryObjectMountGear(int nType, CsHeroMountGear? csHeroMountGear) : CsInventoryObject(nType)
+{
+    readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
+}
+
+/// <summary>A slot of the inventory. Ask <see cref="EnType"/> before its object.</summary>
+[Properties]
+public partial class CsInventorySlot(int nIndex, CsInventoryObject? csInventoryObject)
+{
+    readonly int m_nIndex = nIndex;
+    [As(null)] readonly CsInventoryObject? m_csInventoryObject = csInventoryObject;
+
+    public CsInventorySlot(PDInventorySlot packet) : this(packet.index, packet.inventoryObject) { }
+    public CsInventorySlot(int nIndex, PDInventoryObject? packet) : this(nIndex, CsInventoryObject.Of(packet)) { }
+
+    /// <summary>0 for a slot without an object.</summary>
+    public EnInventoryObjectType EnType => m_csInventoryObject?.EnType ?? 0;
+    public CsInventoryObjectMainGear? InventoryObjectMainGear => (CsInventoryObjectMainGear?)m_csInventoryObject;
+    public CsInventoryObjectSubGear? InventoryObjectSubGear => (CsInventoryObjectSubGear?)m_csInventoryObject;
+    public CsInventoryObjectItem? InventoryObjectItem => (CsInventoryObjectItem?)m_csInventoryObject;
+    public CsInventoryObjectMountGear? InventoryObjectMountGear => (CsInventoryObjectMountGear?)m_csInventoryObject;
+}

@@ -1,0 +1,69 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+public enum EnWarehouseObjectType { MainGear = 1, SubGear, Item, MountGear }
+
+/// <summary>What lies in an warehouse slot. Gear is the hero's own record, so that a slot always shows its current state.</summary>
+public class CsWarehouseObject(int nType)
+{
+    readonly int m_nType = nType;
+
+    public CsWarehouseObject(PDWarehouseObject packet) : this(packet.type) { }
+
+    public EnWarehouseObjectType EnType => (EnWarehouseObjectType)m_nType;
+
+    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    public static CsWarehouseObject? Of(PDWarehouseObject? packet) => packet switch
+    {
+        PDMainGearWarehouseObject gear => new CsWarehouseObjectMainGear(gear.type, gear.heroMainGearId),
+        PDSubGearWarehouseObject gear => new CsWarehouseObjectSubGear(gear.type, gear.subGearId),
+        PDItemWarehouseObject item => new CsWarehouseObjectItem(item.type, item.itemId, item.owned, item.count),
+        PDMountGearWarehouseObject gear => new CsWarehouseObjectMountGear(gear.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(gear.heroMountGearId)),
+        _ => null,
+    };
+}
+
+[Properties]
+public partial class CsWarehouseObjectMainGear(int nType, Guid guidHeroMainGearId) : CsWarehouseObject(nType)
+{
+    readonly CsHeroMainGear? m_csHeroMainGear = CsGameData.Instance.MyHeroInfo?.GetHeroMainGear(guidHeroMainGearId);
+}
+
+[Properties]
+public partial class CsWarehouseObjectSubGear(int nType, int nSubGearId) : CsWarehouseObject(nType)
+{
+    readonly CsHeroSubGear? m_csHeroSubGear = CsGameData.Instance.MyHeroInfo?.GetHeroSubGear(nSubGearId);
+}
+
+[Properties]
+public partial class CsWarehouseObjectItem(int nType, int nItemId, bool bOwned, int nCount) : CsWarehouseObject(nType)
+{
+    readonly CsItem? m_csItem = CsGameData.Instance.GetItem(nItemId);
+    readonly bool m_bOwned = bOwned;
+    readonly int m_nCount = nCount;
+}
+
+[Properties]
+public partial class CsWarehouseObjectMountGear(int nType, CsHeroMountGear? csHeroMountGear) : CsWarehouseObject(nType)
+{
+    readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
+}
+
+/// <summary>A slot of the warehouse. Ask <see cref="EnType"/> before its object.</summary>
+[Properties]
+public partial class CsWarehouseSlot(int nIndex, CsWarehouseObject? csWarehouseObject)
+{
+    readonly int m_nIndex = nIndex;
+    [As(null)] readonly CsWarehouseObject? m_csWarehouseObject = csWarehouseObject;
+
+    public CsWarehouseSlot(PDWarehouseSlot packet) : this(packet.index, packet.warehouseObject) { }
+    public CsWarehouseSlot(int nIndex, PDWarehouseObject? packet) : this(nIndex, CsWarehouseObject.Of(packet)) { }
+
+    /// <summary>0 for a slot without an object.</summary>
+    public EnWarehouseObjectType EnType => m_csWarehouseObject?.EnType ?? 0;
+    public CsWarehouseObjectMainGear? WarehouseObjectMainGear => (CsWarehouseObjectMainGear?)m_csWarehouseObject;
+    public CsWarehouseObjectSubGear? WarehouseObjectSubGear => (CsWarehouseObjectSubGear?)m_csWarehouseObject;
+    public CsWarehouseObjectItem? WarehouseObjectItem => (CsWarehouseObjectItem?)m_csWarehouseObject;
+    public CsWarehouseObjectMountGear? WarehouseObjectMountGear => (CsWarehouseObjectMountGear?)m_csWarehouseObject;
+}

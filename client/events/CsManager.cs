@@ -1,0 +1,188 @@
+using System.Collections.Concurrent;
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// A feature's talk with the game server. It sends its commands, of which one at a time waits for its answer, and hears
+/// answers and server events by the handlers that <see cref="Handlers"/> lists. A refusal becomes a text for the player.
+/// </summary>
+public abstract class CsManager
+{
+    static readonly ConcurrentDictionary<Type, ClientCommandName> s_dicCommandName = [];
+    static readonly ConcurrentDictionary<Type, ClientEventName> s_dicEventName = [];
+
+    readonly List<Action> m_listUnsubscribe = [];
+    readonly Queue<Action> m_queueWaiting = [];
+    bool m_bWaitResponse;
+    Action? m_stopHearing;
+
+    // Whatever was asked over a lost connection will never be answered.
+    protected CsManager() => CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
+
+    /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>
+    public bool WaitResponse => m_bWaitResponse;
+
+    protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected;
+
+    protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    /// <summary>Names every handler once, by <see cref="Response"/> and <see cref="Event"/>.</summary>
+    protected virtual void Handlers() { }
+
+    /// <summary>Begins to hear the server, and forgets what was still waiting. May be called again at every login.</summary>
+    protected void Subscribe()
+    {
+        Unsubscribe();
+        Handlers();
+    }
+
+    protected void Unsubscribe()
+    {
+        m_listUnsubscribe.ForEach(unsubscribe => unsubscribe());
+        m_listUnsubscribe.Clear();
+        m_queueWaiting.Clear();
+        ForgetCommand();
+    }
+
+    /// <summary>Waits no longer for the answer to the last command.</summary>
+    protected void ForgetCommand()
+    {
+        m_bWaitResponse = false;
+        m_stopHearing?.Invoke();
+        m_stopHearing = null;
+    }
+
+    /// <summary>The answer to a command of this manager: the next command may go out, from the handler already.</summary>
+    protected void Response<T>(Delegate<int, T> handler) where T : ResponseBody => Response(NameOf<T>(), handler);
+
+    protected void Response<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody =>
+        ForeignResponse<T>(enName, (nReturnCode, body) =>
+        {
+            m_bWaitResponse = false;
+            handler(nReturnCode, body);
+            SendWaiting();
+        });
+
+    /// <summary>The answer to a command that somebody else sends.</summary>
+    protected void ForeignResponse<T>(Delegate<int, T> handler) where T : ResponseBody => ForeignResponse(NameOf<T>(), handler);
+
+    void ForeignResponse<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody
+    {
+        var session = CsMrvnSession.Instance;
+        session.AddDelegate(enName, handler);
+        m_listUnsubscribe.Add(() => session.DelDelegate(enName, handler));
+    }
+
+    protected void Event<T>(Delegate<T> handler) where T : SEBServerEventBody
+    {
+        var session = CsMrvnSession.Instance;
+        var enName = Enum.Parse<ServerEventName>(typeof(T).Name["SEB".Length..^"EventBody".Length]);
+        session.AddDelegate(enName, handler);
+        m_listUnsubscribe.Add(() => session.DelDelegate(enName, handler));
+    }
+
+    /// <summary>Sends a command and returns true; drops it while another one waits for its answer or nobody is there.</summary>
+    protected bool Command(CommandBody body)
+    {
+        if (!CanSend)
+            return false;
+        m_bWaitResponse = true;
+        var enName = s_dicCommandName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientCommandName>(type.Name[..^"CommandBody".Length]));
+        CsMrvnSession.Instance.Send(enName, body, true, false);
+        return true;
+    }
+
+    /// <summary>
+    /// Sends a command and hears its answer this once. For commands that others send too, whose answers are none of this
+    /// manager's business.
+    /// </summary>
+    protected void Command<T>(CommandBody body, Delegate<int, T> handler) where T : ResponseBody
+    {
+        if (!Command(body))
+            return;
+        CsMrvnSession.Instance.AddDelegate<T>(NameOf<T>(), HearOnce);
+        m_stopHearing = () => CsMrvnSession.Instance.DelDelegate<T>(NameOf<T>(), HearOnce);
+
+        void HearOnce(int nReturnCode, T responseBody)
+        {
+            ForgetCommand();
+            handler(nReturnCode, responseBody);
+            SendWaiting();
+        }
+    }
+
+    /// <summary>Tells the server something that it never answers.</summary>
+    protected static void Tell(CEBClientEventBody body) =>
+        CsMrvnSession.Instance.Send(s_dicEventName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientEventName>(type.Name["CEB".Length..^"EventBody".Length])), body, true, false);
+
+    /// <summary>Runs a command that must not be dropped: now, or as soon as nothing else waits for its answer.</summary>
+    protected void WhenFree(Action send)
+    {
+        m_queueWaiting.Enqueue(send);
+        SendWaiting();
+    }
+
+    void SendWaiting()
+    {
+        while (CanSend && m_queueWaiting.TryDequeue(out var send))
+            send();
+    }
+
+    /// <summary>
+    /// Whether a command was carried out. If not, the player reads why: the first <paramref name="nKnown"/> refusals,
+    /// from 101 on, have texts of their own, with the key <paramref name="strKey"/> and two digits.
+    /// </summary>
+    protected bool Succeeded(int nReturnCode, string strKey, int nKnown) => Succeeded(FailureText(nReturnCode, strKey, nKnown));
+
+    /// <summary>The same with the keys of the refusals 101, 102 and so on.</summary>
+    protected bool Succeeded(int nReturnCode, params string[] astrKeys) =>
+        Succeeded(FailureText(nReturnCode, astrKeys.ElementAtOrDefault(nReturnCode - 101)));
+
+    bool Succeeded(string? strFailure)
+    {
+        if (strFailure != null)
+            Alert(strFailure);
+        return strFailure == null;
+    }
+
+    /// <summary>What to tell the player of a command's failure; null for none.</summary>
+    protected static string? FailureText(int nReturnCode, string strKey, int nKnown) =>
+        FailureText(nReturnCode, nReturnCode > 100 && nReturnCode <= 100 + nKnown ? $"{strKey}{nReturnCode - 100:00}" : null);
+
+    static string? FailureText(int nReturnCode, string? strKey) =>
+        nReturnCode == 0 ? null : string.IsNullOrEmpty(strKey) ? string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode) : Text(strKey);
+
+    /// <summary>The way on which this manager's failures reach the player.</summary>
+    protected virtual void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
+
+    protected static void Toast(string strKey, EnToastType enType = EnToastType.Normal) =>
+        CsGameEventUIToUI.Instance.OnEventToastMessage(enType, Text(strKey));
+
+    protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+
+    /// <summary>Takes over the inventory slots that the server reports as changed.</summary>
+    protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, false);
+
+    /// <summary>The same, and shows the player what has become more.</summary>
+    protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, true);
+
+    /// <summary>Takes over what comes with experience, and says whether the hero's level changed.</summary>
+    protected static bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
+    {
+        var nOldLevel = MyHero.Level;
+        (MyHero.Level, MyHero.Exp) = (nLevel, lExp);
+        ApplyStrength(nMaxHp, nHp);
+        return MyHero.Level != nOldLevel;
+    }
+
+    /// <summary>After anything that makes the hero stronger or weaker: new hit points, and the battle power counted anew.</summary>
+    protected static void ApplyStrength(int nMaxHp, int? nHp = null)
+    {
+        (MyHero.MaxHp, MyHero.Hp) = (nMaxHp, nHp ?? MyHero.Hp);
+        MyHero.UpdateBattlePower(false);
+    }
+
+    static ClientCommandName NameOf<T>() => Enum.Parse<ClientCommandName>(typeof(T).Name[..^"ResponseBody".Length]);
+}

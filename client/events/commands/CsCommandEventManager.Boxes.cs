@@ -1,0 +1,125 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Items that give things or progress: boxes, experience, scrolls and baits that start a quest.
+public partial class CsCommandEventManager
+{
+    int m_nSlotIndex;
+
+    public void SendMainGearBoxUse(int nSlotIndex, int nUseCount) => Command(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+
+    public void SendPickBoxUse(int nSlotIndex, int nUseCount)
+    {
+        if (Command(new PickBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount }))
+            (m_nItemId, m_nSlotIndex) = (ItemIn(nSlotIndex)?.ItemId ?? 0, nSlotIndex);
+    }
+
+    public void SendExpPotionUse(int nSlotIndex, int nUseCount) => Command(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+
+    public void SendExpScrollUse(int nSlotIndex)
+    {
+        if (Command(new ExpScrollUseCommandBody { slotIndex = nSlotIndex }))
+            m_nInventorySlotIndex = nSlotIndex;
+    }
+
+    public void SendBountyHunterQuestScrollUse(int nSlotIndex)
+    {
+        if (Command(new BountyHunterQuestScrollUseCommandBody { slotIndex = nSlotIndex }))
+            m_nInventorySlotIndex = nSlotIndex;
+    }
+
+    public void SendFishingBaitUse(int nSlotIndex)
+    {
+        if (Command(new FishingBaitUseCommandBody { slotIndex = nSlotIndex }))
+            m_nInventorySlotIndex = nSlotIndex;
+    }
+
+    static CsItem? ItemIn(int nSlotIndex) =>
+        MyHero.GetInventorySlot(nSlotIndex) is { EnType: EnInventoryObjectType.Item } slot ? slot.InventoryObjectItem?.Item : null;
+
+    /// <summary>A box that changes no slot found no room for what is in it.</summary>
+    static bool IsFull(PDInventorySlot[]? changedInventorySlots) => changedInventorySlots is null or [];
+
+    void OnEventResMainGearBoxUse(int nReturnCode, MainGearBoxUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_015", 1))
+            return;
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventMainGearBoxUse(IsFull(responseBody.changedInventorySlots));
+    }
+
+    void OnEventResPickBoxUse(int nReturnCode, PickBoxUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_014", 1))
+            return;
+        MyHero.AddHeroMainGears(responseBody.addedHeroMainGears, false, true, false);
+        MyHero.AddHeroMountGears(responseBody.addedHeroMountGears, false);
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventDropObjectLooted([
+            .. (responseBody.addedHeroMountGears ?? []).Select(gear => new CsDropObjectMountGear((int)EnDropObjectType.MountGear, gear)),
+            .. DropsIn(responseBody.changedInventorySlots, nWithoutSlot: m_nSlotIndex, nWithoutItem: m_nItemId),
+        ], []);
+        var cards = responseBody.changedHeroCreatureCards ?? [];
+        CsCreatureCardManager.Instance.AddHeroCreatureCards(cards);
+        ToUI.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
+        CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;
+        ToUI.OnEventPickBoxUse(IsFull(responseBody.changedInventorySlots));
+    }
+
+    /// <summary>
+    /// The main gear and items of changed slots as the player is shown them: the whole count of each slot. The box itself,
+    /// known by its slot and item, is not among them.
+    /// </summary>
+    static IEnumerable<CsDropObject> DropsIn(PDInventorySlot[]? changedInventorySlots, int nWithoutSlot = -1, int nWithoutItem = 0)
+    {
+        foreach (var slot in (changedInventorySlots ?? []).Select(changed => new CsInventorySlot(changed)))
+            if (slot is { EnType: EnInventoryObjectType.MainGear, InventoryObjectMainGear.HeroMainGear: { } gear })
+                yield return new CsDropObjectMainGear((int)EnDropObjectType.MainGear, gear.MainGear.MainGearId, gear.Owned, gear.EnchantLevel);
+            else if (slot is { EnType: EnInventoryObjectType.Item, InventoryObjectItem: { Item: { } item } stack }
+                && (slot.Index != nWithoutSlot || item.ItemId != nWithoutItem))
+                yield return new CsDropObjectItem((int)EnDropObjectType.Item, item.ItemId, stack.Owned, stack.Count);
+    }
+
+    void OnEventResExpPotionUse(int nReturnCode, ExpPotionUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_01501", "A02_ERROR_01602"))
+            return;
+        (MyHero.ExpPotionUseCountDate, MyHero.ExpPotionDailyUseCount) = (responseBody.date, responseBody.expPotinDailyUseCount);
+        MergeSlots(responseBody.changedInventorySlot);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        ToUI.OnEventExpPotionUse(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventResExpScrollUse(int nReturnCode, ExpScrollUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_018", 2))
+            return;
+        (MyHero.ExpScrollUseCountDate, MyHero.ExpScrollDailyUseCount) = (responseBody.date, responseBody.expScrollDailyUseCount);
+        MyHero.ExpScrollRemainingTime = responseBody.expScrollRemainingTime;
+        // The scroll is still in its slot: the merge takes it out.
+        MyHero.ExpScrollItemId = ItemIn(m_nInventorySlotIndex)?.ItemId ?? MyHero.ExpScrollItemId;
+        MergeSlots(responseBody.changedInventorySlot);
+        ToUI.OnEventExpScrollUse();
+    }
+
+    void OnEventResBountyHunterQuestScrollUse(int nReturnCode, BountyHunterQuestScrollUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A45_ERROR_001", 2))
+            return;
+        CsBountyHunterQuestManager.Instance.SetQuestInfo(responseBody.quest, responseBody.bountyHunterQuestDailyStartCount, responseBody.date);
+        MergeSlots(responseBody.changedInventorySlot);
+        ToUI.OnEventBountyHunterQuestScrollUse();
+    }
+
+    void OnEventResFishingBaitUse(int nReturnCode, FishingBaitUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A46_ERROR_001", 2))
+            return;
+        CsFishingQuestManager.Instance.SetQuestInfo(responseBody.quest, responseBody.fishingQuestDailyStartCount, responseBody.date);
+        MergeSlots(responseBody.changedInventorySlot);
+        var accomplishments = CsAccomplishmentManager.Instance;
+        (accomplishments.AccEpicBaitItemUseCount, accomplishments.AccLegendBaitItemUseCount) = (responseBody.accEpicBaitItemUseCount, responseBody.accLegendBaitItemUseCount);
+        ToUI.OnEventFishingBaitUse();
+    }
+}

@@ -1,0 +1,56 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The chat. What the player says comes back as a message like everybody's, and only then is it in the history.
+public partial class CsCommandEventManager
+{
+    /// <summary>The input field is empty by now, so a text is never dropped: it goes out when nothing else waits.</summary>
+    public void SendChattingMessageSend(int nType, string[] asMessage, PDChattingLink? pDChattingLink, Guid guidTargetHeroId) =>
+        WhenFree(() => Command(new ChattingMessageSendCommandBody { type = nType, messages = asMessage, link = pDChattingLink, targetHeroId = guidTargetHeroId }));
+
+    void OnEventResChattingMessageSend(int nReturnCode, ChattingMessageSendResponseBody responseBody)
+    {
+        const int nBlocked = 105;
+        if (nReturnCode == nBlocked)
+            Toast("A15_TXT_02001");
+        else if (Succeeded(nReturnCode, "A34_ERROR_001", 6))
+        {
+            if (responseBody.changedInventorySlot != null)
+                MergeSlots(responseBody.changedInventorySlot);
+            ToUI.OnEventChattingMessageSend();
+        }
+    }
+
+    void OnEventEvtChattingMessageReceived(SEBChattingMessageReceivedEventBody eventBody)
+    {
+        if (CsFriendManager.Instance.GetBlacklistEntry(eventBody.sender.id) != null)
+            return;
+        var message = new CsChattingMessage(eventBody.type, eventBody.messages, eventBody.link, eventBody.sender, eventBody.target);
+        var history = CsUIData.Instance.ChattingMessageList;
+        history.Add(message);
+        if (message.Type == (int)EnChattingType.OneToOne)
+            UpdateConversation(eventBody);
+        if (history.Count(other => IsSameChannel(message, other)) > CsGameConfig.Instance.ChattingDisplayMaxCount)
+            history.Remove(history.Find(other => IsSameChannel(message, other))!);
+        ToUI.OnEventChattingMessageReceived(message);
+    }
+
+    /// <summary>Two heroes' messages to each other are a channel of their own.</summary>
+    static bool IsSameChannel(CsChattingMessage message, CsChattingMessage other) =>
+        other.Type == message.Type && (message.Type != (int)EnChattingType.OneToOne || HeroesOf(message).SetEquals(HeroesOf(other)));
+
+    static HashSet<Guid?> HeroesOf(CsChattingMessage message) => [message.SimpleHeroSender?.HeroId, message.SimpleHeroTarget?.HeroId];
+
+    /// <summary>The latest message of each conversation, under the name of the partner.</summary>
+    static void UpdateConversation(SEBChattingMessageReceivedEventBody eventBody)
+    {
+        var partner = eventBody.sender.id == MyHero.HeroId && eventBody.target != null ? eventBody.target : eventBody.sender;
+        var conversations = CsUIData.Instance.OneToOneList;
+        if (conversations.Find(one => one.SimpleHeroSender?.HeroId == partner.id) is { } conversation)
+            conversation.Update(eventBody.messages, eventBody.link);
+        else
+            conversations.Add(new(eventBody.type, eventBody.messages, eventBody.link, partner, null));
+        conversations.Sort();
+    }
+}

@@ -1,0 +1,209 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Experience, skills, mounts, stamina and attribute potions.
+public partial class CsCommandEventManager
+{
+    int m_nSkillId;
+    int m_nMountId;
+    int m_nPotionAttrId;
+    int m_nLootingItemMinGrade;
+
+    public void SendSkillLevelUp(int nSkillId)
+    {
+        if (Command(new SkillLevelUpCommandBody { skillId = nSkillId }))
+            m_nSkillId = nSkillId;
+    }
+
+    public void SendSkillLevelUpTotally(int nSkillId)
+    {
+        if (Command(new SkillLevelUpTotallyCommandBody { skillId = nSkillId }))
+            m_nSkillId = nSkillId;
+    }
+
+    public void SendMountEquip(int nMountId) => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId });
+
+    public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
+
+    public void SendMountAwakeningLevelUp(int nMountId) => MountCommand(nMountId, new MountAwakeningLevelUpCommandBody { mountId = nMountId });
+
+    public void SendMountAttrPotionUse(int nMountId) => MountCommand(nMountId, new MountAttrPotionUseCommandBody { mountId = nMountId });
+
+    void MountCommand(int nMountId, CommandBody body)
+    {
+        if (Command(body))
+            m_nMountId = nMountId;
+    }
+
+    public void SendMountGetOn() => Command(new MountGetOnCommandBody());
+
+    public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
+
+    public void SendHeroAttrPotionUse(int nPotionAttrId)
+    {
+        if (Command(new HeroAttrPotionUseCommandBody { potionAttrId = nPotionAttrId }))
+            m_nPotionAttrId = nPotionAttrId;
+    }
+
+    public void SendHeroAttrPotionUseAll() => Command(new HeroAttrPotionUseAllCommandBody());
+
+    public void SendBattleSettingSet(int nLootingItemMinGrade)
+    {
+        if (Command(new BattleSettingSetCommandBody { lootingItemMinGrade = nLootingItemMinGrade }))
+            m_nLootingItemMinGrade = nLootingItemMinGrade;
+    }
+
+    void OnEventEvtLakAcquisition(SEBLakAcquisitionEventBody eventBody) => MyHero.Lak = eventBody.lak;
+
+    void OnEventEvtExpAcquisition(SEBExpAcquisitionEventBody eventBody)
+    {
+        var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
+        ToUI.OnEventExpAcquisition(eventBody.acquiredExp, bLevelUp);
+    }
+
+    void OnEventEvtStaminaAutoRecovery(SEBStaminaAutoRecoveryEventBody eventBody)
+    {
+        MyHero.SetStamina(true, eventBody.stamina);
+        ToUI.OnEventStaminaAutoRecovery();
+    }
+
+    void OnEventEvtStaminaScheduleRecovery(SEBStaminaScheduleRecoveryEventBody eventBody)
+    {
+        MyHero.SetStamina(false, eventBody.stamina);
+        ToUI.OnEventStaminaScheduleRecovery();
+    }
+
+    void OnEventEvtServerMaxLevelUpdated(SEBServerMaxLevelUpdatedEventBody eventBody) => MyHero.ServerMaxLevel = eventBody.serverMaxLevel;
+
+    void OnEventResSkillLevelUp(int nReturnCode, SkillLevelUpResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A14_ERROR_001", 2))
+            return;
+        ApplySkillLevel(responseBody.skillLevel, responseBody.changedInventorySlots, responseBody.gold);
+        ToUI.OnEventSkillLevelUp(m_nSkillId);
+    }
+
+    void OnEventResSkillLevelUpTotally(int nReturnCode, SkillLevelUpTotallyResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        ApplySkillLevel(responseBody.skillLevel, responseBody.changedInventorySlots, responseBody.gold);
+        ToUI.OnEventSkillLevelUpTotally(m_nSkillId);
+    }
+
+    void ApplySkillLevel(int nLevel, PDInventorySlot[] changedInventorySlots, long lGold)
+    {
+        if (MyHero.GetHeroSkill(m_nSkillId) is { } skill)
+            skill.SkillLevel = nLevel;
+        MergeSlots(changedInventorySlots);
+        MyHero.Gold = lGold;
+        MyHero.UpdateBattlePower(false);
+    }
+
+    /// <summary>A mount gives its full attributes only while it is equipped, so both mounts count anew.</summary>
+    void OnEventResMountEquip(int nReturnCode, MountEquipResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode) || MyHero.GetHeroMount(m_nMountId) is not { } mount)
+            return;
+        var previous = MyHero.GetHeroMount(MyHero.EquippedMountId);
+        MyHero.EquippedMountId = m_nMountId;
+        previous?.UpdateBattlePower();
+        mount.UpdateBattlePower();
+        MyHero.IsRiding = responseBody.isRiding;
+        ApplyStrength(responseBody.maxHp, responseBody.hp);
+        ToIngame.OnEventHeroMountEquipped(mount);
+        ToUI.OnEventMountEquip();
+    }
+
+    void OnEventResMountLevelUp(int nReturnCode, MountLevelUpResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A19_ERROR_001", 1) || MyHero.GetHeroMount(m_nMountId) is not { } mount)
+            return;
+        MergeSlots(responseBody.changedInventorySlot);
+        var nOldLevel = mount.Level;
+        (mount.Level, mount.Satiety) = (responseBody.mountLevel, responseBody.mountSatiety);
+        ApplyStrength(responseBody.maxHp);
+        ToUI.OnEventMountLevelUp(mount.Level != nOldLevel);
+    }
+
+    void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
+    {
+        var bIsOn = Succeeded(nReturnCode, "A04_ERROR_001", 3);
+        if (bIsOn)
+            ToIngame.OnEventMountGetOn();
+        ToUI.OnEventDisplayMountToggleIsOn(bIsOn);
+    }
+
+    void OnEventResMountAwakeningLevelUp(int nReturnCode, MountAwakeningLevelUpResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A158_ERROR_001", 3))
+            return;
+        if (MyHero.GetHeroMount(m_nMountId) is { } mount)
+            (mount.AwakeningLevel, mount.AwakeningExp) = (responseBody.awakningLevel, responseBody.awakningExp);
+        MergeSlots(responseBody.changedInvetorySlot);
+        ApplyStrength(responseBody.maxHP);
+        ToUI.OnEventMountAwakeningLevelUp();
+    }
+
+    void OnEventResMountAttrPotionUse(int nReturnCode, MountAttrPotionUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A158_ERROR_002", 2))
+            return;
+        if (MyHero.GetHeroMount(m_nMountId) is { } mount)
+            mount.PotionAttrCount = responseBody.potionAttrCount;
+        MergeSlots(responseBody.changedInventorySlot);
+        ApplyStrength(responseBody.maxHP);
+        ToUI.OnEventMountAttrPotionUse();
+    }
+
+    void OnEventResMountItemUse(int nReturnCode, MountItemUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A146_ERROR_008", 2))
+            return;
+        if (responseBody.addedMount != null)
+            MyHero.AddHeroMounts([responseBody.addedMount], false);
+        MergeSlots(responseBody.changedInventorySlot);
+        ApplyStrength(responseBody.maxHP);
+        ToUI.OnEventMountItemUse();
+    }
+
+    void OnEventResStaminaBuy(int nReturnCode, StaminaBuyResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A90_ERROR_001", 2))
+            return;
+        (MyHero.StaminaBuyCountDate, MyHero.DailyStaminaBuyCount) = (responseBody.date, responseBody.dailyBuyCount);
+        MyHero.SetStamina(false, responseBody.stamina);
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        ToUI.OnEventStaminaBuy();
+    }
+
+    void OnEventResHeroAttrPotionUse(int nReturnCode, HeroAttrPotionUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A155_ERROR_001", 2))
+            return;
+        MyHero.AddHeroPotionAttr(m_nPotionAttrId, responseBody.potionAttrCount);
+        MergeSlots(responseBody.changedInventorySlot);
+        ApplyStrength(responseBody.maxHP);
+        ToUI.OnEventHeroAttrPotionUse();
+    }
+
+    void OnEventResHeroAttrPotionUseAll(int nReturnCode, HeroAttrPotionUseAllResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        foreach (var potion in responseBody.changedPotionAttrs ?? [])
+            MyHero.AddHeroPotionAttr(potion.potionAttrId, potion.count);
+        MergeSlots(responseBody.changedInventorySlots);
+        ApplyStrength(responseBody.maxHP);
+        ToUI.OnEventHeroAttrPotionUseAll();
+    }
+
+    void OnEventResBattleSettingSet(int nReturnCode, BattleSettingSetResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MyHero.LootingItemMinGrade = m_nLootingItemMinGrade;
+        ToUI.OnEventBattleSettingSet();
+    }
+}

@@ -1,0 +1,82 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+public partial class CsCommandEventManager
+{
+    Guid m_guidMailId;
+    int m_nMailReceiveAllExpectCount;
+
+    public void SendMailReceive(Guid guid)
+    {
+        if (Command(new MailReceiveCommandBody { mailId = guid }))
+            m_guidMailId = guid;
+    }
+
+    public void SendMailReceiveAll()
+    {
+        if (Command(new MailReceiveAllCommandBody()))
+            m_nMailReceiveAllExpectCount = MyHero.MailList.Count(mail => !mail.Received && mail.MailAttachmentList.Count > 0);
+    }
+
+    public void SendMailDelete(Guid guid)
+    {
+        if (Command(new MailDeleteCommandBody { mailId = guid }))
+            m_guidMailId = guid;
+    }
+
+    public void SendMailDeleteAll() => Command(new MailDeleteAllCommandBody());
+
+    void OnEventResMailReceive(int nReturnCode, MailReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A03_ERROR_001", 4))
+            return;
+        MarkReceived(m_guidMailId);
+        MergeRewards(responseBody.changedInventorySlots);
+        ToUI.OnEventMailReceive(m_guidMailId);
+    }
+
+    /// <summary>What finds no room in the inventory stays in its mail.</summary>
+    void OnEventResMailReceiveAll(int nReturnCode, MailReceiveAllResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        var received = responseBody.receivedMails ?? [];
+        Array.ForEach(received, MarkReceived);
+        MergeRewards(responseBody.changedInventorySlots);
+        ToUI.OnEventMailReceiveAll(received);
+        if (received.Length < m_nMailReceiveAllExpectCount)
+            Toast("A03_TXT_02002");
+    }
+
+    static void MarkReceived(Guid guidMail)
+    {
+        if (MyHero.GetMail(guidMail) is { } mail)
+            mail.Received = true;
+    }
+
+    void OnEventResMailDelete(int nReturnCode, MailDeleteResposneBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A03_ERROR_003", 2))
+            return;
+        MyHero.RemoveMail(m_guidMailId);
+        ToUI.OnEventMailDelete(m_guidMailId);
+    }
+
+    void OnEventResMailDeleteAll(int nReturnCode, MailDeleteAllResponseBody responseBody)
+    {
+        if (nReturnCode == 101)
+            Toast("A03_TXT_02003", EnToastType.Error);
+        else if (Succeeded(nReturnCode))
+        {
+            MyHero.MailList.Clear();
+            ToUI.OnEventMailDeleteAll();
+        }
+    }
+
+    void OnEventEvtNewMail(SEBNewMailEventBody eventBody)
+    {
+        MyHero.AddMail(eventBody.mail);
+        ToUI.OnEventNewMail(eventBody.mail.id);
+    }
+}

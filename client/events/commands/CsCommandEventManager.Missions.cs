@@ -1,0 +1,173 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Rewards for levels, presence and attendance, the missions of the day and in series, gifts for new players.
+public partial class CsCommandEventManager
+{
+    int m_nEntryNo;
+    int m_nEntryId;
+    int m_nStep;
+    int m_nDay;
+
+    public void SendAttainmentRewardReceive(int nEntryNo)
+    {
+        if (Command(new AttainmentRewardReceiveCommandBody { entryNo = nEntryNo }))
+            m_nEntryNo = nEntryNo;
+    }
+
+    public void SendLevelUpRewardReceive(int nEntryId)
+    {
+        if (Command(new LevelUpRewardReceiveCommandBody { entryId = nEntryId }))
+            m_nEntryId = nEntryId;
+    }
+
+    public void SendAttendRewardReceive(int nAttendDay)
+    {
+        if (Command(new AttendRewardReceiveCommandBody { attendDay = nAttendDay }))
+            m_nEntryId = nAttendDay;
+    }
+
+    public void SendDailyAccessTimeRewardReceive(int nEntryId)
+    {
+        if (Command(new DailyAccessTimeRewardReceiveCommandBody { entryId = nEntryId }))
+            m_nEntryId = nEntryId;
+    }
+
+    public void SendSeriesMissionRewardReceive(int nMissionId, int nStep)
+    {
+        if (Command(new SeriesMissionRewardReceiveCommandBody { missionId = nMissionId, step = nStep }))
+            (m_nMissionId, m_nStep) = (nMissionId, nStep);
+    }
+
+    public void SendTodayMissionRewardReceive(DateTime dtDate, int nMissionId)
+    {
+        if (Command(new TodayMissionRewardReceiveCommandBody { date = dtDate, missionId = nMissionId }))
+            m_nMissionId = nMissionId;
+    }
+
+    public void SendRookieGiftReceive() => Command(new RookieGiftReceiveCommandBody());
+
+    public void SendOpenGiftReceive(int nDay)
+    {
+        if (Command(new OpenGiftReceiveCommandBody { day = nDay }))
+            m_nDay = nDay;
+    }
+
+    void OnEventResAttainmentRewardReceive(int nReturnCode, AttainmentRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A30_ERROR_001", 3))
+            return;
+        MyHero.RewardedAttainmentEntryNo = m_nEntryNo;
+        MyHero.AddHeroMainGears(responseBody.addedMainGears, false, true, true);
+        MergeRewards(responseBody.changedInventorySlots);
+        CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;
+        ToUI.OnEventAttainmentRewardReceive();
+    }
+
+    void OnEventResLevelUpRewardReceive(int nReturnCode, LevelUpRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        MyHero.ReceivedLevelUpRewardList.Add(m_nEntryId);
+        ToUI.OnEventLevelUpRewardReceive();
+    }
+
+    void OnEventResDailyAccessTimeRewardReceive(int nReturnCode, DailyAccessTimeRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A37_ERROR_001", 1))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        MyHero.ReceivedDailyAccessRewardList.Add(m_nEntryId);
+        MyHero.ReceivedDailyAccessRewardDate = MyHero.CurrentDateTime.Date;
+        ToUI.OnEventDailyAccessTimeRewardReceive();
+    }
+
+    void OnEventResAttendRewardReceive(int nReturnCode, AttendRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        (MyHero.ReceivedAttendRewardDay, MyHero.ReceivedAttendRewardDate) = (m_nEntryId, MyHero.CurrentDateTime.Date);
+        ToUI.OnEventAttendRewardReceive();
+    }
+
+    /// <summary>The mission goes on with its next step, or is over after its last.</summary>
+    void OnEventResSeriesMissionRewardReceive(int nReturnCode, SeriesMissionRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        var mission = MyHero.GetHeroSeriesMission(m_nMissionId);
+        if (mission?.SeriesMission?.GetSeriesMissionStep(m_nStep + 1) != null)
+            mission.CurrentStep++;
+        else if (mission != null)
+        {
+            MyHero.RemoveHeroSeriesMission(mission);
+            mission = null;
+        }
+        ToUI.OnEventSeriesMissionRewardReceive(mission);
+    }
+
+    void OnEventResTodayMissionRewardReceive(int nReturnCode, TodayMissionRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A37_ERROR_005", 1))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        if (MyHero.GetHeroTodayMission(m_nMissionId) is not { } mission)
+            return;
+        mission.RewardReceived = true;
+        ToUI.OnEventTodayMissionRewardReceive(mission);
+    }
+
+    /// <summary>Each thing in the gift is shown by itself.</summary>
+    void OnEventResRookieGiftReceive(int nReturnCode, RookieGiftReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A99_ERROR_001", 2))
+            return;
+        foreach (var reward in CsGameData.Instance.GetRookieGift(MyHero.RookieGiftNo)?.RookieGiftRewardList ?? [])
+            ShowReward(reward.ItemReward);
+        (MyHero.RookieGiftNo, MyHero.RookieGiftRemainingTime) = (responseBody.rookieGiftNo, responseBody.rookieGiftRemainingTime);
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventRookieGiftReceive();
+    }
+
+    void OnEventResOpenGiftReceive(int nReturnCode, OpenGiftReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A99_ERROR_002", 3))
+            return;
+        MyHero.ReceivedOpenGiftRewardList.Add(m_nDay);
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventOpenGiftReceive(m_nDay);
+        ShowReward(CsGameData.Instance.GetOpenGiftReward(m_nDay)?.ItemReward);
+    }
+
+    static void ShowReward(CsItemReward? reward)
+    {
+        if (DropOf(reward) is { } drop)
+            ToUI.OnEventDropObjectLooted([drop], []);
+    }
+
+    void OnEventEvtSeriesMissionUpdated(SEBSeriesMissionUpdatedEventBody eventBody)
+    {
+        if (MyHero.GetHeroSeriesMission(eventBody.missionId) is not { } mission)
+            return;
+        mission.ProgressCount = eventBody.progressCount;
+        ToUI.OnEventSeriesMissionUpdated(mission);
+    }
+
+    void OnEventEvtTodayMissionUpdated(SEBTodayMissionUpdatedEventBody eventBody)
+    {
+        if (MyHero.GetHeroTodayMission(eventBody.missionId) is not { } mission)
+            return;
+        mission.ProgressCount = eventBody.progressCount;
+        ToUI.OnEventTodayMissionUpdated(mission);
+    }
+
+    void OnEventEvtTodayMissionListChanged(SEBTodayMissionListChangedEventBody eventBody)
+    {
+        MyHero.AddHeroTodayMissions(eventBody.missions, eventBody.date);
+        ToUI.OnEventTodayMissionListChanged();
+    }
+}

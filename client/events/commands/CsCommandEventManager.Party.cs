@@ -1,0 +1,190 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The party: what the player asks. The server decides who belongs to it; an answer that comes after the hero has left its
+// party changes nothing.
+public partial class CsCommandEventManager
+{
+    Guid m_guidMemberId;
+    long m_lApplicationNo;
+
+    public void SendPartySurroundingHeroList() => Command(new PartySurroundingHeroListCommandBody());
+
+    public void SendPartySurroundingPartyList() => Command(new PartySurroundingPartyListCommandBody());
+
+    public void SendPartyCreate() => Command(new PartyCreateCommandBody());
+
+    public void SendPartyExit() => Command(new PartyExitCommandBody());
+
+    public void SendPartyMasterChange(Guid guidTargetId) => MemberCommand(guidTargetId, new PartyMasterChangeCommandBody { targetMemberId = guidTargetId });
+
+    public void SendPartyMemberBanish(Guid guidMemberId) => MemberCommand(guidMemberId, new PartyMemberBanishCommandBody { targetMemberId = guidMemberId });
+
+    public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
+
+    void MemberCommand(Guid guidMemberId, CommandBody body)
+    {
+        if (Command(body))
+            m_guidMemberId = guidMemberId;
+    }
+
+    public void SendPartyCall() => Command(new PartyCallCommandBody());
+
+    public void SendPartyDisband() => Command(new PartyDisbandCommandBody());
+
+    public void SendPartyApply(Guid guidPartyId) => Command(new PartyApplyCommandBody { partyId = guidPartyId });
+
+    public void SendPartyApplicationAccept(long lApplicationNo) => AnswerCommand(lApplicationNo, new PartyApplicationAcceptCommandBody { applicationNo = lApplicationNo });
+
+    public void SendPartyApplicationRefuse(long lApplicationNo) => AnswerCommand(lApplicationNo, new PartyApplicationRefuseCommandBody { applicationNo = lApplicationNo });
+
+    public void SendPartyInvitationAccept(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationAcceptCommandBody { invitationNo = lInvitationNo });
+
+    public void SendPartyInvitationRefuse(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
+
+    void AnswerCommand(long lNo, CommandBody body)
+    {
+        if (Command(body))
+            m_lApplicationNo = lNo;
+    }
+
+    void OnEventResPartySurroundingHeroList(int nReturnCode, PartySurroundingHeroListResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode))
+            ToUI.OnEventPartySurroundingHeroList([.. (responseBody.heroes ?? []).Select(hero => new CsSimpleHero(hero))]);
+    }
+
+    void OnEventResPartySurroundingPartyList(int nReturnCode, PartySurroundingPartyListResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode))
+            ToUI.OnEventPartySurroundingPartyList([.. (responseBody.parties ?? []).Select(party => new CsSimpleParty(party))]);
+    }
+
+    void OnEventResPartyCreate(int nReturnCode, PartyCreateResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_001", 1))
+            return;
+        MyHero.Party = new(responseBody.party);
+        ToUI.OnEventPartyCreate();
+    }
+
+    void OnEventResPartyExit(int nReturnCode, PartyExitResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_002", 1))
+            return;
+        MyHero.Party = null;
+        ToUI.OnEventPartyExit();
+    }
+
+    void OnEventResPartyMemberBanish(int nReturnCode, PartyMemberBanishResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_003", 3) || MyHero.Party is not { } party)
+            return;
+        party.RemoveMember(m_guidMemberId);
+        ToUI.OnEventPartyMemberBanish(m_guidMemberId);
+    }
+
+    void OnEventResPartyCall(int nReturnCode, PartyCallResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_004", 4) || MyHero.Party is not { } party)
+            return;
+        party.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
+        ToUI.OnEventPartyCall();
+    }
+
+    void OnEventResPartyDisband(int nReturnCode, PartyDisbandResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_005", 2))
+            return;
+        MyHero.Party = null;
+        ToUI.OnEventPartyDisband();
+    }
+
+    void OnEventResPartyApply(int nReturnCode, PartyApplyResponseBody responseBody)
+    {
+        // These refusals say that the list which the player chose from is out of date.
+        var strOutdated = nReturnCode switch { 101 => "A36_TXT_04022", 103 => "A36_TXT_04021", 105 => "A36_TXT_04006", 106 => "A36_TXT_04020", _ => null };
+        if (strOutdated != null)
+        {
+            Toast(strOutdated);
+            ToUI.OnEventPartySurroundingPartyListRequest();
+        }
+        else if (Succeeded(nReturnCode, "A36_ERROR_006", 4))
+        {
+            var application = new CsPartyApplication(responseBody.app);
+            MyHero.AddPartyApplication(application);
+            ToUI.OnEventPartyApply(application);
+        }
+    }
+
+    void OnEventResPartyApplicationAccept(int nReturnCode, PartyApplicationAcceptResponseBody responseBody)
+    {
+        const int nPartyFull = 104;
+        if (nReturnCode == nPartyFull)
+            Toast("A36_TXT_04006");
+        else if (Succeeded(nReturnCode, "A36_ERROR_007", 3) && MyHero.Party is { } party)
+        {
+            var member = new CsPartyMember(responseBody.acceptedMember);
+            party.AddMember(member);
+            party.RemovePartyApplication(m_lApplicationNo);
+            ToUI.OnEventPartyApplicationAccept(member);
+        }
+    }
+
+    void OnEventResPartyApplicationRefuse(int nReturnCode, PartyApplicationRefuseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_008", 3))
+            return;
+        MyHero.Party?.RemovePartyApplication(m_lApplicationNo);
+        ToUI.OnEventPartyApplicationRefuse();
+    }
+
+    void OnEventResPartyMasterChange(int nReturnCode, PartyMasterChangeResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_012", 4) || MyHero.Party is not { } party)
+            return;
+        party.Master = party.GetMember(m_guidMemberId);
+        ToUI.OnEventPartyMasterChange();
+    }
+
+    void OnEventResPartyInvite(int nReturnCode, PartyInviteResponseBody responseBody)
+    {
+        const int nBlocked = 103;
+        var strOutdated = nReturnCode switch { 102 => "A36_TXT_04023", 104 => "A36_TXT_04005", _ => null };
+        if (strOutdated != null)
+        {
+            Toast(strOutdated);
+            ToUI.OnEventPartySurroundingHeroListRequest();
+        }
+        else if (nReturnCode == nBlocked)
+            Toast("A15_TXT_02001");
+        else if (Succeeded(nReturnCode, "A36_ERROR_009", 5) && MyHero.Party is { } party)
+        {
+            var invitation = new CsPartyInvitation(responseBody.invitation);
+            party.AddPartyInvitation(invitation);
+            ToUI.OnEventPartyInvite(invitation);
+        }
+    }
+
+    void OnEventResPartyInvitationAccept(int nReturnCode, PartyInvitationAcceptResponseBody responseBody)
+    {
+        var strToast = nReturnCode switch { 101 => "A36_TXT_04022", 103 => "A36_TXT_04006", _ => null };
+        if (strToast != null)
+            Toast(strToast);
+        else if (Succeeded(nReturnCode, "A36_ERROR_010", 2))
+        {
+            MyHero.Party = new(responseBody.party);
+            MyHero.RemovePartyInvitation(m_lApplicationNo);
+            ToUI.OnEventPartyInvitationAccept();
+        }
+    }
+
+    void OnEventResPartyInvitationRefuse(int nReturnCode, PartyInvitationRefuseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A36_ERROR_011", 1))
+            return;
+        MyHero.RemovePartyInvitation(m_lApplicationNo);
+        ToUI.OnEventPartyInvitationRefuse();
+    }
+}

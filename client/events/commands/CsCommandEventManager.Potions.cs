@@ -1,0 +1,99 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Items that take or last a time: potions with their cool-down, the scroll that brings the hero back, the one that hides it.
+public partial class CsCommandEventManager
+{
+    int m_nInventorySlotIndex;
+
+    // All potions share the cool-down of one item, all return scrolls cast and cool down like another.
+    static CsItem? PotionTimes => CsGameData.Instance.GetItem(CsUIData.Instance.HpPotionId);
+    static CsItem? ReturnScrollTimes => CsGameData.Instance.GetItem(CsUIData.Instance.ReturnScrollId);
+
+    public void SendHpPotionUse(int nInventorySlotIndex)
+    {
+        if (Command(new HpPotionUseCommandBody { inventorySlotIndex = nInventorySlotIndex }))
+            m_nInventorySlotIndex = nInventorySlotIndex;
+    }
+
+    /// <summary>The hero must be able to stand still for it.</summary>
+    public void SendReturnScrollUse(int nInventorySlotIndex)
+    {
+        if (!CanSend)
+            return;
+        if (!ToIngame.OnEventReturnScrollUseStart())
+            Toast("A55_TXT_02003", EnToastType.Error);
+        else if (Command(new ReturnScrollUseCommandBody { inventorySlotIndex = nInventorySlotIndex }))
+            m_nInventorySlotIndex = nInventorySlotIndex;
+    }
+
+    public void SendReturnScrollUseCancel()
+    {
+        Tell(new CEBReturnScrollUseCancelEventBody());
+        CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
+    }
+
+    public void SendDistortionScrollUse(int nSlotIndex)
+    {
+        if (Command(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }))
+            m_nInventorySlotIndex = nSlotIndex;
+    }
+
+    public void SendDistortionCancel() => Command(new DistortionCancelCommandBody());
+
+    void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_012", 3))
+            return;
+        MergeSlots(responseBody.changedInventorySlot);
+        var nRecoveryHp = responseBody.hp - MyHero.Hp;
+        MyHero.Hp = responseBody.hp;
+        CsUIData.Instance.HpPotionRemainingCoolTime = Time.Real + (PotionTimes?.Value1 ?? 0);
+        ToUI.OnEventHpPotionUse(nRecoveryHp);
+        ToIngame.OnEventHpPotionUse();
+    }
+
+    void OnEventResReturnScrollUse(int nReturnCode, ReturnScrollUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_013", 4))
+            return;
+        CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
+        ToUI.OnEventReturnScrollUseStart();
+    }
+
+    void OnEventEvtReturnScrollUseFinished(SEBReturnScrollUseFinishedEventBody eventBody)
+    {
+        CsUIData.Instance.ReturnScrollRemainingCoolTime = Time.Real + (ReturnScrollTimes?.Value1 ?? 0);
+        CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
+        MergeSlots(eventBody.changedInventorySlot);
+        MyHero.InitEntranceLocationParam = eventBody.targetNationId;
+        ToUI.OnEventReturnScrollUseFinished(eventBody.targetContinentId);
+    }
+
+    void OnEventEvtReturnScrollUseCancel(SEBReturnScrollUseCancelEventBody eventBody) => CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
+
+    void OnEventResDistortionScrollUse(int nReturnCode, DistortionScrollUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A56_ERROR_001", 3))
+            return;
+        (MyHero.DistortionScrollUseCountDate, MyHero.DistortionScrollDailyUseCount) = (responseBody.date, responseBody.distortionScrollDailyUseCount);
+        MyHero.RemainingDistortionTime = responseBody.distortionRemainingTime;
+        MergeSlots(responseBody.changedInventorySlot);
+        ToUI.OnEventDistortionScrollUse();
+    }
+
+    void OnEventResDistortionCancel(int nReturnCode, DistortionCancelResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode))
+            EndDistortion();
+    }
+
+    void OnEventEvtDistortionCanceled(SEBDistortionCanceledEventBody eventBody) => EndDistortion();
+
+    static void EndDistortion()
+    {
+        MyHero.RemainingDistortionTime = 0;
+        ToUI.OnEventDistortionCanceled();
+    }
+}

@@ -1,0 +1,198 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Rewards of days gone by, tasks that others do for the hero, and the halidoms of a week.
+public partial class CsCommandEventManager
+{
+    int m_nRetrievalId;
+    Guid m_guidInstanceId;
+    int m_nFearAltarElementalId;
+    int m_nFearAltarHalidomCollectionRewardNo;
+
+    public void SendRetrieveGold(int nRetrievalId)
+    {
+        if (Command(new RetrieveGoldCommandBody { retrievalId = nRetrievalId }))
+            m_nRetrievalId = nRetrievalId;
+    }
+
+    public void SendRetrieveGoldAll() => Command(new RetrieveGoldAllCommandBody());
+
+    public void SendRetrieveDia(int nRetrievalId)
+    {
+        if (Command(new RetrieveDiaCommandBody { retrievalId = nRetrievalId }))
+            m_nRetrievalId = nRetrievalId;
+    }
+
+    public void SendRetrieveDiaAll() => Command(new RetrieveDiaAllCommandBody());
+
+    public void SendTaskConsignmentStart(int nConsignmentId, int nUseExpItemId) =>
+        Command(new TaskConsignmentStartCommandBody { consignmentId = nConsignmentId, useExpItemId = nUseExpItemId });
+
+    public void SendTaskConsignmentComplete(Guid guidInstanceId)
+    {
+        if (Command(new TaskConsignmentCompleteCommandBody { instanceId = guidInstanceId }))
+            m_guidInstanceId = guidInstanceId;
+    }
+
+    public void SendTaskConsignmentImmediatelyComplete(Guid guidInstanceId)
+    {
+        if (Command(new TaskConsignmentImmediatelyCompleteCommandBody { instanceId = guidInstanceId }))
+            m_guidInstanceId = guidInstanceId;
+    }
+
+    public void SendFearAltarHalidomElementalRewardReceive(int nElementalId)
+    {
+        if (Command(new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = nElementalId }))
+            m_nFearAltarElementalId = nElementalId;
+    }
+
+    public void SendFearAltarHalidomCollectionRewardReceive(int nRewardNo)
+    {
+        if (Command(new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = nRewardNo }))
+            m_nFearAltarHalidomCollectionRewardNo = nRewardNo;
+    }
+
+    void OnEventResRetrieveGold(int nReturnCode, RetrieveGoldResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A107_ERROR_001", 3))
+            return;
+        MyHero.UpdateHeroRetrieval(m_nRetrievalId, responseBody.retrievalCount);
+        MyHero.Gold = responseBody.gold;
+        MergeSlots(responseBody.changedInventorySlots);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventRetrieveGold(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventResRetrieveGoldAll(int nReturnCode, RetrieveGoldAllResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A107_ERROR_002", 1))
+            return;
+        UpdateRetrievals(responseBody.retrievals);
+        MyHero.Gold = responseBody.gold;
+        MergeSlots(responseBody.changedInventorySlots);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventRetrieveGoldAll(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventResRetrieveDia(int nReturnCode, RetrieveDiaResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A107_ERROR_003", 3))
+            return;
+        MyHero.UpdateHeroRetrieval(m_nRetrievalId, responseBody.retrievalCount);
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        MergeSlots(responseBody.changedInventorySlots);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventRetrieveDia(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventResRetrieveDiaAll(int nReturnCode, RetrieveDiaAllResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A107_ERROR_004", 1))
+            return;
+        UpdateRetrievals(responseBody.retrievals);
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        MergeSlots(responseBody.changedInventorySlots);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventRetrieveDiaAll(bLevelUp, responseBody.acquiredExp);
+    }
+
+    static void UpdateRetrievals(PDHeroRetrieval[]? retrievals)
+    {
+        foreach (var retrieval in retrievals ?? [])
+            MyHero.UpdateHeroRetrieval(retrieval.retrievalId, retrieval.count);
+    }
+
+    void OnEventEvtRetrievalProgressCountUpdated(SEBRetrievalProgressCountUpdatedEventBody eventBody)
+    {
+        MyHero.UpdateHeroRetrievalProgressCount(eventBody.progressCount);
+        ToUI.OnEventRetrievalProgressCountUpdated();
+    }
+
+    void OnEventResTaskConsignmentStart(int nReturnCode, TaskConsignmentStartResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A109_ERROR_001", 7))
+            return;
+        MyHero.AchievementDailyPoint = responseBody.achievementDailyPoint;
+        MyHero.UpdateHeroTaskConsignment(responseBody.taskConsignment);
+        MyHero.UpdateHeroTaskConsignmentStartCount(responseBody.startCount);
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventTaskConsignmentStart();
+    }
+
+    void OnEventResTaskConsignmentComplete(int nReturnCode, TaskConsignmentCompleteResponseBody responseBody)
+    {
+        // The page that asks as soon as the time is up may be a moment early.
+        const int nUnknown = 101, nNotYet = 102;
+        if (nReturnCode is nUnknown or nNotYet || !Succeeded(nReturnCode))
+            return;
+        MyHero.RemoveHeroTaskConsignment(m_guidInstanceId);
+        MergeSlots(responseBody.changedInventorySlots);
+        UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventTaskConsignmentComplete(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventResTaskConsignmentImmediatelyComplete(int nReturnCode, TaskConsignmentImmediatelyCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MyHero.Gold = responseBody.gold;
+        MyHero.RemoveHeroTaskConsignment(m_guidInstanceId);
+        MergeSlots(responseBody.changedInventorySlots);
+        UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventTaskConsignmentImmediatelyComplete(bLevelUp, responseBody.acquiredExp);
+    }
+
+    static void UpdateGuild(int nContributionPoint, int nTotalContributionPoint, long lFund, int nBuildingPoint)
+    {
+        var guilds = CsGuildManager.Instance;
+        if (guilds.Guild is not { } guild)
+            return;
+        (guilds.GuildContributionPoint, guilds.TotalGuildContributionPoint) = (nContributionPoint, nTotalContributionPoint);
+        (guild.Fund, guild.BuildingPoint) = (lFund, nBuildingPoint);
+    }
+
+    /// <summary>These two are asked for in the dungeon, where failures take the other way to the player.</summary>
+    static bool SucceededInDungeon(int nReturnCode, string strKey)
+    {
+        if (FailureText(nReturnCode, strKey, 2) is not { } strFailure)
+            return true;
+        CsErrorMessageManager.Instance.OnEventAlert(strFailure);
+        return false;
+    }
+
+    /// <summary>An answer may come after the week it belongs to: then its items count, the week's marks don't.</summary>
+    static bool IsThisWeek(DateTime dtWeekStart) => MyHero.CurrentDateTime.Date <= dtWeekStart.Date.AddDays(6);
+
+    void OnEventResFearAltarHalidomElementalRewardReceive(int nReturnCode, FearAltarHalidomElementalRewardReceiveResponseBody responseBody)
+    {
+        if (!SucceededInDungeon(nReturnCode, "A116_ERROR_007"))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        if (!IsThisWeek(responseBody.weekStartDate))
+            return;
+        MyHero.WeeklyRewardReceivedFearAltarHalidomElementalList.Add(m_nFearAltarElementalId);
+        ToUI.OnEventFearAltarHalidomElementalRewardReceive();
+    }
+
+    void OnEventResFearAltarHalidomCollectionRewardReceive(int nReturnCode, FearAltarHalidomCollectionRewardReceiveResponseBody responseBody)
+    {
+        if (!SucceededInDungeon(nReturnCode, "A116_ERROR_008"))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        if (!IsThisWeek(responseBody.weekStartDate))
+            return;
+        MyHero.WeeklyFearAltarHalidomCollectionRewardNo = m_nFearAltarHalidomCollectionRewardNo;
+        ToUI.OnEventFearAltarHalidomCollectionRewardReceive();
+    }
+
+    void OnEventEvtFearAltarHalidomAcquisition(SEBFearAltarHalidomAcquisitionEventBody eventBody)
+    {
+        if (!IsThisWeek(eventBody.weekDateTime))
+            return;
+        MyHero.WeeklyFearAltarHalidomList.Add(eventBody.halidomId);
+        ToUI.OnEventFearAltarHalidomAcquisition(eventBody.halidomId);
+    }
+}

@@ -1,0 +1,15 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// News for all players.
+public partial class CsCommandEventManager
+{
+    void OnEventEvtSystemMessage(SEBSystemMessageEventBody eventBody)
+    {
+        if (eventBody.systemMessage is { } message)
+            ToUI.OnEventSystemMessage(CsSystemMessage.Of(message));
+        else
+            CsLog.W("Net", "[SystemMessage] 事件体缺失，跳过 UI 派发");
+    }
+}

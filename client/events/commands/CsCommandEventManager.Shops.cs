@@ -1,0 +1,121 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Buying, selling and storing, what the hero picks up, and the new day.
+public partial class CsCommandEventManager
+{
+    int[] m_anSlotIndices = [];
+    int m_nProductId;
+
+    public void SendSimpleShopBuy(int nProductId, int nCount) => Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
+
+    public void SendSimpleShopSell(int[] anSlotIndices)
+    {
+        if (Command(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }))
+            m_anSlotIndices = anSlotIndices;
+    }
+
+    public void SendInventorySlotExtend(int nExtendSlotCount) => Command(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+
+    public void SendWarehouseDeposit(int[] anInventorySlotIndices) => Command(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
+
+    public void SendWarehouseWithdraw(int nWarehouseSlotIndex) => Command(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
+
+    public void SendWarehouseSlotExtend(int nExtendSlotCount) => Command(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+
+    public void SendDiaShopProductBuy(int nProductId, int nCount)
+    {
+        if (Command(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }))
+            m_nProductId = nProductId;
+    }
+
+    void OnEventResSimpleShopBuy(int nReturnCode, SimpleShopBuyResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_008", 2))
+            return;
+        MyHero.Gold = responseBody.gold;
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventSimpleShopBuy();
+    }
+
+    void OnEventResSimpleShopSell(int nReturnCode, SimpleShopSellResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_009", 1))
+            return;
+        MyHero.Gold = responseBody.gold;
+        foreach (var nIndex in m_anSlotIndices)
+            MyHero.RemoveInventorySlot(nIndex, true);
+        CsAccomplishmentManager.Instance.MaxGold = responseBody.maxGold;
+        ToUI.OnEventSimpleShopSell();
+    }
+
+    void OnEventResInventorySlotExtend(int nReturnCode, InventorySlotExtendResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A02_ERROR_010", 2))
+            return;
+        MyHero.PaidInventorySlotCount = responseBody.paidInventorySlotCount;
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        ToUI.OnEventInventorySlotExtend();
+    }
+
+    void OnEventResWarehouseDeposit(int nReturnCode, WarehouseDepositResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A113_ERROR_001", 1))
+            return;
+        MoveToOrFromWarehouse(responseBody.changedInventorySlots, responseBody.changedWarehouseSlots);
+        ToUI.OnEventWarehouseDeposit();
+    }
+
+    void OnEventResWarehouseWithdraw(int nReturnCode, WarehouseWithdrawResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A113_ERROR_002", 1))
+            return;
+        MoveToOrFromWarehouse(responseBody.cangedInvetorySlots, [responseBody.changedWarehouseSlot]);
+        ToUI.OnEventWarehouseWithdraw();
+    }
+
+    /// <summary>Gear that only changes its place stays the hero's.</summary>
+    static void MoveToOrFromWarehouse(PDInventorySlot[] inventorySlots, PDWarehouseSlot[] warehouseSlots)
+    {
+        MyHero.AddInventorySlots(inventorySlots, false, true, false, false);
+        MyHero.AddWarehouseSlots(warehouseSlots, false);
+    }
+
+    void OnEventResWarehouseSlotExtend(int nReturnCode, WarehouseSlotExtendResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A113_ERROR_003", 2))
+            return;
+        MyHero.PaidWarehouseSlotCount = responseBody.paidWarehouseSlotCount;
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        ToUI.OnEventWarehouseSlotExtend();
+    }
+
+    void OnEventResDiaShopProductBuy(int nReturnCode, DiaShopProductBuyResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A117_ERROR_001", 9))
+            return;
+        MyHero.UpdateHeroDiaShopProductBuyCount(m_nProductId, responseBody.dailyBuyCount);
+        MyHero.UpdateTotalHeroDiaShopProductBuyCount(m_nProductId, responseBody.totalBuyCount);
+        (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        MergeSlots(responseBody.changedInventorySlots);
+        ToUI.OnEventDiaShopProductBuy();
+    }
+
+    void OnEventEvtDropObjectLooted(SEBDropObjectLootedEventBody eventBody)
+    {
+        MyHero.AddHeroMainGears(eventBody.heroMainGears, false, true, false);
+        MergeSlots(eventBody.changedInventorySlots);
+        CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = eventBody.maxAcquisitionMainGearGrade;
+        ToUI.OnEventDropObjectLooted(Drops(eventBody.lootedDropObjects), Drops(eventBody.notLootedDropObjects));
+    }
+
+    static List<CsDropObject> Drops(PDDropObject[]? dropObjects) => [.. (dropObjects ?? []).Select(CsDropObject.Of).OfType<CsDropObject>()];
+
+    /// <summary>Whoever counts by the day starts anew on the event; the clock shows the new day by then.</summary>
+    void OnEventEvtDateChanged(SEBDateChangedEventBody eventBody)
+    {
+        MyHero.TimeOffset = eventBody.time;
+        ToUI.OnEventDateChanged();
+    }
+}

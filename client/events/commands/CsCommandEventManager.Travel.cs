@@ -1,0 +1,117 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Back to life and to other places. Nothing here loads a scene: the hero remembers how and where it will arrive, and the
+// main screen hears which scene it is.
+public partial class CsCommandEventManager
+{
+    int m_nNpcId;
+    int m_nExitNo;
+    int m_nNationId;
+
+    public void SendImmediateRevive() => Command(new ImmediateReviveCommandBody());
+
+    public void SendContinentSaftyRevive() => Command(new ContinentSaftyReviveCommandBody());
+
+    public void SendContinentTransmission(int nNpcId, int nExitNo)
+    {
+        if (Command(new ContinentTransmissionCommandBody { npcId = nNpcId, exitNo = nExitNo }))
+            (m_nNpcId, m_nExitNo) = (nNpcId, nExitNo);
+    }
+
+    public void SendNationTransmission(int nNpcId, int nNationId)
+    {
+        if (Command(new NationTransmissionCommandBody { npcId = nNpcId, nationId = nNationId }))
+            (m_nNpcId, m_nNationId) = (nNpcId, nNationId);
+    }
+
+    public void SendPortalEnter(int nPortalId) => Command(new PortalEnterCommandBody { portalId = nPortalId });
+
+    public void SendAutoHuntStart() => Tell(new CEBAutoHuntStartEventBody());
+
+    public void SendAutoHuntEnd() => Tell(new CEBAutoHuntEndEventBody());
+
+    public void SendGroggyMonsterItemStealCancel() => Tell(new CEBGroggyMonsterItemStealCancelEventBody());
+
+    void OnEventResImmediateRevive(int nReturnCode, ImmediateReviveResponseBody responseBody)
+    {
+        const int nAlreadyAlive = 101;
+        if (nReturnCode != nAlreadyAlive && !Succeeded(nReturnCode, "", "RESURRE_ERROR_00102"))
+            return;
+        if (nReturnCode == 0)
+        {
+            MyHero.Hp = responseBody.hp;
+            (MyHero.FreeImmediateRevivalDate, MyHero.FreeImmediateRevivalDailyCount) = (responseBody.date, responseBody.freeImmediateRevivalDailyCount);
+            (MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.date, responseBody.paidImmediateRevivalDailyCount);
+            (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
+        }
+        ToIngame.OnEventImmediateRevived();
+        ToUI.OnEventImmediateRevive();
+    }
+
+    void OnEventResContinentSaftyRevive(int nReturnCode, ContinentSaftyReviveResponseBody responseBody)
+    {
+        // Whoever is alive already is sent to the same place. An answer that could not be read names none.
+        var isAlreadyAlive = nReturnCode == 101 && responseBody.revivalTargetContinentId != 0;
+        if (!isAlreadyAlive && !Succeeded(nReturnCode))
+            return;
+        MyHero.InitEntranceLocationParam = responseBody.revivalTargetNationId;
+        ToUI.OnEventContinentSaftyRevive(responseBody.revivalTargetContinentId);
+    }
+
+    void OnEventResContinentTransmission(int nReturnCode, ContinentTransmissionResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A42_ERROR_005", 4)
+            && CsGameData.Instance.GetNpcInfo(m_nNpcId)?.GetContinentTransmissionExit(m_nExitNo)?.Continent is { } continent)
+            ToUI.OnEventContinentTransmission(continent.SceneName);
+    }
+
+    /// <summary>The same continent in another nation.</summary>
+    void OnEventResNationTransmission(int nReturnCode, NationTransmissionResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A44_ERROR_001", 4))
+            return;
+        MyHero.InitEntranceLocationParam = m_nNationId;
+        if (CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) is { } continent)
+            ToUI.OnEventNationTransmission(continent.SceneName);
+    }
+
+    /// <summary>Walking into a portal is no request of the player's: most refusals say nothing.</summary>
+    void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody responseBody)
+    {
+        const int nNoPortal = 103;
+        if (nReturnCode == nNoPortal)
+            Toast("PUBLIC_NOPORTAL");
+        if (nReturnCode != 0)
+            return;
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;
+        ToUI.OnEventPortalEnter();
+    }
+
+    void OnEventEvtContinentBanished(SEBContinentBanishedEventBody eventBody)
+    {
+        MyHero.InitEntranceLocationParam = eventBody.targetNationId;
+        ToUI.OnEventContinentBanished(eventBody.targetContinentId);
+    }
+
+    void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A95_ERROR_001", 3))
+            ToUI.OnEventGroggyMonsterItemStealStart();
+    }
+
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody eventBody) => ToUI.OnEventGroggyMonsterItemStealCancel();
+
+    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody eventBody)
+    {
+        if (eventBody.booty is not { } booty)
+        {
+            Toast("A17_TXT_04005", EnToastType.Error);
+            return;
+        }
+        MergeSlots(eventBody.changedInventorySlots);
+        if (CsGameData.Instance.GetItem(booty.id) is { } item)
+            ToUI.OnEventGroggyMonsterItemStealFinished(item, booty.owned, booty.count);
+    }
+}

@@ -1,0 +1,127 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// The hero's wings, and questions about other heroes.
+public partial class CsCommandEventManager
+{
+    Guid m_guidHeroId;
+    int m_nWingId;
+    int m_nWingPartId;
+
+    public void SendHeroInfo(Guid guidHeroId)
+    {
+        if (Command(new HeroInfoCommandBody { heroId = guidHeroId }))
+            m_guidHeroId = guidHeroId;
+    }
+
+    public void SendHeroPosition(Guid guidHeroId)
+    {
+        if (Command(new HeroPositionCommandBody { heroId = guidHeroId }))
+            m_guidHeroId = guidHeroId;
+    }
+
+    public void SendWingEquip(int nWingId)
+    {
+        if (Command(new WingEquipCommandBody { wingId = nWingId }))
+            m_nWingId = nWingId;
+    }
+
+    public void SendWingEnchant(int nWingPartId)
+    {
+        if (Command(new WingEnchantCommandBody { wingPartId = nWingPartId }))
+            m_nWingPartId = nWingPartId;
+    }
+
+    public void SendWingEnchantTotally(int nWingPartId)
+    {
+        if (Command(new WingEnchantTotallyCommandBody { wingPartId = nWingPartId }))
+            m_nWingPartId = nWingPartId;
+    }
+
+    public void SendWingMemoryPieceInstall(int nWingId, int nWingMemoryPieceType)
+    {
+        if (Command(new WingMemoryPieceInstallCommandBody { wingId = nWingId, wingMemoryPieceType = nWingMemoryPieceType }))
+            m_nWingId = nWingId;
+    }
+
+    /// <summary>The answer doesn't say whose it is.</summary>
+    void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A15_ERROR_001", 1))
+            ToUI.OnEventHeroInfo(new(m_guidHeroId, responseBody));
+    }
+
+    void OnEventResHeroPosition(int nReturnCode, HeroPositionResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        if (!responseBody.isLoggedIn)
+        {
+            Toast("A36_TXT_04020", EnToastType.Error);
+            return;
+        }
+        ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
+        ToUI.OnEventHeroPosition();
+    }
+
+    void OnEventResWingEquip(int nReturnCode, WingEquipResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        MyHero.EquippedWingId = m_nWingId;
+        ToUI.OnEventWingEquip();
+        ToIngame.OnEventWingEquip();
+    }
+
+    void OnEventResWingEnchant(int nReturnCode, WingEnchantResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A22_ERROR_001", 1))
+            return;
+        ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
+        MergeSlots(responseBody.changedInventorySlots);
+        ApplyStrength(responseBody.maxHp);
+        ToUI.OnEventWingEnchant();
+    }
+
+    void OnEventResWingEnchantTotally(int nReturnCode, WingEnchantTotallyResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
+        MergeSlots(responseBody.changedInventorySlots);
+        ApplyStrength(responseBody.maxHp);
+        ToUI.OnEventWingEnchantTotally();
+    }
+
+    void ApplyWingEnchant(PDHeroWingEnchant enchant, int nStep, int nLevel, int nExp, PDHeroWing? addedWing)
+    {
+        MyHero.GetHeroWingPart(m_nWingPartId)?.UpdateHeroWingEnchant(enchant);
+        (MyHero.WingStep, MyHero.WingLevel, MyHero.WingExp) = (nStep, nLevel, nExp);
+        if (addedWing != null)
+            MyHero.AddHeroWing(addedWing);
+    }
+
+    /// <summary>The first wing is put on by itself, after whatever is being asked of the server right now.</summary>
+    void OnEventEvtWingAcquisition(SEBWingAcquisitionEventBody eventBody)
+    {
+        MyHero.AddHeroWing(eventBody.wing);
+        ToUI.OnEventWingAcquisition();
+        WhenFree(() =>
+        {
+            if (MyHero.EquippedWingId == 0)
+                SendWingEquip(eventBody.wing.wingId);
+        });
+    }
+
+    void OnEventResWingMemoryPieceInstall(int nReturnCode, WingMemoryPieceInstallResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A118_ERROR_001", 2))
+            return;
+        MyHero.UpdateHeroWing(m_nWingId, responseBody.memoryPieceStep, responseBody.changedWingMemoryPieceSlots);
+        MergeSlots(responseBody.changedInventorySlots);
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        ToUI.OnEventWingMemoryPieceInstall();
+    }
+}

@@ -1,0 +1,46 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>Another hero in full, as the page about other players shows it. It never changes.</summary>
+[Packet<HeroInfoResponseBody>(Without = ["name", "nationId", "jobId", "level", "rankNo"])]
+public partial class CsHeroInfo : CsHeroBase
+{
+    [From("isLoggedIn"), As("isLoggedIn")] readonly bool m_bisLoggedIn;
+    [From("wings")] readonly List<int> m_listWing;
+    [From("equippedWeapon"), As("HeroMainGearEquippedWeapon")] readonly CsHeroMainGear? m_csHeroMainGearEquippedWeapon;
+    [From("equippedArmor"), As("HeroMainGearEquippedArmor")] readonly CsHeroMainGear? m_csHeroMainGearEquippedArmor;
+    [From("equippedHeroSubGears")] readonly List<CsHeroSubGear> m_listEquippedHeroSubGears;
+    [From("heroWingParts")] readonly List<CsHeroWingPart> m_listHeroWingParts;
+    readonly List<CsAttrValue> m_listRealAttrValues = [];
+
+    partial void Init(HeroInfoResponseBody packet) =>
+        m_listRealAttrValues.AddRange((packet.realAttrValues ?? [])
+            .OrderBy(attr => attr.id).Select(attr => new CsAttrValue(CsGameData.Instance.GetAttr(attr.id), attr.value)));
+
+    public CsHeroInfo(Guid guidHeroId, HeroInfoResponseBody hero) : this(hero) => m_guidHeroId = guidHeroId;
+
+    /// <summary>A hero of the field of honor, which doesn't tell who that is.</summary>
+    public CsHeroInfo(PDFieldOfHonorHero hero) : this(new HeroInfoResponseBody
+    {
+        name = hero.name, nationId = hero.nationId, jobId = hero.jobId, level = hero.level, battlePower = hero.battlePower,
+        mainGearEnchantLevelSetNo = hero.mainGearEnchantLevelSetNo, subGearSoulstoneLevelSetNo = hero.subGearSoulstoneLevelSetNo,
+        equippedWeapon = hero.equippedWeapon, equippedArmor = hero.equippedArmor, equippedHeroSubGears = hero.equippedSubGears,
+        wingStep = hero.wingStep, wingLevel = hero.wingLevel, equippedWingId = hero.equippedWingId, wings = hero.wings,
+        heroWingParts = hero.wingParts, realAttrValues = hero.realAttrs,
+        guildId = hero.guildId, guildName = hero.guildName, guildMemberGrade = hero.guildMemberGrade, displayTitleId = hero.displayTitleId,
+        equippedCostumeId = hero.equippedCostumeId, appliedCostumeEffectId = hero.appliedCostumeEffectId,
+        customPresetHair = hero.customPresetHair,
+        customFaceJawHeight = hero.customFaceJawHeight, customFaceJawWidth = hero.customFaceJawWidth, customFaceJawEndHeight = hero.customFaceJawEndHeight,
+        customFaceWidth = hero.customFaceWidth, customFaceEyebrowHeight = hero.customFaceEyebrowHeight, customFaceEyebrowRotation = hero.customFaceEyebrowRotation,
+        customFaceEyesWidth = hero.customFaceEyesWidth, customFaceNoseHeight = hero.customFaceNoseHeight, customFaceNoseWidth = hero.customFaceNoseWidth,
+        customFaceMouthHeight = hero.customFaceMouthHeight, customFaceMouthWidth = hero.customFaceMouthWidth,
+        customBodyHeadSize = hero.customBodyHeadSize, customBodyArmsLength = hero.customBodyArmsLength, customBodyArmsWidth = hero.customBodyArmsWidth,
+        customBodyChestSize = hero.customBodyChestSize, customBodyWaistWidth = hero.customBodyWaistWidth, customBodyHipsSize = hero.customBodyHipsSize,
+        customBodyPelvisWidth = hero.customBodyPelvisWidth, customBodyLegsLength = hero.customBodyLegsLength, customBodyLegsWidth = hero.customBodyLegsWidth,
+        customColorSkin = hero.customColorSkin, customColorEyes = hero.customColorEyes,
+        customColorBeardAndEyebrow = hero.customColorBeardAndEyebrow, customColorHair = hero.customColorHair,
+    })
+    {
+    }
+}

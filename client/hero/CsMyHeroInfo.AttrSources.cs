@@ -1,0 +1,191 @@
+namespace Mrvn;
+
+/// <summary>Where the attribute totals come from. A source that the game data lacks adds nothing.</summary>
+public partial class CsMyHeroInfo
+{
+    /// <summary>The guild building whose level limits the guild skills, and by how many levels for each of its own.</summary>
+    const int kGuildBuilding_Laboratory = 2, kGuildSkillLevelsPerLaboratoryLevel = 10;
+
+    /// <summary>Creatures grow by thousandths of their quality.</summary>
+    const double kCreatureQualityWhole = 1000;
+
+    void AddAll<T>(IEnumerable<T>? attrs, Func<T, (CsAttr? Attr, CsAttrValueInfo? Value)> valueOf)
+    {
+        foreach (var (attr, value) in (attrs ?? []).Select(valueOf))
+            Add(attr, value?.Value ?? 0);
+    }
+
+    void AddAll(IEnumerable<CsAttrValue> attrs)
+    {
+        foreach (var attr in attrs)
+            Add(attr.Attr, attr.Value);
+    }
+
+    void Add(CsAttr? attr, long lValue)
+    {
+        if (attr != null)
+            AddAttrValue(attr.AttrId, lValue);
+    }
+
+    void AddGear()
+    {
+        var data = CsGameData.Instance;
+        AddAll(data.GetMainGearEnchantLevelSet(m_nMainGearEnchantLevelSetNo)?.MainGearEnchantLevelSetAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+        AddAll(data.GetSubGearSoulstoneLevelSet(m_nSubGearSoulstoneLevelSetNo)?.SubGearSoulstoneLevelSetAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+        foreach (var gear in m_listCsHeroMainGearEquipped.OfType<CsHeroMainGear>())
+        {
+            AddAll(gear.BaseAttrValueList);
+            foreach (var option in gear.OptionAttrList)
+                Add(option.Attr, option.Value);
+        }
+        AddAll(GetMainGearSet()?.MainGearSetAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+        foreach (var gear in m_listCsHeroSubGear.Where(gear => gear.Equipped))
+        {
+            AddAll(gear.AttrValueList);
+            AddAll(gear.SoulstoneSocketList.Select(socket => socket.Item).Concat(gear.RuneSocketList.Select(socket => socket.Item)).OfType<CsItem>(),
+                item => (data.GetAttr(item.Value1), data.GetAttrValueInfo(item.LongValue1)));
+        }
+        foreach (var gear in EquippedMountGears)
+        {
+            AddMountGear(gear.MountGear);
+            AddAll(gear.HeroMountGearOptionAttrList, option => (option.Attr, option.AttrValueInfo));
+        }
+    }
+
+    /// <summary>Weapon and armour of the same tier, grade and quality make a set.</summary>
+    CsMainGearSet? GetMainGearSet() => m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
+        ? CsGameData.Instance.GetMainGearSet(KeyOf(weapon).Tier, KeyOf(weapon).Grade, KeyOf(weapon).Quality)
+        : null;
+
+    static (int Tier, int Grade, int Quality) KeyOf(CsMainGear gear) =>
+        (gear.MainGearTier?.Tier ?? 0, gear.MainGearGrade?.Grade ?? 0, gear.MainGearQuality?.Quality ?? 0);
+
+    void AddMountGear(CsMountGear? gear)
+    {
+        if (gear == null)
+            return;
+        AddAttrValue((int)EnAttr.MaxHp, gear.MaxHp);
+        AddAttrValue((int)EnAttr.PhysicalOffense, gear.PhysicalOffense);
+        AddAttrValue((int)EnAttr.MagicalOffense, gear.MagicalOffenseAttr);
+        AddAttrValue((int)EnAttr.PhysicalDefense, gear.PhysicalDefense);
+        AddAttrValue((int)EnAttr.MagicalDefense, gear.MagicalDefense);
+    }
+
+    void AddMountsAndWings()
+    {
+        foreach (var mount in m_listCsHeroMount)
+            foreach (var (nAttrId, nValue) in mount.AttrValues)
+                AddAttrValue(nAttrId, (long)(mount.AttrFactor * nValue));
+        foreach (var wing in m_listCsHeroWing.Where(wing => wing.Wing != null))
+        {
+            Add(wing.Wing.Attr, wing.Wing.AttrValueInfo?.Value ?? 0);
+            foreach (var slot in wing.Wing.WingMemoryPieceSlotList.Where(slot => slot.OpenStep <= wing.MemoryPieceStep))
+                Add(slot.Attr, wing.GetHeroWingMemoryPieceSlot(slot.SlotIndex)?.AccAttrValue ?? 0);
+        }
+        foreach (var part in m_listCsHeroWingPart.Where(part => part.HeroWingEnchantList.Count > 0))
+            Add(CsGameData.Instance.GetWingPart(part.PartId)?.Attr, part.AttrValue);
+    }
+
+    void AddRankAndNation()
+    {
+        if (RankNo > 0)
+        {
+            AddAll(CsGameData.Instance.GetRank(RankNo)?.RankAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+            foreach (var skill in m_listCsHeroRankPassiveSkill)
+                AddAll(skill.RankPassiveSkill?.GetRankPassiveSkillLevel(skill.Level)?.RankPassiveSkillAttrLevelList, attr => (attr.Attr, attr.AttrValue));
+        }
+        if (CsGuildManager.Instance.Guild is { } guild)
+        {
+            var nMaxLevel = kGuildSkillLevelsPerLaboratoryLevel * (guild.GetGuildBuildingInstance(kGuildBuilding_Laboratory)?.Level ?? 0);
+            foreach (var skill in CsGuildManager.Instance.HeroGuildSkillList)
+                AddAll(skill.GetGuildSkillLevelAttrValue(Math.Min(skill.Level, nMaxLevel)), value => (value?.Attr, value?.AttrValue));
+        }
+        AddAll(GetNationNoblesseInstanceByHeroId(HeroId)?.NationNoblesse?.NationNoblesseAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+    }
+
+    /// <summary>The active title gives its active attributes, every other one its passive ones.</summary>
+    void AddCollections()
+    {
+        var (data, titles, books) = (CsGameData.Instance, CsTitleManager.Instance, CsIllustratedBookManager.Instance);
+        foreach (var title in titles.HeroTitleList.Where(title => title.Title?.TitleId != titles.ActivationTitleId))
+            AddAll(title.Title?.TitlePassiveAttrList, attr => (attr.Attr, attr.AttrValue));
+        if (titles.ActivationTitleId > 0)
+            AddAll(titles.GetHeroTitle(titles.ActivationTitleId)?.Title?.TitleActiveAttrList, attr => (attr.Attr, attr.AttrValue));
+        foreach (var step in data.IllustratedBookExplorationStepList.Where(step => step.StepNo <= books.IllustratedBookExplorationStepNo))
+            AddAll(step.IllustratedBookExplorationStepAttrList, attr => (attr.Attr, attr.AttrValue));
+        foreach (var nBookId in books.ActivationIllustratedBookIdsList)
+            AddAll(data.GetIllustratedBook(nBookId)?.IllustratedBookAttrList, attr => (attr.Attr, attr.AttrValue));
+        foreach (var kill in CsEliteManager.Instance.HeroEliteMonsterKillList)
+            if (kill.GetEliteMonsterKillAttrValue() is { } value)
+                Add(kill.EliteMonster.Attr, value.AttrValue?.Value ?? 0);
+        foreach (var nCollectionId in CsCreatureCardManager.Instance.ActivatedCreatureCardCollectionList)
+            AddAll(data.GetCreatureCardCollection(nCollectionId)?.CreatureCardCollectionAttrList, attr => (attr.Attr, attr.AttrValue));
+    }
+
+    /// <summary>The creature at the hero's side counts in full, those that cheer in part.</summary>
+    void AddCreatures()
+    {
+        foreach (var creature in CsCreatureManager.Instance.HeroCreatureList)
+            if (creature.Cheered)
+                AddCreature(creature, CsGameConfig.Instance.CreatureCheerAttrFactor);
+            else if (creature.InstanceId == CsCreatureManager.Instance.ParticipatedCreatureId)
+                AddCreature(creature, 1);
+    }
+
+    void AddCreature(CsHeroCreature creature, float flFactor)
+    {
+        foreach (var attr in creature.HeroCreatureBaseAttrList.Where(attr => attr.CreatureBaseAttr?.Attr != null))
+        {
+            var nIncrease = creature.Creature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0;
+            var lGrown = (long)(creature.Quality / kCreatureQualityWhole * ((long)creature.Level * nIncrease));
+            Add(attr.CreatureBaseAttr.Attr, (long)(flFactor * (attr.BaseValue + lGrown)));
+        }
+        foreach (var nAttrId in creature.AdditionalAttrIdList)
+            if (CsGameData.Instance.GetCreatureAdditionalAttr(nAttrId) is { } attr)
+                Add(attr.Attr, (long)(flFactor * (attr.GetCreatureAdditionalAttrValue(creature.InjectionLevel)?.AttrValue?.Value ?? 0)));
+        foreach (var skill in creature.HeroCreatureSkillList.Where(skill => skill.CreatureSkill != null))
+            Add(skill.CreatureSkill.Attr, (long)(flFactor * (skill.CreatureSkill.GetCreatureSkillAttr(skill.CreatureSkillGrade?.SkillGrade ?? 0)?.AttrValue?.Value ?? 0)));
+    }
+
+    /// <summary>Potions, constellations, artifacts, costumes and accomplishments.</summary>
+    void AddGrowth()
+    {
+        var (data, costumes) = (CsGameData.Instance, CsCostumeManager.Instance);
+        foreach (var potion in m_listCsHeroPotionAttr.Where(potion => potion.PotionAttr != null))
+            Add(potion.PotionAttr.Attr, (long)potion.Count * (potion.PotionAttr.AttrValueInc?.Value ?? 0));
+        foreach (var step in CsConstellationManager.Instance.HeroConstellationList.SelectMany(constellation => constellation.HeroConstellationStepList))
+            AddConstellationStep(step);
+        AddArtifacts();
+        foreach (var costume in costumes.HeroCostumeList)
+            AddAll(data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel), attr => (attr.Attr, attr.AttrValue));
+        if (costumes.CostumeCollectionActivated)
+            AddAll(data.GetCostumeCollection(costumes.CostumeCollectionId)?.CostumeCollectionAttrList, attr => (attr.Attr, attr.AttrValue));
+        if (CsAccomplishmentManager.Instance.AccomplishmentLevel > 0)
+            AddAll(data.GetAccomplishmentLevel(CsAccomplishmentManager.Instance.AccomplishmentLevel)?.AccomplishmentLevelAttrList, attr => (attr.Attr, attr.AttrValue));
+    }
+
+    /// <summary>An entry counts once it is activated; until then the one before it does, at the start of a cycle that of the cycle before.</summary>
+    void AddConstellationStep(CsHeroConstellationStep step)
+    {
+        var cycle = step.Activated || step.Cycle == 1 ? step.ConstellationCycle : step.ConstellationStep?.GetConstellationCycle(step.Cycle - 1);
+        var entry = step.Activated ? step.ConstellationEntry
+            : step.EntryNo > 1 ? step.ConstellationCycle?.GetConstellationEntry(step.EntryNo - 1)
+            : step.Cycle > 1 ? cycle?.ConstellationEntryList.LastOrDefault()
+            : null;
+        if (step.Activated || step.Cycle > 1)
+            AddAll(cycle?.ConstellationCycleBuffList, buff => (buff.Attr, buff.AttrValue));
+        AddAll(entry?.ConstellationEntryBuffList, buff => (buff.Attr, buff.AttrValue));
+    }
+
+    /// <summary>The artifacts before the current one are at their last level.</summary>
+    void AddArtifacts()
+    {
+        var artifacts = CsArtifactManager.Instance;
+        var nNo = 0;
+        foreach (var artifact in CsGameData.Instance.ArtifactList.Take(artifacts.ArtifactNo))
+        {
+            var level = ++nNo == artifacts.ArtifactNo ? artifact.GetArtifactLevel(artifacts.ArtifactLevel) : artifact.ArtifactLevelList.LastOrDefault();
+            AddAll(level?.ArtifactLevelAttrList, attr => (attr.Attr, attr.AttrValue));
+        }
+    }
+}

@@ -1,0 +1,84 @@
+namespace Mrvn;
+
+/// <summary>
+/// The attribute totals and the battle power, counted anew from everything the hero owns or has reached. Whoever changes
+/// one of their sources asks for it afterwards.
+/// </summary>
+public partial class CsMyHeroInfo
+{
+    const int kRateWhole = 10000;
+    const float kOwnElementBonus = .8f;
+
+    public long BattlePower => m_lBattlePower;
+
+    public void AddAttrValue(int nAttrId, long lValue) => m_dicAttrValue[nAttrId] = m_dicAttrValue.GetValueOrDefault(nAttrId) + lValue;
+
+    /// <summary>The worth of the attribute totals.</summary>
+    public long GetBattlePower() => CsGameData.Instance.AttrList.Sum(attr => m_dicAttrValue.GetValueOrDefault(attr.AttrId) * attr.BattlePowerFactor);
+
+    /// <param name="bIsIntro">Nobody is told of the change.</param>
+    public void UpdateBattlePower(bool bIsIntro)
+    {
+        m_dicAttrValue.Clear();
+        AddGear();
+        AddMountsAndWings();
+        AddRankAndNation();
+        AddCollections();
+        AddJobLevel();
+        var lElementPower = GetElementPower();
+        AddAttack();
+        AddCreatures();
+        AddGrowth();
+        m_dicAttrValue[(int)EnAttr.MaxHp] = MaxHp;
+        SetBattlePower(lElementPower + GetSkillPower() + GetBattlePower(), bIsIntro);
+    }
+
+    void SetBattlePower(long lBattlePower, bool bIsIntro)
+    {
+        var lOld = m_lBattlePower;
+        m_lBattlePower = lBattlePower;
+        if (lBattlePower == lOld)
+            return;
+        if (!bIsIntro)
+            CsGameEventUIToUI.Instance.OnEventToastChangeBattlePower(lOld);
+        CsAccomplishmentManager.Instance.MaxBattlePower = Math.Max(CsAccomplishmentManager.Instance.MaxBattlePower, lBattlePower);
+    }
+
+    /// <summary>Only skills that the main quest has opened count.</summary>
+    long GetSkillPower() => m_listCsHeroSkill.Where(skill => skill.IsOpen).Sum(skill => skill.JobSkillLevel?.BattlePower ?? 0);
+
+    /// <summary>The level's own values, raised by the percentages gathered so far.</summary>
+    void AddJobLevel()
+    {
+        if (JobLevel is not { } level)
+            return;
+        Add(EnAttr.PhysicalOffense, level.PhysicalOffense, EnAttr.OffenseAddPer);
+        Add(EnAttr.MagicalOffense, level.MagicalOffense, EnAttr.OffenseAddPer);
+        Add(EnAttr.PhysicalDefense, level.PhysicalDefense, EnAttr.PhysicalDefenseAddPer);
+        Add(EnAttr.MagicalDefense, level.MagicalDefense, EnAttr.MagicalDefenseAddPer);
+
+        void Add(EnAttr enAttr, int nValue, EnAttr enPercentage) =>
+            AddAttrValue((int)enAttr, m_dicAttrValue.TryGetValue((int)enPercentage, out var lRate) ? (int)(((float)lRate / kRateWhole + 1) * nValue) : nValue);
+    }
+
+    /// <summary>The enchantment of the job's own element counts a second time, in part.</summary>
+    long GetElementPower()
+    {
+        var enAttr = (EnElemental?)Job?.Elemental?.ElementalId switch
+        {
+            EnElemental.Fire => EnAttr.EnchantFire,
+            EnElemental.Electric => EnAttr.EnchantElectric,
+            EnElemental.Light => EnAttr.EnchantLight,
+            EnElemental.Dark => EnAttr.EnchantDark,
+            _ => default,
+        };
+        return (long)(m_dicAttrValue.GetValueOrDefault((int)enAttr) * kOwnElementBonus * (CsGameData.Instance.GetAttr((int)enAttr)?.BattlePowerFactor ?? 0));
+    }
+
+    /// <summary>Attack without a kind is of the job's kind.</summary>
+    void AddAttack()
+    {
+        if (m_dicAttrValue.TryGetValue((int)EnAttr.Attack, out var lAttack))
+            AddAttrValue((int)(Job?.OffenseType == EnOffenseType.Physical ? EnAttr.PhysicalOffense : EnAttr.MagicalOffense), lAttack);
+    }
+}

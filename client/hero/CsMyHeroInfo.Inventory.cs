@@ -1,0 +1,154 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>
+/// The inventory as the server describes it: the occupied slots only, in display order. Whatever changes, the server names
+/// the whole new content of each changed slot.
+/// </summary>
+public partial class CsMyHeroInfo
+{
+    /// <summary>What the hero can hold: the level's slots and the bought ones.</summary>
+    public int InventorySlotCount => m_nPaidInventorySlotCount + (JobLevel?.InventorySlotAccCount ?? 0);
+    public int InventorySlotMaxCount =>
+        (CsGameData.Instance.JobLevelMasterList.LastOrDefault()?.InventorySlotAccCount ?? 0) + CsGameData.Instance.InventorySlotExtendRecipeList.Count;
+
+    /// <param name="bEvent">Tells the views which stacks the hero got.</param>
+    /// <param name="bRemove">Gear that leaves its slot leaves the hero too: false when it only moves to the warehouse.</param>
+    /// <param name="bShowRewardAcquire">Shows the player what has become more.</param>
+    public void AddInventorySlots(PDInventorySlot?[]? inventorySlot, bool bClearAll, bool bEvent, bool bRemove, bool bShowRewardAcquire)
+    {
+        var dicBefore = bShowRewardAcquire ? SnapshotRewardItemCount() : null;
+        if (inventorySlot != null)
+        {
+            if (bClearAll)
+                m_listCsInventorySlot.Clear();
+            List<CsHeroObject> listGot = [.. inventorySlot.OfType<PDInventorySlot>().Select(slot => MergeInventorySlot(slot, bRemove)).OfType<CsHeroItem>()];
+            if (bEvent)
+                CsGameEventUIToUI.Instance.OnEventHeroObjectGot(listGot);
+            SortInventorySlotList();
+        }
+        if (dicBefore != null)
+            ShowLooted([.. from stack in SnapshotRewardItemCount()
+                           let nGain = stack.Value - dicBefore.GetValueOrDefault(stack.Key)
+                           where nGain > 0
+                           select new CsDropObjectItem((int)EnDropObjectType.Item, (int)(stack.Key >> 1), (stack.Key & 1) != 0, nGain)]);
+    }
+
+    /// <summary>Takes over one changed slot and gives the stack that is new or has grown.</summary>
+    CsHeroItem? MergeInventorySlot(PDInventorySlot inventorySlot, bool bRemove)
+    {
+        var old = GetInventorySlot(inventorySlot.index);
+        if (old != null)
+            RemoveInventorySlot(old, bRemove);
+        if (inventorySlot.inventoryObject == null)
+            return null;
+        AddInventorySlot(inventorySlot);
+        if (ItemOf(m_listCsInventorySlot[^1]) is not { } item)
+            return null;
+        return ItemOf(old) is { } before && before.Item?.ItemId == item.Item?.ItemId && before.Count >= item.Count
+            ? null
+            : new(item.Item, item.Owned, item.Count, inventorySlot.index);
+    }
+
+    static CsInventoryObjectItem? ItemOf(CsInventorySlot? slot) => slot?.EnType == EnInventoryObjectType.Item ? slot.InventoryObjectItem : null;
+
+    /// <summary>The stacks of items with their slots.</summary>
+    IEnumerable<CsInventoryObjectItem> Stacks => m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
+
+    /// <summary>How many the hero has of each item, owned ones apart: the key is the item's id times 2, plus 1 for owned ones.</summary>
+    public Dictionary<long, int> SnapshotRewardItemCount()
+    {
+        Dictionary<long, int> dicCount = [];
+        foreach (var stack in Stacks)
+        {
+            var lKey = (long)stack.Item.ItemId * 2 + (stack.Owned ? 1 : 0);
+            dicCount[lKey] = dicCount.GetValueOrDefault(lKey) + stack.Count;
+        }
+        return dicCount;
+    }
+
+    public void AddInventorySlot(PDInventorySlot? inventorySlot)
+    {
+        if (inventorySlot != null)
+            m_listCsInventorySlot.Add(new(inventorySlot));
+    }
+
+    public void AddInventorySlot(CsInventorySlot? csInventorySlot)
+    {
+        if (csInventorySlot == null)
+            return;
+        m_listCsInventorySlot.Add(csInventorySlot);
+        SortInventorySlotList();
+    }
+
+    public void RemoveInventorySlot(CsInventorySlot csInventorySlot, bool bRemoveHeroGear)
+    {
+        if (bRemoveHeroGear && csInventorySlot.EnType == EnInventoryObjectType.MainGear)
+            m_listCsHeroMainGear.Remove(csInventorySlot.InventoryObjectMainGear!.HeroMainGear);
+        if (bRemoveHeroGear && csInventorySlot.EnType == EnInventoryObjectType.MountGear)
+            m_listCsHeroMountGear.Remove(csInventorySlot.InventoryObjectMountGear!.HeroMountGear);
+        m_listCsInventorySlot.Remove(csInventorySlot);
+    }
+
+    public void RemoveInventorySlot(int nIndex, bool bRemoveHeroGear)
+    {
+        if (GetInventorySlot(nIndex) is { } slot)
+            RemoveInventorySlot(slot, bRemoveHeroGear);
+    }
+
+    public void RemoveInventorySlot(Guid guidMainGear)
+    {
+        if (GetInventorySlotByHeroMainGearId(guidMainGear) is { } slot)
+            RemoveInventorySlot(slot, true);
+    }
+
+    public CsInventorySlot? GetInventorySlot(int nIndex) => m_listCsInventorySlot.Find(nIndex, slot => slot.Index);
+    public CsInventorySlot? GetInventorySlotByHeroMainGearId(Guid guidHeroGearId) => m_listCsInventorySlot.Find(slot =>
+        slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear?.HeroMainGear?.Id == guidHeroGearId);
+    public CsInventorySlot? GetInventorySlotBySubGearId(int nSubGearId) => m_listCsInventorySlot.Find(slot =>
+        slot.EnType == EnInventoryObjectType.SubGear && slot.InventoryObjectSubGear?.HeroSubGear?.SubGear?.SubGearId == nSubGearId);
+    public CsInventorySlot? GetInventorySlotByHeroMountGearId(Guid guidHeroMountId) => m_listCsInventorySlot.Find(slot =>
+        slot.EnType == EnInventoryObjectType.MountGear && slot.InventoryObjectMountGear?.HeroMountGear?.Id == guidHeroMountId);
+    public CsInventorySlot? GetInventorySlotByItemId(int nItemId) => m_listCsInventorySlot.Find(slot => ItemOf(slot)?.Item?.ItemId == nItemId);
+
+    public int GetItemCount(int nItemId) => Stacks.Where(stack => stack.Item.ItemId == nItemId).Sum(stack => stack.Count);
+    public int GetItemCount(int nItemId, bool bOwned) => Stacks.Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned).Sum(stack => stack.Count);
+    public int GetItemCountByItemType(int nItemType) => Stacks.Where(stack => stack.Item.ItemType?.ItemType == nItemType).Sum(stack => stack.Count);
+
+    /// <summary>The room that the part-filled stacks of an item have left.</summary>
+    public int GetRemainingItemCount(int nItemId, bool bOwned) => Stacks
+        .Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned)
+        .Sum(stack => Math.Max(0, (stack.Item.ItemType?.MaxCountPerInventorySlot ?? 0) - stack.Count));
+
+    /// <summary>Whether all the rewards fit together.</summary>
+    public bool CheckAddItemAvailable(IEnumerable<CsItemReward> enumerableCsItemReward) =>
+        SlotsNeeded(enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)))
+            <= Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
+
+    /// <summary>The new slots that the items take after the part-filled stacks are full.</summary>
+    int SlotsNeeded(IEnumerable<(CsItem Item, bool Owned, int Count)> items) => items
+        .GroupBy(item => (item.Item.ItemId, item.Owned))
+        .Sum(group =>
+        {
+            var nStack = Math.Max(1, group.First().Item.ItemType?.MaxCountPerInventorySlot ?? 1);
+            var nRest = Math.Max(0, group.Sum(item => item.Count) - GetRemainingItemCount(group.Key.ItemId, group.Key.Owned));
+            return (nRest + nStack - 1) / nStack;
+        });
+
+    /// <summary>Gear before items, the kinds in their order, the better first.</summary>
+    public void SortInventorySlotList() => Order(m_listCsInventorySlot, list => list
+        .OrderBy(slot => slot.EnType)
+        .ThenBy(slot => slot.EnType switch
+        {
+            EnInventoryObjectType.MainGear => KeyOf(slot.InventoryObjectMainGear?.HeroMainGear),
+            EnInventoryObjectType.SubGear => KeyOf(slot.InventoryObjectSubGear?.HeroSubGear),
+            EnInventoryObjectType.Item => KeyOf(slot.InventoryObjectItem?.Item),
+            _ => default,
+        }));
+
+    static (int?, int?, int?) KeyOf(CsHeroMainGear? gear) =>
+        (gear?.MainGear?.MainGearType?.MainGearType, -gear?.MainGear?.MainGearTier?.Tier, -gear?.MainGear?.MainGearGrade?.Grade);
+    static (int?, int?, int?) KeyOf(CsHeroSubGear? gear) => (gear?.SubGear?.SubGearId, 0, 0);
+    static (int?, int?, int?) KeyOf(CsItem? item) => (item?.ItemType?.ItemType, -item?.RequiredMinHeroLevel, -item?.ItemGrade?.Grade);
+}

@@ -1,0 +1,70 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The hero at login. The fields take their values from the answer by themselves; here is what they don't say.</summary>
+public partial class CsMyHeroInfo
+{
+    partial void Init(HeroLoginResponseBody packet)
+    {
+        TimeOffset = packet.time;
+        VipPoint = packet.vipPoint;
+        DailyAccessTime = packet.dailyAccessTime;
+        m_nRestTime = Math.Min(packet.restTime, CsGameData.Instance.RestRewardTimeList.LastOrDefault()?.RestTime ?? 0);
+        m_csParty = packet.party == null ? null : new(packet.party);
+        AddHeroTodayMissions(packet.todayMissions, packet.date);
+        m_listCsHeroTodayTask.AddRange((packet.todayTasks ?? []).Select(task => new CsHeroTodayTask(task, packet.date)));
+        if (GetNationInstance(packet.nationId) is { } nation)
+            (m_csNationInstance, m_lNationFund, m_listCsNationNoblesseInstance) = (nation, nation.Fund, nation.NationNoblesseInstanceList);
+        SetDungeons(packet);
+    }
+
+    /// <summary>Takes over what the hero owns. Gear comes before the slots that show it.</summary>
+    public void AddBelongings(HeroLoginResponseBody packet, bool bEvent)
+    {
+        AddHeroMainGears(packet.mainGears, true, bEvent, false);
+        SetHeroMainGearEquipped(packet.equippedWeaponId);
+        SetHeroMainGearEquipped(packet.equippedArmorId);
+        AddHeroSubGears(packet.subGears, true, bEvent);
+        AddHeroSkills(packet.skills);
+        AddMails(packet.mails);
+        AddHeroMounts(packet.mounts, true);
+        AddHeroMountGears(packet.mountGears, true);
+        AddEquippedMountGears(packet.equippedMountGears, true);
+        AddInventorySlots(packet.placedInventorySlots, true, bEvent, true, false);
+        AddWarehouseSlots(packet.placedWarehouseSlots, true);
+    }
+
+    /// <summary>The records of the dungeons carry how often and how far this hero has played them.</summary>
+    static void SetDungeons(HeroLoginResponseBody packet)
+    {
+        var (data, dtDate) = (CsGameData.Instance, packet.date);
+        foreach (var dungeon in data.StoryDungeonList)
+        {
+            dungeon.Reset(dtDate);
+            dungeon.ClearMaxDifficulty = 0;
+        }
+        foreach (var play in packet.storyDungeonPlays ?? [])
+            if (data.GetStoryDungeon(play.dungeonNo) is { } dungeon)
+                (dungeon.PlayDate, dungeon.PlayCount) = (dtDate, play.count);
+        foreach (var clear in packet.storyDungeonClears ?? [])
+            if (data.GetStoryDungeon(clear.dungeonNo) is { } dungeon)
+                dungeon.ClearMaxDifficulty = clear.clearMaxDifficulty;
+
+        if (data.ExpDungeon is { } exp)
+            (exp.ExpDungeonPlayCountDate, exp.ExpDungeonDailyPlayCount, exp.ExpDungeonClearedDifficultyList) =
+                (dtDate, packet.expDungeonDailyPlayCount, [.. packet.expDungeonClearedDifficulties ?? []]);
+        if (data.GoldDungeon is { } gold)
+            (gold.GoldDungeonPlayCountDate, gold.GoldDungeonDailyPlayCount, gold.GoldDungeonClearedDifficultyList) =
+                (dtDate, packet.goldDungeonDailyPlayCount, [.. packet.goldDungeonClearedDifficulties ?? []]);
+        if (data.UndergroundMaze is { } maze)
+            (maze.UndergroundMazePlayTimeDate, maze.UndergroundMazeDailyPlayTime) = (dtDate, packet.undergroundMazeDailyPlayTime);
+        if (data.ArtifactRoom is { } room)
+        {
+            (room.ArtifactRoomBestFloor, room.ArtifactRoomCurrentFloor) = (packet.artifactRoomBestFloor, packet.artifactRoomCurrentFloor);
+            (room.ArtifactRoomInitCountDate, room.ArtifactRoomDailyInitCount) = (dtDate, packet.artifactRoomDailyInitCount);
+            (room.ArtifactRoomSweepProgressFloor, room.ArtifactRoomSweepRemainingTime) =
+                (packet.artifactRoomSweepProgressFloor, packet.artifactRoomSweepRemainingTime);
+        }
+    }
+}

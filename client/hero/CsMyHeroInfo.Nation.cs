@@ -1,0 +1,39 @@
+namespace Mrvn;
+
+/// <summary>The nations with their funds and noblesse. The hero's own nation shares its noblesse list with its instance.</summary>
+public partial class CsMyHeroInfo
+{
+    public CsNationInstance? NationInstance => m_csNationInstance;
+    public List<CsNationNoblesseInstance> NationNoblesseInstanceList => m_listCsNationNoblesseInstance;
+
+    public long NationFund
+    {
+        get => m_lNationFund;
+        set
+        {
+            m_lNationFund = value;
+            if (m_csNationInstance != null)
+                m_csNationInstance.Fund = value;
+        }
+    }
+
+    public CsNationInstance? GetNationInstance(int nNationId) => m_listCsNationInstance.Find(nNationId, nation => nation.NationId);
+
+    public void AddNationNoblesse(int nNationId, int nNoblesseId, Guid guidHeroId, string strHeroName, int nJobId, DateTime dtAppointmentDate)
+    {
+        if (GetNationInstance(nNationId)?.GetNationNoblesseInstance(nNoblesseId) is { } noblesse)
+            (noblesse.HeroId, noblesse.HeroName, noblesse.JobId, noblesse.AppointmentDate) = (guidHeroId, strHeroName, nJobId, dtAppointmentDate);
+    }
+
+    public void RemoveNationNoblesse(int nNationId, int nNoblesseId)
+    {
+        if (GetNationInstance(nNationId)?.GetNationNoblesseInstance(nNoblesseId) is { } noblesse)
+            (noblesse.HeroId, noblesse.HeroName) = (Guid.Empty, "");
+    }
+
+    public CsNationNoblesseInstance? GetNationNoblesseInstance(int nNoblesseId) =>
+        m_listCsNationNoblesseInstance.Find(nNoblesseId, noblesse => noblesse.NoblesseId);
+    public CsNationNoblesseInstance? GetMyNationNoblesseInstance(Guid guidHeroId) =>
+        m_listCsNationNoblesseInstance.Find(guidHeroId, noblesse => noblesse.HeroId);
+    public CsNationNoblesseInstance? GetNationNoblesseInstanceByHeroId(Guid guidHeroId) => GetMyNationNoblesseInstance(guidHeroId);
+}

@@ -1,0 +1,103 @@
+namespace Mrvn;
+
+/// <summary>The marks of rewards that wait, events and donations.</summary>
+public partial class CsMyHeroInfo
+{
+    const int kAttainment_Level = 1, kAttainment_MainQuest = 2;
+    const int kMoney_Gold = 1, kMoney_Dia = 2;
+
+    DateTime Today => CurrentDateTime.Date;
+
+    public bool CheckAttainment() => IsOpen(EnMenuId.Attaniment)
+        && Data.GetAttainmentEntry(m_nRewardedAttainmentEntryNo + 1) is { } entry
+        && entry.Type switch
+        {
+            kAttainment_Level => Level >= entry.RequiredHeroLevel,
+            kAttainment_MainQuest => CsMainQuestManager.Instance.MainQuest?.MainQuestNo >= entry.RequiredMainQuestNo,
+            _ => false,
+        };
+
+    public bool CheckTodayTask() => IsOpen(EnMenuContentId.TodayTask)
+        && m_nAchievementDailyPoint >= Data.GetAchievementReward(m_nReceivedAchievementRewardNo + 1)?.RequiredAchievementPoint;
+
+    /// <summary>The day's reward of the rank, or a promotion.</summary>
+    public bool CheckRankReward() => IsOpen(EnMenuContentId.Rank) && RankNo > 0
+        && (m_dtRankRewardReceivedDate.Date != Today && m_nRankRewardReceivedRankNo != RankNo
+            || RankNo < Data.RankList.LastOrDefault()?.RankNo && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint);
+
+    public bool CheckRanking() => m_nDailyServerLevelRanking != 0 && m_nDailyServerLevelRakingNo != m_nRewardedDailyServerLevelRankingNo
+        && Data.LevelRankingRewardList.LastOrDefault()?.LowRanking >= m_nDailyServerLevelRanking;
+
+    public bool CheckSupport() => IsOpen(EnMenuId.Support)
+        && (CheckLevelUpReward() || CheckAttendReward() || CheckTodayMission() || CheckSeriesMission() || CheckAccessReward() || CheckLimitationGift() || CheckWeekendReward());
+
+    bool CheckLevelUpReward() => IsOpen(EnMenuContentId.LevelUpReward)
+        && Data.LevelUpRewardEntryList.Any(entry => entry.Level <= Level && !m_listReceivedLevelUpRewardList.Contains(entry.EntryId));
+
+    bool CheckAttendReward() => IsOpen(EnMenuContentId.AttendReward) && m_dtDateReceivedAttendReward.Date != Today;
+
+    bool CheckTodayMission() => IsOpen(EnMenuContentId.TodayMission)
+        && m_listCsHeroTodayMission.Any(mission => !mission.RewardReceived && mission.ProgressCount >= mission.TodayMission?.TargetCount);
+
+    bool CheckSeriesMission() => IsOpen(EnMenuContentId.SeriesMisson)
+        && m_listCsHeroSeriesMission.Any(mission => mission.ProgressCount >= mission.SeriesMissionStep?.TargetCount);
+
+    bool CheckAccessReward() => IsOpen(EnMenuContentId.AccessReward)
+        && Data.AccessRewardEntryList.Any(entry => entry.AccessTime <= DailyAccessTime && !m_listReceivedDailyAccessRewardList.Contains(entry.EntryId));
+
+    bool CheckLimitationGift() => IsOpen(EnMenuContentId.LimitationGift) && Data.LimitationGift is { } gift
+        && gift.LimitationGiftRewardDayOfWeekList.Any(day => day.DayOfWeek == (int)CurrentDateTime.DayOfWeek)
+        && gift.LimitationGiftRewardScheduleList.Any(schedule => !m_listRewardedLimitationGiftScheduleId.Contains(schedule.ScheduleId)
+            && schedule.StartTime <= (int)CurrentDateTime.TimeOfDay.TotalSeconds && (int)CurrentDateTime.TimeOfDay.TotalSeconds < schedule.EndTime);
+
+    /// <summary>From Friday to Sunday the player makes a choice a day; on Monday the reward waits.</summary>
+    bool CheckWeekendReward() => Level >= Data.WeekendReward?.RequiredHeroLevel && m_csHeroWeekendReward is { } reward
+        && CurrentDateTime.DayOfWeek switch
+        {
+            DayOfWeek.Monday => !reward.Rewarded && (reward.Selection1, reward.Selection2, reward.Selection3) !=
+                (CsHeroWeekendReward.kSelection_None, CsHeroWeekendReward.kSelection_None, CsHeroWeekendReward.kSelection_None),
+            DayOfWeek.Friday => reward.Selection1 == CsHeroWeekendReward.kSelection_None,
+            DayOfWeek.Saturday => reward.Selection2 == CsHeroWeekendReward.kSelection_None,
+            DayOfWeek.Sunday => reward.Selection3 == CsHeroWeekendReward.kSelection_None,
+            _ => false,
+        };
+
+    public bool CheckNation() => IsOpen(EnMenuContentId.NationDonation) && m_nDailyNationDonationCount < VipLevel?.NationDonationMaxCount
+        && Data.NationDonationEntryList.Any(entry => entry.MoneyType switch
+        {
+            kMoney_Gold => m_lGold >= entry.MoneyAmount,
+            kMoney_Dia => Dia >= entry.MoneyAmount,
+            _ => false,
+        });
+
+    /// <summary>A gift for each of the hero's first days.</summary>
+    public bool CheckOpenGift()
+    {
+        if (Level < CsGameConfig.Instance.OpenGiftRequiredHeroLevel || !IsOpen(EnMenuId.OpenGift) || Data.OpenGiftRewardList.LastOrDefault() is not { } last)
+            return false;
+        var nDays = Math.Min((int)(Today - m_dtRegDate).TotalDays + 1, last.Day);
+        return m_listReceivedOpenGiftReward.Count < last.Day && Enumerable.Range(1, Math.Max(0, nDays)).Any(nDay => !IsReceivedOpenGiftReward(nDay));
+    }
+
+    public bool CheckRookieGift() => m_nRookieGiftNo > 0 && m_nRookieGiftNo <= Data.RookieGiftList.LastOrDefault()?.GiftNo && RookieGiftRemainingTime <= 0;
+
+    public bool CheckOpen7DayEvent() => IsOpen(EnMenuId.Open7Day)
+        && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.Open7DayEventRequiredMainQuestNo
+        && Data.Open7DayEventDayList.Where(day => day.Day <= (Today - m_dtRegDate.Date).Days + 1).SelectMany(day => day.Open7DayEventMissionList).Any(mission =>
+            !m_listRewardedOpen7DayEventMission.Contains(mission.MissionId) && GetOpen7DayMissionProgressCount(mission) >= mission.TargetValue);
+
+    public bool CheckChargingEvent()
+    {
+        var cash = CsCashManager.Instance;
+        return cash.CheckFirstChargingEvent() || cash.CheckReChargingEvent() || cash.CheckChargingEvent()
+            || cash.CheckDailyChargingEvent() || cash.CheckConsumptionEvent() || cash.CheckDailyConsumptionEvent();
+    }
+
+    public bool CheckRetrieval() => Data.RetrievalList.Any(retrieval => retrieval.GetRemainingCount() > 0
+        && (m_lGold >= retrieval.GoldRetrievalRequiredGold || Dia >= retrieval.DiaRetrievalRequiredDia));
+
+    public bool CheckVipRewardReceivable(int nVipLevel) =>
+        nVipLevel != 0 && VipLevel?.VipLevel >= nVipLevel && !m_listReceivedVipLevelReward.Contains(nVipLevel);
+
+    public bool CheckVipRewardsReceivable() => Data.VipLevelList.Any(level => CheckVipRewardReceivable(level.VipLevel));
+}

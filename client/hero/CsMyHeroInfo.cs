@@ -1,0 +1,188 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>How the hero arrives at the next continent.</summary>
+public enum EnMyHeroEnterType
+{
+    InitEnter, PrevContinent, ReturnScroll, Revival, Portal, ContinentTransmission, NationTransmission, SaftyAreaEnter,
+    GuildCallTransmission, NationWarJoin, NationWarTransmission, NationWarNpcTransmission, NationWarRevive,
+    NationWarCallTransmission, NationCallTransmission,
+}
+
+/// <summary>
+/// The player's own hero as the server last described it: built whole at each hero login, then changed piece by piece
+/// by what the server answers and tells. A date beside a daily count is the day that the count belongs to.
+/// </summary>
+[Packet<HeroLoginResponseBody>(OnlyDeclared = true)]
+public partial class CsMyHeroInfo : CsHeroBase
+{
+    // Clock
+    [From("time"), As(null)] DateTimeOffset m_dtOfsTime;
+    [As(null)] DateTime m_dateTimeBase;
+    [As(null)] float m_flStartRealtimeSinceStartup;
+    [From("date")] readonly DateTime m_dtLoginDate;
+    readonly DateTime m_dtServerOpenDate;
+    readonly DateTime m_dtRegDate;
+
+    // Growth, currencies and points
+    long m_lExp;
+    [As(null)] long m_lBattlePower;
+    [As("DicAttrValue")] readonly Dictionary<int, long> m_dicAttrValue = [];
+    [From("lak"), As(null)] int m_nLak;
+    [From("gold"), As(null)] long m_lGold;
+    [From("ownDia"), As(null)] int m_nOwnDia;
+    [From("unOwnDia"), As(null)] int m_nUnOwnDia;
+    [From("honorPoint"), As(null)] int m_nHonorPoint;
+    [From("soulPowder"), As(null)] int m_nSoulPowder;
+    int m_nSpiritStone;
+    int m_nExplorationPoint;
+    int m_nExploitPoint;
+    [From("date"), As("ExploitPointDate")] DateTime m_dtDateExploitPoint;
+    int m_nDailyExploitPoint;
+    [As(null)] int m_nVipPoint;
+    [As(null)] CsVipLevel? m_csVipLevel;
+    [From("receivedVipLevelRewards")] readonly List<int> m_listReceivedVipLevelReward;
+    int m_nServerMaxLevel;
+
+    // Stamina
+    [From("stamina"), As(null)] int m_nStamina;
+    [Deadline, As(null)] float m_flStaminaAutoRecoveryRemainingTime;
+    int m_nDailyStaminaBuyCount;
+    [From("date")] DateTime m_dtStaminaBuyCountDate;
+
+    // Gear and skills
+    readonly List<CsHeroMainGear> m_listCsHeroMainGear = [];
+    [As("HeroMainGearEquippedList")] readonly List<CsHeroMainGear?> m_listCsHeroMainGearEquipped = [null, null];
+    readonly List<CsHeroSubGear> m_listCsHeroSubGear = [];
+    readonly List<CsHeroSkill> m_listCsHeroSkill = [];
+    [From("date"), As("MainGearEnchantDate")] DateTime m_dtDateMainGearEnchant;
+    int m_nMainGearEnchantDailyCount;
+    [From("date"), As("MainGearRefineDate")] DateTime m_dtDateMainGearRefine;
+    [From("mainGearRefinementDailyCount")] int m_nMainGearRefineDailyCount;
+    int m_nMainGearEnchantLevelSetNo;
+    int m_nSubGearSoulstoneLevelSetNo;
+    [From("rankActiveSkills")] readonly List<CsHeroRankActiveSkill> m_listCsHeroRankActiveSkill;
+    [From("rankPassiveSkills")] readonly List<CsHeroRankPassiveSkill> m_listCsHeroRankPassiveSkill;
+    int m_nSelectedRankActiveSkillId;
+    [Deadline, As(null)] float m_flRankActiveSkillRemainingCoolTime;
+    [From("potionAttrs")] readonly List<CsHeroPotionAttr> m_listCsHeroPotionAttr;
+
+    // Inventory, warehouse and mail
+    int m_nPaidInventorySlotCount;
+    readonly List<CsInventorySlot> m_listCsInventorySlot = [];
+    int m_nPaidWarehouseSlotCount;
+    readonly List<CsWarehouseSlot> m_listCsWarehouseSlot = [];
+    readonly List<CsMail> m_listCsMail = [];
+    int m_nLootingItemMinGrade;
+
+    // Places
+    readonly int m_nInitEntranceLocationId;
+    int m_nInitEntranceLocationParam;
+    readonly int m_nPreviousContinentId;
+    readonly int m_nPreviousNationId;
+    [From("initEntranceLocationId")] int m_nLocationId;
+    bool m_bIsCreateEnter;
+    [As("MyHeroEnterType")] EnMyHeroEnterType m_enContinentEnterType;
+    [From("ridingCartInst"), As(null)] PDCartInstance? m_cartInstance;
+
+    // Revival and items with a daily count or an effect
+    [From("date"), As("FreeImmediateRevivalDate")] DateTime m_dtDateFreeImmediateRevival;
+    int m_nFreeImmediateRevivalDailyCount;
+    [From("date"), As("PaidImmediateRevivalDate")] DateTime m_dtDatePaidImmediateRevival;
+    int m_nPaidImmediateRevivalDailyCount;
+    [From("date"), As("ExpPotionUseCountDate")] DateTime m_dtDateExpPotionUseCount;
+    int m_nExpPotionDailyUseCount;
+    [From("date"), As("ExpScrollUseCountDate")] DateTime m_dtDateExpScrollUseCount;
+    int m_nExpScrollDailyUseCount;
+    int m_nExpScrollItemId;
+    [Deadline] float m_flExpScrollRemainingTime;
+    [From("date"), As("DistortionScrollUseCountDate")] DateTime m_dtDateDistortionScrollUseCount;
+    int m_nDistortionScrollDailyUseCount;
+    [Deadline] float m_flRemainingDistortionTime;
+    [From("date"), As("FreeSweepCountDate")] DateTime m_dtDateFreeSweepCount;
+    int m_nFreeSweepDailyCount;
+
+    // Rewards
+    [From("receivedLevelUpRewards"), As("ReceivedLevelUpRewardList")] readonly List<int> m_listReceivedLevelUpRewardList;
+    [From("date"), As("ReceivedDailyAccessRewardDate")] DateTime m_dtDateDailyAccessReward;
+    [From("receivedDailyAcessRewards"), As("ReceivedDailyAccessRewardList")] readonly List<int> m_listReceivedDailyAccessRewardList;
+    [As(null)] float m_flDailyAccessTime;
+    [From("receivedAttendRewardDate"), As("ReceivedAttendRewardDate")] DateTime m_dtDateReceivedAttendReward;
+    int m_nReceivedAttendRewardDay;
+    int m_nRestTime;
+    int m_nAchievementDailyPoint;
+    [From("date"), As("AchievementPointDate")] DateTime m_dtDateAchievementPoint;
+    int m_nReceivedAchievementRewardNo;
+    [From("date"), As("ReceivedAchievementRewardDate")] DateTime m_dtDateReceivedAchievementReward;
+    DateTime m_dtRankRewardReceivedDate;
+    int m_nRankRewardReceivedRankNo;
+    int m_nDailyServerLevelRakingNo;
+    int m_nDailyServerLevelRanking;
+    int m_nRewardedDailyServerLevelRankingNo;
+    int m_nRewardedAttainmentEntryNo;
+    int m_nRookieGiftNo;
+    [Deadline, As(null)] float m_flRookieGiftRemainingTime;
+    [From("receivedOpenGiftRewards")] readonly List<int> m_listReceivedOpenGiftReward;
+    [From("rewardedOpen7DayEventMissions")] readonly List<int> m_listRewardedOpen7DayEventMission;
+    [From("purchasedOpen7DayEventProducts")] readonly List<int> m_listPurchasedOpen7DayEventProduct;
+    [From("open7DayEventProgressCounts")] readonly List<CsHeroOpen7DayEventProgressCount> m_listCsHeroOpen7DayEventProgressCount;
+    bool m_bOpen7DayEventRewarded;
+    [From("rewardedLimitationGiftScheduleIds")] readonly List<int> m_listRewardedLimitationGiftScheduleId;
+    [From("weekendReward")] readonly CsHeroWeekendReward? m_csHeroWeekendReward;
+
+    // Party
+    CsParty? m_csParty;
+    readonly List<CsPartyApplication> m_listCsPartyApplication = [];
+    readonly List<CsPartyInvitation> m_listCsPartyInvitation = [];
+
+    // Mounts and wings
+    readonly List<CsHeroMount> m_listCsHeroMount = [];
+    int m_nEquippedMountId;
+    [From("bIsRiding")] bool m_bIsRiding;
+    readonly List<CsHeroMountGear> m_listCsHeroMountGear = [];
+    readonly List<Guid> m_listEquippedMountGear = [];
+    [From("date"), As("MountGearRefinementDate")] DateTime m_dtDateMountGearRefinement;
+    int m_nMountGearRefinementDailyCount;
+    [From("wings")] readonly List<CsHeroWing> m_listCsHeroWing;
+    int m_nEquippedWingId;
+    int m_nWingStep;
+    int m_nWingLevel;
+    int m_nWingExp;
+    [From("wingParts")] readonly List<CsHeroWingPart> m_listCsHeroWingPart;
+
+    // Missions, tasks and counters
+    [From("seriesMissions")] readonly List<CsHeroSeriesMission> m_listCsHeroSeriesMission;
+    readonly List<CsHeroTodayMission> m_listCsHeroTodayMission = [];
+    readonly List<CsHeroTodayTask> m_listCsHeroTodayTask = [];
+    bool m_bTodayMissionTutorialStarted;
+    [From("heroNpcShopProducts"), As(null)] readonly List<CsHeroNpcShopProduct> m_listCsHeroNpcShopProduct;
+    [From("retrievalProgressCounts")] readonly List<CsHeroRetrievalProgressCount> m_listCsHeroRetrievalProgressCount;
+    [From("retrievals")] readonly List<CsHeroRetrieval> m_listCsHeroRetrieval;
+    [From("taskConsignments")] readonly List<CsHeroTaskConsignment> m_listCsHeroTaskConsignment;
+    [From("taskConsignmentStartCounts")] readonly List<CsHeroTaskConsignmentStartCount> m_listCsHeroTaskConsignmentStartCount;
+    [From("dailyDiaShopProductBuyCounts")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCount;
+    [From("totalDiaShopProductBuyCounts"), As("TotalHeroDiaShopProductBuyCountList")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCountTotal;
+    int m_nWeeklyFearAltarHalidomCollectionRewardNo;
+    [From("weeklyFearAltarHalidoms")] readonly List<int> m_listWeeklyFearAltarHalidom;
+    [From("weeklyRewardReceivedFearAltarHalidomElementals")] readonly List<int> m_listWeeklyRewardReceivedFearAltarHalidomElemental;
+
+    // Nation
+    [As(null)] long m_lNationFund;
+    [As(null)] List<CsNationNoblesseInstance> m_listCsNationNoblesseInstance = [];
+    int m_nDailyNationDonationCount;
+    [From("date")] DateTime m_dtNationDonationCountDate;
+    [From("nationInsts")] readonly List<CsNationInstance> m_listCsNationInstance;
+    [As(null)] CsNationInstance? m_csNationInstance;
+    [From("nationPowerRankings")] readonly List<CsNationPowerRanking> m_listCsNationPowerRanking;
+
+    // Appearance
+    int m_nCustomPresetHair, m_nCustomFaceJawHeight, m_nCustomFaceJawWidth, m_nCustomFaceJawEndHeight, m_nCustomFaceWidth,
+        m_nCustomFaceEyebrowHeight, m_nCustomFaceEyebrowRotation, m_nCustomFaceEyesWidth, m_nCustomFaceNoseHeight, m_nCustomFaceNoseWidth,
+        m_nCustomFaceMouthHeight, m_nCustomFaceMouthWidth, m_nCustomBodyHeadSize, m_nCustomBodyArmsLength, m_nCustomBodyArmsWidth,
+        m_nCustomBodyChestSize, m_nCustomBodyWaistWidth, m_nCustomBodyHipsSize, m_nCustomBodyPelvisWidth, m_nCustomBodyLegsLength,
+        m_nCustomBodyLegsWidth, m_nCustomColorSkin, m_nCustomColorEyes, m_nCustomColorBeardAndEyebrow, m_nCustomColorHair;
+
+    /// <summary>The cart that the hero rides, if any.</summary>
+    public PDCartInstance? CartInstance { get => m_cartInstance; set => m_cartInstance = value; }
+}

@@ -1,0 +1,11 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The creature farm.</summary>
+public class CsCreatureFarmQuestManager : CsManager
+{
+    public static CsCreatureFarmQuestManager Instance => CsSingleton<CsCreatureFarmQuestManager>.GetInstance();
+
+    public void Init(int nDailyCreatureFarmQuestAcceptionCount, PDHeroCreatureFarmQuest? creatureFarmQuest, DateTime dtDate) => Subscribe();
+}

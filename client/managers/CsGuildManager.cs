@@ -1,0 +1,35 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The hero's guild.</summary>
+[Properties]
+public partial class CsGuildManager : CsManager
+{
+    public static CsGuildManager Instance => CsSingleton<CsGuildManager>.GetInstance();
+
+    CsGuild? m_csGuild;
+    readonly List<CsHeroGuildSkill> m_listCsHeroGuildSkill = [];
+    int m_nTotalGuildContributionPoint;
+    int m_nGuildContributionPoint;
+
+    public void Init(
+        PDGuild? guild, PDHeroGuildSkill[]? guildSkills, int nGuildMemberGrade, int nTotalGuildContributionPoint,
+        int nGuildContributionPoint, int nGuildPoint, float flGuildRejoinRemainingTime, PDHeroGuildApplication[]? guildApplications,
+        int nDailyGuildApplicationCount, DateTime dtDate, int nDailyGuildDonationCount, int nDailyGuildFarmQuestStartCount,
+        PDHeroGuildFarmQuest? guildFarmQuest, int nDailyGuildFoodWarehouseStockCount, Guid guidReceivedGuildFoodWarehouseCollectionId,
+        int nGuildMoralPoint, float flGuildAltarDefenseMissionRemainingCoolTime, DateTime dtGuildAltarRewardReceivedDate,
+        PDHeroGuildMissionQuest? guildMissionQuest, DateTime dtGuildDailyRewardReceivedDate,
+        PDGuildSupplySupportQuestPlay? guildSupplySupportQuestPlay, PDHeroGuildHuntingQuest? guildHuntingQuest,
+        int nDailyGuildHuntingQuestStartCount, DateTime dtGuildHuntingDonationDate, DateTime dtGuildHuntingDonationRewardReceivedDate,
+        int nGuildDailyObjectiveRewardReceivedNo, DateTime dtGuildWeeklyObjectiveRewardReceivedDate,
+        float flGuildDailyObjectiveNoticeRemainingCoolTime)
+    {
+        Subscribe();
+        m_csGuild = guild == null ? null : new(guild);
+        m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
+        (m_nTotalGuildContributionPoint, m_nGuildContributionPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint);
+    }
+
+    public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
+}

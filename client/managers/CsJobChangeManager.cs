@@ -1,0 +1,11 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The change of the job.</summary>
+public class CsJobChangeManager : CsManager
+{
+    public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
+
+    public void Init(PDHeroJobChangeQuest? jobChangeQuest) => Subscribe();
+}

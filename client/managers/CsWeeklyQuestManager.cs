@@ -1,0 +1,11 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The weekly quest.</summary>
+public class CsWeeklyQuestManager : CsManager
+{
+    public static CsWeeklyQuestManager Instance => CsSingleton<CsWeeklyQuestManager>.GetInstance();
+
+    public void Init(PDHeroWeeklyQuest? weeklyQuest) => Subscribe();
+}
