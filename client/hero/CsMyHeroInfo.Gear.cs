@@ -15,9 +15,7 @@ public partial class CsMyHeroInfo
             return;
         if (bClearAll)
             m_listCsHeroMainGear.Clear();
-        var listGot = heroMainGears.Select(gear => new CsHeroMainGear(gear)).ToList();
-        foreach (var gear in listGot)
-            Replace(m_listCsHeroMainGear, gear, one => one.Id);
+        var listGot = heroMainGears.Select(MergeMainGear).ToList();
         if (bEvent)
             CsGameEventUIToUI.Instance.OnEventHeroObjectGot([.. listGot]);
         if (bShowRewardAcquire)
@@ -26,11 +24,16 @@ public partial class CsMyHeroInfo
         SortHeroMainGearList();
     }
 
-    /// <summary>Puts a record into its list, in place of the one with the same key. An equipped piece stays equipped.</summary>
-    static void Replace<T, TKey>(List<T> table, T record, Func<T, TKey> keyOf) where T : class
+    /// <summary>A piece that the hero has already stays the same record.</summary>
+    CsHeroMainGear MergeMainGear(PDFullHeroMainGear heroMainGear)
     {
-        table.RemoveFirst(keyOf(record), keyOf);
-        table.Add(record);
+        if (GetHeroMainGear(heroMainGear.id) is { } held)
+        {
+            held.Update(heroMainGear);
+            return held;
+        }
+        m_listCsHeroMainGear.Add(new(heroMainGear));
+        return m_listCsHeroMainGear[^1];
     }
 
     static void ShowLooted(List<CsDropObject> listLooted)
@@ -75,7 +78,8 @@ public partial class CsMyHeroInfo
             m_listCsHeroSubGear.Clear();
         var listGot = heroSubGear.Select(gear => new CsHeroSubGear(gear)).ToList();
         foreach (var gear in listGot)
-            Replace(m_listCsHeroSubGear, gear, one => one.SubGear?.SubGearId);
+            m_listCsHeroSubGear.RemoveFirst(gear.SubGear?.SubGearId, one => one.SubGear?.SubGearId);
+        m_listCsHeroSubGear.AddRange(listGot);
         if (bEvent)
             CsGameEventUIToUI.Instance.OnEventHeroObjectGot([.. listGot]);
         SortSubGearList();

@@ -50,14 +50,12 @@ public partial class CsHeroCostume
 [Packet<PDHeroConstellation>]
 public partial class CsHeroConstellation
 {
+    readonly int m_nId;
     [From("id")] readonly CsConstellation m_csConstellation;
     [As("HeroConstellationStepList")] readonly List<CsHeroConstellationStep> m_listCsHeroConstellationStep = [];
 
     partial void Init(PDHeroConstellation packet) =>
         m_listCsHeroConstellationStep.AddRange((packet.steps ?? []).Select(step => new CsHeroConstellationStep(packet.id, step)));
-
-    public int Id => m_nId;
-    readonly int m_nId;
 
     public CsHeroConstellationStep? GetHeroConstellationStep(int nStep) => m_listCsHeroConstellationStep.Find(nStep, step => step.Step);
 }

@@ -17,8 +17,12 @@ public partial class CsHeroMainGear : CsHeroObject
     [As("OptionAttrList")] readonly List<CsHeroMainGearOptionAttr> m_listCsHeroMainGearOptionAttr = [];
     List<CsHeroMainGearRefinement> m_listCsHeroMainGearRefinement = [];
 
-    partial void Init(PDFullHeroMainGear packet)
+    partial void Init(PDFullHeroMainGear packet) => Update(packet);
+
+    /// <summary>Takes over the piece as the server describes it anew. Slots and the equipped positions keep showing it.</summary>
+    public void Update(PDFullHeroMainGear packet)
     {
+        m_bOwned = packet.owned;
         EnchantLevel = packet.enchantLevel;
         AddOptionAttributes(packet.optionAttrs);
         AddHeroMainGearRefinements(packet.refinements);
