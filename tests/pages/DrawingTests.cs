@@ -9,10 +9,11 @@ public sealed class DrawingTests : IDisposable
     static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
 
     readonly Engine.Window.Pages _pages = new(ContentFolder.Home);
+    readonly List<string> _faults = [];
     readonly App _app;
     readonly SKBitmap _seen = new(new SKImageInfo(1280, 720));
 
-    public DrawingTests() => _app = new(new() { Metrics = _pages, Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
+    public DrawingTests() => _app = new(new() { Metrics = _pages, Log = l => _faults.Add(l.Text), Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Broken.ui"] = "label color=nowhere text=A", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
 
     public void Dispose()
     {
@@ -128,6 +129,17 @@ public sealed class DrawingTests : IDisposable
         _app.Step();
         Paint();
         Assert.Equal(SKColors.Lime, At(640, 360));
+    }
+
+    [Fact]
+    public void A_broken_node_hides_nothing_else()
+    {
+        _app.Do(() => Assets.Get<Template>("GUI/Broken").Create());
+        Box(100, 100, 200, 200).Add<Triangle>();
+        Paint();
+        Paint();
+        Assert.Equal(SKColors.Lime, At(120, 280));
+        Assert.Single(_faults);
     }
 
     [Fact]
