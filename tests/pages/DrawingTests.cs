@@ -178,7 +178,6 @@ public sealed class DrawingTests : IDisposable
         using var canvas = new SKCanvas(_seen);
         canvas.Clear();
         _pages.Paint(_app, canvas);
-        if (Environment.GetEnvironmentVariable("SHOW") is { } folder) _pages.SavePng(_app, Path.Combine(folder, Guid.NewGuid() + ".png"));
     }
 
     SKColor At(int x, int y) => _seen.GetPixel(x, y);
