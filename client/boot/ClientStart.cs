@@ -10,5 +10,6 @@ public static class ClientStart
 
         CsLogBootstrap.OnAfterAssembliesLoaded();
         CsTaskHelper.RouteUnobservedExceptions();
+        CsSafeAreaManager.Bootstrap();
     }
 }

@@ -29,4 +29,6 @@ public partial class CsAccomplishmentManager : CsManager
 
     /// <summary>The game has no command for it.</summary>
     public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }
+
+    public bool CheckAccomplishmentNotice() => false;
 }

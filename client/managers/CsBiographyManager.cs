@@ -19,4 +19,6 @@ public partial class CsBiographyManager : CsManager
     public CsHeroBiography? GetHeroBiography(int nBiographyId) => m_listCsHeroBiography.Find(nBiographyId, biography => biography.BiographyId);
 
     public void SendBiographyStart(int nBiographyId) => Command(new BiographyStartCommandBody { biographyId = nBiographyId });
+
+    public bool CheckBiographyNotices() => false;
 }

@@ -8,4 +8,6 @@ public class CsBlessingQuestManager : CsManager
     public static CsBlessingQuestManager Instance => CsSingleton<CsBlessingQuestManager>.GetInstance();
 
     public void Init(PDHeroProspectQuest[]? ownerProspectQuests, PDHeroProspectQuest[]? targetProspectQuests) => Subscribe();
+
+    public bool CheckProspectQuest() => false;
 }

@@ -20,4 +20,6 @@ public partial class CsCostumeManager : CsManager
     }
 
     public void SendCostumeItemUse(int nSlotIndex) => Command(new CostumeItemUseCommandBody { slotIndex = nSlotIndex });
+
+    public bool CheckCostumeEnchant() => false;
 }

@@ -31,4 +31,6 @@ public partial class CsCreatureCardManager : CsManager
                 m_listCsHeroCreatureCard.Add(new(card));
         }
     }
+
+    public bool CheckCreatureCardCollictionNotice() => false;
 }

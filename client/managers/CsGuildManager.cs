@@ -32,4 +32,9 @@ public partial class CsGuildManager : CsManager
     }
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
+
+    public void SendGuildMemberTabInfo() => Command(new GuildMemberTabInfoCommandBody());
+
+    public bool CheckGuild() => false;
+    public bool CheckWeeklyObjectiveSettingEnabled() => false;
 }

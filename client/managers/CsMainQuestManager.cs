@@ -26,4 +26,7 @@ public partial class CsMainQuestManager : CsManager
             _ => (null, EnMainQuestState.None, 0),
         };
     }
+
+    public event Delegate<CsMainQuest, bool, long>? EventCompleted;
+    public void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp) => EventCompleted?.Invoke(csMainQuest, bLevelUp, lAcquiredExp);
 }

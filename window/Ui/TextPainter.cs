@@ -16,7 +16,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var style = theme.TextOf(node);
         var rect = new SKRect(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
         var hint = node.Own<TextField>() is { ShowsPlaceholder: true };
-        var color = label.Color is { } own ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
+        var color = label.Color is { } own && own != Color.White ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
         var look = new Look(style, color, node.Own<Outline>() is { Enabled: true } o ? o : null, node.Own<TextEffect>() is { IsPlaying: true } e ? e : null);
         if (Field(node) is { } field) Edited(canvas, label, rect, look, field);
         else if (r.Mesh is { } mesh) MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));

@@ -1,0 +1,86 @@
+namespace Mrvn;
+
+/// <summary>The one question or message that blocks the screen until it is answered. A new one takes the place of the last.</summary>
+public class CsPanelModal : CsUIView
+{
+    Node m_trCommonModal;
+    int m_nAsked;
+
+    protected override void Initialize()
+    {
+        // A question may have come before the panel's first frame.
+        if (m_trCommonModal == null)
+            InitializeUI();
+    }
+
+    void InitializeUI()
+    {
+        m_trCommonModal = Get<Node>("CommonModal");
+        foreach (var strLabel in (ReadOnlySpan<string>)["TextMessage", "Buttons/Button1/Text", "Buttons/Button2/Text"])
+            CsUIData.Instance.SetFont(m_trCommonModal.Get<Label>(strLabel));
+        CloseCommonModal();
+    }
+
+    /// <summary>A message to be read.</summary>
+    public void Choice(string strMessage, string strButton1)
+    {
+        Ask(strMessage);
+        SetButton("Button1", strButton1, CloseCommonModal, CsUIData.Instance.PlayButtonSound);
+        Show(bTwoButtons: false);
+    }
+
+    /// <summary>A message after which something is done. A question that this asks in turn stays open.</summary>
+    public void Choice(string strMessage, Action? engineAction1, string strButton1)
+    {
+        var nAsked = Ask(strMessage);
+        SetButton("Button1", strButton1, CsUIData.Instance.PlayButtonSound, engineAction1, () => CloseIfStill(nAsked));
+        Show(bTwoButtons: false);
+    }
+
+    /// <summary>A question. Unless it closes by itself, the actions have to do it.</summary>
+    public void Choice(string strMessage, Action? engineAction1, string strButton1, Action? engineAction2, string strButton2, bool bAutoClose)
+    {
+        Log.Info("#@#@ Choice");
+        Ask(strMessage);
+        Action? close = bAutoClose ? CloseCommonModal : null;
+        SetButton("Button1", strButton1, CsUIData.Instance.PlayButtonSound, close, engineAction1);
+        SetButton("Button2", strButton2, CsUIData.Instance.PlayButtonSound, close, engineAction2);
+        Show(bTwoButtons: true);
+    }
+
+    /// <summary>Sets the message and returns the number of this question.</summary>
+    int Ask(string strMessage)
+    {
+        if (m_trCommonModal == null)
+            InitializeUI();
+        m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
+        return ++m_nAsked;
+    }
+
+    void SetButton(string strName, string strLabel, params ReadOnlySpan<Action?> listeners)
+    {
+        var button = m_trCommonModal.Get<Button>("Buttons/" + strName);
+        button.Clicked.Set(listeners);
+        button.Get<Label>("Text").Text = strLabel;
+    }
+
+    void Show(bool bTwoButtons)
+    {
+        m_trCommonModal.Get<Node>("Buttons/Button1").Active = true;
+        m_trCommonModal.Get<Node>("Buttons/Button2").Active = bTwoButtons;
+        Node.Active = true;
+        m_trCommonModal.Active = true;
+    }
+
+    void CloseIfStill(int nAsked)
+    {
+        if (m_nAsked == nAsked)
+            CloseCommonModal();
+    }
+
+    public void CloseCommonModal()
+    {
+        m_trCommonModal.Active = false;
+        Node.Active = false;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Mrvn;
+
+// The banners of a new place, a new level and a changed battle power.
+public partial class CsPanelToast
+{
+    const string c_strBattleToast = "BattleChangeToast";
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1;
+    const int c_nCountFrames = 30;
+
+    Routine? m_iEnumerator;
+
+    void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
+    {
+        if (enToastType is EnToastType.ChangeAreaDungeon or EnToastType.ChangeAreaContinent)
+            OpenAreaToast(strName1, strName2, bMyNation || enToastType == EnToastType.ChangeAreaDungeon);
+    }
+
+    void OpenAreaToast(string strName1, string strName2, bool bMyNation) =>
+        With("GUI/Toast/AreaEnterToast", template => InitializeAreaToast(template, strName1, strName2, bMyNation));
+
+    // The story dungeon hides the canvas of the main screen.
+    void InitializeAreaToast(Template template, string strName1, string strName2, bool bMyNation)
+    {
+        var popup = Scenes.FindNode("Canvas/Popup");
+        var toast = template.Create(popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
+        SetText(toast, "TextName1", strName1);
+        SetText(toast, "TextName2", strName2);
+        if (!bMyNation)
+            toast.Get<Label>("TextName1").Color = toast.Get<Label>("TextName2").Color = UI.ColorRed;
+        Run(CloseAreaToast(toast));
+    }
+
+    static IEnumerator<Wait> CloseAreaToast(Node toast)
+    {
+        yield return Wait.Seconds(Config.LocationAreaToastDisplayDuration - c_flFade);
+        if (toast == null || toast.Find<Animator>() is not { } animator)
+            yield break;
+        animator.Set("Fade", true);
+        toast.Destroy(after: c_flFade);
+    }
+
+    void OnEventMyHeroLevelUp()
+    {
+        Hub.OnEventCloseAllPopup();
+        With("GUI/Toast/LevelUpToast", template =>
+        {
+            UI.PlayUISound(EnUISoundType.CharacterLevelUp);
+            template.Create(Node, "LevelUpToast").Destroy(after: c_flLevelUp);
+        });
+    }
+
+    void OpenChangeBattleToast(long lOldBattlePower) =>
+        With("GUI/Toast/" + c_strBattleToast, template => InitializeChangeBattleToast(template, lOldBattlePower));
+
+    // A new change takes the place of the one that is still being counted.
+    void InitializeChangeBattleToast(Template template, long lOldBattlePower)
+    {
+        if (Find<Node>(c_strBattleToast) is { } shown)
+        {
+            shown.DestroyNow();
+            Stop(m_iEnumerator);
+        }
+        m_iEnumerator = Run(BattleToastCountingRoutine(template.Create(Node, c_strBattleToast), lOldBattlePower));
+    }
+
+    IEnumerator<Wait> BattleToastCountingRoutine(Node toast, long lOld)
+    {
+        var lNew = CsGameData.Instance.MyHeroInfo!.BattlePower;
+        var background = toast.Get<Node>("ImageBackground");
+        ShowChange(background, lNew - lOld);
+        float flElapsed = 0, flShown = lOld;
+        for (var i = 0; i <= c_nCountFrames; i++)
+        {
+            flElapsed += Time.Delta;
+            flShown += (float)(lNew - lOld) / c_nCountFrames;
+            if (lNew > lOld ? flShown >= lNew : flShown <= lNew)
+                flShown = lNew;
+            ShowBattlePower(background, flShown);
+            yield return Wait.Frame;
+        }
+        yield return Wait.Seconds(MathF.Abs(Config.BattlePowerToastDisplayDuration - flElapsed));
+        background.Active = false;
+        toast.Get<Node>("FX_level up messege").Active = true;
+        toast.Destroy(after: c_flEndEffect);
+    }
+
+    static void ShowBattlePower(Node background, float flValue) =>
+        SetText(background, "TextBattlePower", string.Format(CsConfiguration.Instance.GetString("INPUT_CP_TOAST"), flValue.ToString("#,##0")));
+
+    static void ShowChange(Node background, long lChange)
+    {
+        if (lChange != 0)
+        {
+            UI.SetImage(background.Get("ImageArrow"), lChange > 0 ? "GUI/Common/ico_up" : "GUI/Common/ico_down");
+            SetText(background, "TextChangeValue", Math.Abs(lChange).ToString("#,##0"));
+            background.Get<Label>("TextChangeValue").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
+            UI.PlayUISound(lChange > 0 ? EnUISoundType.BattlePowerUp : EnUISoundType.BattlePowerDown);
+        }
+        UI.PlayUISound(EnUISoundType.PowerCounting);
+    }
+}

@@ -1,0 +1,133 @@
+namespace Mrvn;
+
+// New skills and contents, which are announced one at a time, and the tutorials that go with them.
+public partial class CsPanelToast
+{
+    const string c_strOpenToast = "GUI/Toast/ContentsOpenToast";
+    const string c_strTutorial = "GUI/Tutorial/PopupTutorial", c_strTutorialNoBack = "GUI/Tutorial/PopupTutorialNoBack";
+    const int c_nTodayMission = 191, c_nFirstLevel = 1;
+    const float c_flCartTutorial = 5;
+
+    static CsOpenToastManager Openings => CsOpenToastManager.Instance;
+
+    void SubscribeOpenings()
+    {
+        Openings.EventToastOpenSkill += OnEventToastOpenSkill;
+        Openings.EventOpenContentAnimation += OnEventOpenContentAnimation;
+        Openings.EventOpenTutorialAnimation += OnEventOpenTutorialAnimation;
+        Openings.EventOpenTypeTutorialAnimation += OnEventOpenTypeTutorialAnimation;
+    }
+
+    void UnsubscribeOpenings()
+    {
+        Openings.EventToastOpenSkill -= OnEventToastOpenSkill;
+        Openings.EventOpenContentAnimation -= OnEventOpenContentAnimation;
+        Openings.EventOpenTutorialAnimation -= OnEventOpenTutorialAnimation;
+        Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
+    }
+
+    void OnEventToastOpenSkill(int nSkillId)
+    {
+        Hub.OnEventCloseAllPopup();
+        Run(OpenSkill(nSkillId));
+    }
+
+    void OnEventOpenContentAnimation(CsMenuContent csMenuContent)
+    {
+        Hub.OnEventCloseAllPopup();
+        Run(OpenMenuContent(csMenuContent));
+    }
+
+    IEnumerator<Wait> OpenSkill(int nSkillId)
+    {
+        var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
+        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{nJobId}_{nSkillId}",
+            CsGameData.Instance.GetJobSkill(nJobId, nSkillId)?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
+        yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
+        Openings.OpenSkillAnimationFinished();
+    }
+
+    IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
+    {
+        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
+            csMenuContent.Name, csMenuContent.Description)));
+        yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
+        Openings.OpenContentAnimationFinished();
+    }
+
+    void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
+    {
+        var toast = template.Create(Node, strName);
+        toast.Destroy(after: Config.ContentOpenToastDisplayDuration);
+        var background = toast.Get<Node>("ImageBackground");
+        UI.SetImage(background.Get("ImageIcon"), strIcon);
+        SetText(background, "TextContent", strContent);
+        SetText(background, "TextGuide", strGuide);
+    }
+
+    void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent)
+    {
+        Hub.OnEventCloseAllPopup();
+        Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
+    }
+
+    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType)
+    {
+        Hub.OnEventCloseAllPopup();
+        Run(OpenTutorial(enTutorialType, null));
+    }
+
+    IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
+    {
+        Template? tutorial = null, tutorialNoBack = null;
+        yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
+        yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
+        yield return Wait.Until(IsTutorialWaitReady);
+        if (!CanStart(enTutorialType))
+            // Nothing will end that has not begun, and the next in line is waiting for that.
+            Hub.OnEventTutorialEnd();
+        else if (enTutorialType == EnTutorialType.Cart)
+            OpenCartTutorial(tutorialNoBack!);
+        else
+            OpenPopupTutorial(tutorial!, enTutorialType, csMenuContent);
+    }
+
+    static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
+
+    static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
+    {
+        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel,
+        EnTutorialType.MainGearEnchant => Scenes.FindFirst<CsMainGearEnchant>() is not null,
+        _ => Enum.IsDefined(enTutorialType),
+    };
+
+    void OpenCartTutorial(Template template)
+    {
+        Hub.OnEventCloseAllPopup();
+        var tutorial = template.Create<CsPopupTutorialNoBack>(Node);
+        tutorial.SetTutorial(EnTutorialType.Cart);
+        tutorial.Node.Destroy(after: c_flCartTutorial);
+    }
+
+    void OpenPopupTutorial(Template template, EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
+    {
+        if (enTutorialType != EnTutorialType.MainGearEnchant)
+            Hub.OnEventCloseAllPopup();
+        if (enTutorialType is not (EnTutorialType.Dialog or EnTutorialType.Interaction))
+            CsGameEventToIngame.Instance.OnEventStartTutorial();
+        var tutorial = template.Create<CsPopupTutorial>(Node);
+        if (csMenuContent == null)
+            tutorial.SetTutorial(enTutorialType, 1);
+        else
+            OpenContentsTutorial(tutorial, csMenuContent);
+    }
+
+    static void OpenContentsTutorial(CsPopupTutorial tutorial, CsMenuContent csMenuContent)
+    {
+        tutorial.SetTutorial(csMenuContent, 1);
+        if (csMenuContent.ContentId != c_nTodayMission || CsGameData.Instance.MyHeroInfo!.TodayMissionTutorialStarted)
+            return;
+        CsCommandEventManager.Instance.SendTodayMissionTutorialStart();
+        Log.Info(">>>OnEventTodayMissionTutorialStart<<<");
+    }
+}

@@ -1,0 +1,100 @@
+namespace Mrvn;
+
+/// <summary>
+/// Short notices that need no answer. They reach it through the events of the hub, nobody calls it. Each file has its own
+/// kind: texts here, then banners, the system's notices, what has just been opened, and tutorials.
+/// </summary>
+public partial class CsPanelToast : CsUIView
+{
+    const int c_nMostTexts = 3;
+    const float c_flBetweenTexts = .2f;
+
+    readonly record struct StructTextToast(EnToastType enToastType, string strMessage);
+
+    readonly List<StructTextToast> m_listTextToast = [];
+
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    static CsUIData UI => CsUIData.Instance;
+    static CsGameConfig Config => CsGameConfig.Instance;
+
+    protected override void Created()
+    {
+        Hub.EventToastMessage += OnEventToastMessage;
+        Hub.EventToastChangeArea += OnEventToastChangeArea;
+        Hub.EventToastChangeBattlePower += OpenChangeBattleToast;
+        Hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
+        Hub.EventToastSystem += OpenSystemToast;
+        Hub.EventNotice += OnEventNotice;
+        SubscribeOpenings();
+    }
+
+    protected override void OnFinalize()
+    {
+        Hub.EventToastMessage -= OnEventToastMessage;
+        Hub.EventToastChangeArea -= OnEventToastChangeArea;
+        Hub.EventToastChangeBattlePower -= OpenChangeBattleToast;
+        Hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
+        Hub.EventToastSystem -= OpenSystemToast;
+        Hub.EventNotice -= OnEventNotice;
+        UnsubscribeOpenings();
+    }
+
+    // Routines end while the panel is hidden, so they begin anew.
+    protected override void Shown()
+    {
+        Run(CreateTextToastRoutine());
+        ResumeSystemToast();
+    }
+
+    /// <summary>A copy of a template as soon as that is there.</summary>
+    void With(string strLocation, Action<Template> then)
+    {
+        if (CsRes.Has(strLocation) || Assets.Has<Template>(strLocation))
+            Run(Load(strLocation, then));
+    }
+
+    IEnumerator<Wait> Load(string strLocation, Action<Template> then)
+    {
+        var request = UI.LoadAssetAsync<Template>(strLocation);
+        if (!request.PollDone())
+            yield return Wait.For(request);
+        if (request.asset is { } template)
+            then(template);
+    }
+
+    static void SetText(Node node, string strLabel, string strText)
+    {
+        var label = node.Get<Label>(strLabel);
+        UI.SetFont(label);
+        label.Text = strText;
+    }
+
+    void OnEventToastMessage(EnToastType enToastType, string strMessage) => m_listTextToast.Add(new(enToastType, strMessage));
+
+    IEnumerator<Wait> CreateTextToastRoutine()
+    {
+        while (true)
+        {
+            yield return Wait.Until(() => m_listTextToast.Count > 0);
+            var toast = m_listTextToast[0];
+            m_listTextToast.RemoveAt(0);
+            if (toast.enToastType is EnToastType.Normal or EnToastType.Error)
+                CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast.strMessage);
+            yield return Wait.Seconds(c_flBetweenTexts);
+        }
+    }
+
+    // The newest is on top and pushes the oldest out.
+    void CreateTextToast(string strLocation, string strMessage)
+    {
+        if (UI.LoadAsset<Template>(strLocation) is not { } template)
+            return;
+        var list = Get<Node>("TextList");
+        if (list.Children is { Length: >= c_nMostTexts } texts)
+            texts[c_nMostTexts - 1].Destroy();
+        var toast = template.Create(list);
+        toast.ToBack();
+        toast.Destroy(after: Config.DefaultToastDisplayDuration);
+        SetText(toast, "Text", strMessage);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Mrvn;
+
+// Another hero's gear is a menu of its own. Closing it leads back to the menu from which the hero was looked up.
+public partial class CsPopupMain
+{
+    // The field of honour among the dungeons of its tab.
+    const int c_nFieldOfHonor = 4;
+
+    EnMainMenu m_enPreMainMenu;
+    EnSubMenu m_enPreSubMenu;
+
+    bool IsMenuRemembered => m_enPreMainMenu != 0 && m_enPreSubMenu != 0;
+
+    public void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenuID, CsHeroInfo csHeroInfo)
+    {
+        if (m_csMainMenu != null && m_enPreMainMenu == 0 && m_enPreSubMenu == 0)
+            (m_enPreMainMenu, m_enPreSubMenu) = (MainMenu, m_csSubMenu.EnSubMenu);
+        (m_csMainMenu, m_enSubMenu) = (csMainMenu, enSubMenuID);
+        m_textPopupName.Text = csMainMenu.Name;
+        DisplaySubmenuTab();
+        Run(LoadViewOtherUsers(csHeroInfo));
+    }
+
+    IEnumerator<Wait> LoadViewOtherUsers(CsHeroInfo csHeroInfo)
+    {
+        CsPopupViewOtherUsers? page = null;
+        yield return Wait.Until(() => (page = m_trMainPopupSubMenu.Find<CsPopupViewOtherUsers>("SubMenu1/ViewOtherUsers")) != null);
+        page!.DisplaySetting(csHeroInfo);
+    }
+
+    // The main scene answers at once, by showing the remembered menu in this frame.
+    void ReturnToRememberedMenu()
+    {
+        Hub.OnEventPopupOpen(m_enPreMainMenu, m_enPreSubMenu, null);
+        if (m_enPreMainMenu == EnMainMenu.Dungeon && m_enPreSubMenu == EnSubMenu.IndividualDungeon)
+            Run(FieldOfHonorShortCut());
+        (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);
+    }
+
+    IEnumerator<Wait> FieldOfHonorShortCut()
+    {
+        CsDungeonCartegory? page = null;
+        yield return Wait.Until(() => (page = m_trMainPopupSubMenu.Find<CsDungeonCartegory>("SubMenu1/PopupDungeonCategory")) != null);
+        page!.ShortCutDungeonInfo(c_nFieldOfHonor);
+    }
+}

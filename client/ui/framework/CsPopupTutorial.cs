@@ -1,0 +1,211 @@
+namespace Mrvn;
+
+/// <summary>
+/// Leads the player through the pages: all is dark but the control that is meant, and only there a press gets through.
+/// Each press goes on to the next step; a press beside it asks whether to skip the lesson.
+/// </summary>
+public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
+{
+    // Keys of the template's parts.
+    const string KEY_TEXT_FRAME = "ImageFrmTuto", KEY_ARROW = "Arrow", KEY_EFFECT = "ImageEffect", KEY_IMAGE_BLOCK = "ImageBlock",
+        KEY_TEXT = "Text", KEY_IMAGE_BG = "ImagBg";
+
+    const float c_flBetweenSteps = .7f;
+
+    Rect m_rtPopupTutorial;
+    Rect m_rtrTextFrame;
+    Rect m_rtrArrow;
+    Rect m_rtrEffect;
+    Node m_trImageBlock;
+    CsTutorialHoleGraphic m_holeGraphic;
+    Image m_imgEffect;
+    Label m_textTutorial;
+    CsMenuContent? m_csMenuContent;
+    EnTutorialType m_enTutorialType;
+    CsMainGearEnchant? m_csMainGearEnchant;
+    TutorialPlaces m_places;
+    int m_nStep = 1;
+    bool m_bModal;
+    bool m_bCo;
+    bool m_bPushedTutorialShowing;
+    bool m_bClickCheck;
+
+    static CsUIData UI => CsUIData.Instance;
+
+    bool IsContent => m_csMenuContent is not null;
+
+    protected override void Created()
+    {
+        CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
+        m_bPushedTutorialShowing = true;
+        CsGameEventToIngame.Instance.PushTutorialShowing(true);
+        InitializeUI();
+    }
+
+    protected override void OnFinalize()
+    {
+        CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;
+        PopTutorialShowing();
+    }
+
+    void PopTutorialShowing()
+    {
+        if (!m_bPushedTutorialShowing)
+            return;
+        m_bPushedTutorialShowing = false;
+        CsGameEventToIngame.Instance.PushTutorialShowing(false);
+    }
+
+    void InitializeUI()
+    {
+        m_rtPopupTutorial = Node.Rect;
+        Get<Button>().Clicked.Set(OnClickButtonSkipTutorial, UI.PlayButtonSound);
+        if (TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG) is not [var frame, var arrow, var effect, var block, var text, var ground])
+            return;
+        (m_rtrTextFrame, m_rtrArrow, m_rtrEffect, m_trImageBlock) = (frame.Rect, arrow.Rect, effect.Rect, block);
+        (m_imgEffect, m_textTutorial, m_holeGraphic) = (effect.Get<Image>(), text.Get<Label>(), ground.Get<CsTutorialHoleGraphic>());
+        m_imgEffect.TakesInput = false;
+        UI.SetFont(m_textTutorial);
+        m_trImageBlock.Active = false;
+    }
+
+    /// <summary>The lesson of a content that has just been opened.</summary>
+    public void SetTutorial(CsMenuContent csMenuContent, int nStartStep)
+    {
+        m_csMenuContent = csMenuContent;
+        Begin(nStartStep);
+    }
+
+    public void SetTutorial(EnTutorialType enTutorialType, int nStartStep)
+    {
+        m_csMenuContent = null;
+        m_enTutorialType = enTutorialType;
+        if (enTutorialType == EnTutorialType.MainGearEnchant)
+            m_csMainGearEnchant = Scenes.FindFirst<CsMainGearEnchant>();
+        Begin(nStartStep);
+    }
+
+    void Begin(int nStartStep)
+    {
+        CsGameEventToIngame.Instance.OnEventStartTutorial();
+        m_nStep = Math.Max(1, nStartStep);
+        if (FindStep() is { } step)
+            UpdateTutorial(step);
+    }
+
+    ICsTutorialStep? FindStep() => IsContent
+        ? m_csMenuContent!.MenuContentTutorialStepList.Find(step => step.Step == m_nStep)
+        : CsGameData.Instance.GetClientTutorialStepList((int)m_enTutorialType).Find(step => step.Step == m_nStep);
+
+    void UpdateTutorial(ICsTutorialStep step)
+    {
+        m_trImageBlock.Active = false;
+        ShowParts(true);
+        m_places = TutorialPlaces.Of(step, m_rtPopupTutorial);
+        m_textTutorial.Text = step.Text;
+        m_rtrTextFrame.Position = m_places.Text;
+        (m_rtrArrow.Position, m_rtrArrow.Turn) = (m_places.Arrow, -step.ArrowAngle);
+        (m_rtrEffect.Position, m_rtrEffect.Size) = (m_places.Effect, m_places.EffectSize);
+        ApplyEffect(step.EffectName);
+        if (IsContent)
+            UI.PlayTutorialSound(EnTutorialType.OpenContents, m_csMenuContent!.ContentId, m_nStep);
+        else
+            UI.PlayTutorialSound(m_enTutorialType, (int)m_enTutorialType, m_nStep);
+        m_bCo = false;
+        if (!IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction)
+            CsGameEventToUI.Instance.OnEventJoystickReset();
+    }
+
+    void ShowParts(bool bShow) => m_rtrTextFrame.Node.Active = m_rtrArrow.Node.Active = m_rtrEffect.Node.Active = bShow;
+
+    void ApplyEffect(string strEffectName)
+    {
+        m_imgEffect.Sprite = UI.LoadAsset<Sprite>("GUI/Tutorial/" + strEffectName);
+        var bCircle = strEffectName?.Contains("circle", StringComparison.OrdinalIgnoreCase) == true;
+        m_holeGraphic.OpenHoleAnimated(m_places.Effect, m_places.EffectSize, bCircle);
+    }
+
+    bool IsClick(Vector2 vtPixel) => m_places.IsClick(m_rtPopupTutorial.FromScreen(vtPixel));
+
+    // Between two steps nothing gets through.
+    bool IHitFilter.Takes(Vector2 pixel) => m_bCo || !IsClick(pixel);
+
+    void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
+
+    protected override void Update()
+    {
+        if (!IsContent && m_enTutorialType == EnTutorialType.MainGearEnchant && (m_csMainGearEnchant == null || !m_csMainGearEnchant.Node.ActiveInTree))
+            CloseTutorial();
+        else if (HasClicked && !m_bCo && !m_bModal && IsClick(Input.Position))
+            Run(CoUpdateTutorial());
+    }
+
+    // What began beside the target does not count, wherever it ends.
+    bool HasClicked
+    {
+        get
+        {
+            if (!(!IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == 2 ? Input.WasPressed : Input.WasReleased))
+                return false;
+            var bBeside = m_bClickCheck;
+            m_bClickCheck = false;
+            return !bBeside;
+        }
+    }
+
+    IEnumerator<Wait> CoUpdateTutorial()
+    {
+        m_bCo = true;
+        m_nStep++;
+        ShowParts(false);
+        if (FindStep() is not { } step)
+        {
+            UI.StopSound();
+            CloseTutorial();
+            yield break;
+        }
+        m_trImageBlock.Active = true;
+        yield return Wait.Seconds(c_flBetweenSteps);
+        UpdateTutorial(step);
+    }
+
+    void OnClickButtonSkipTutorial()
+    {
+        m_bModal = true;
+        var texts = CsConfiguration.Instance;
+        CsGameEventUIToUI.Instance.OnEventConfirm(texts.GetString("A69_TXT_00001"),
+            texts.GetString("PUBLIC_BTN_YES"), CloseTutorial, texts.GetString("PUBLIC_BTN_NO"), TutorialSkipCancel, true);
+    }
+
+    // The press that said no is not one on the target below.
+    void TutorialSkipCancel() => (m_bModal, m_bClickCheck) = (false, true);
+
+    public void CloseTutorial()
+    {
+        PopTutorialShowing();
+        CsGameEventUIToUI.Instance.OnEventTutorialEnd();
+        CsGameEventToIngame.Instance.OnEventTutorialEnd();
+        Node.Destroy();
+    }
+
+    void OnEventHeroDead(string? strHeroName) => Node.DestroyNow();
+}
+
+/// <summary>The parts that both overlays need of their templates.</summary>
+static class TutorialParts
+{
+    /// <summary>One node for each key, or null and a line in the log.</summary>
+    public static Node[]? Take(CsUIView view, params string[] keys)
+    {
+        if (view.Find<References>() is not { } table)
+        {
+            CsLog.E("UI", $"[UI] {view.ViewName} 的模板根节点缺少引用表");
+            return null;
+        }
+        var parts = keys.Select(key => table[key]).ToArray();
+        if (!parts.Contains(null))
+            return parts!;
+        CsLog.E("UI", $"[UI] {view.ViewName} 的引用表缺少以下之一：{string.Join("、", keys)}");
+        return null;
+    }
+}

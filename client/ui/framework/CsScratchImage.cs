@@ -1,0 +1,103 @@
+namespace Mrvn;
+
+/// <summary>
+/// A card that the player rubs away with a finger to see what lies below. It is whole, with another picture, each time it
+/// is shown. The rectangle has the size of the picture and its pivot in the middle of the lower edge.
+/// </summary>
+public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
+{
+    const string c_strPictures = "GUI/PopupRookieGift/frm_scratch_";
+    const int c_nPictures = 8, c_nRadius = 80;
+    const float c_flSampled = .2f, c_flFinished = 99.7f;
+
+    int m_nDefaultDragThreshold;
+    Texture? m_texture2dNew;
+    Rect rectTransform;
+    bool m_bScratchable = true;
+
+    /// <summary>Almost all is rubbed away, or the time is up. It may be told more than once.</summary>
+    public event Delegate? EventScratchFinish;
+
+    public bool Scratchable { get => m_bScratchable; set => m_bScratchable = value; }
+
+    protected override void Created()
+    {
+        rectTransform = Node.Rect;
+        m_nDefaultDragThreshold = (int)Ui.DragThreshold;
+    }
+
+    protected override void Shown() => Reset();
+
+    public void Reset()
+    {
+        if (CsUIData.Instance.LoadAsset<Sprite>(c_strPictures + Rand.Range(1, c_nPictures + 1)) is not { Texture: var picture })
+            return;
+        m_texture2dNew = new(picture.Width, picture.Height);
+        picture.Texels.CopyTo(m_texture2dNew.Texels);
+        m_texture2dNew.Upload();
+        Get<Image>().Sprite = new(m_texture2dNew);
+    }
+
+    // While it is rubbed, the smallest movement counts.
+    void IPointerDown.PointerDown(Pointer pointer)
+    {
+        if (!m_bScratchable)
+            return;
+        Ui.DragThreshold = 0;
+        RemoveImage(pointer);
+    }
+
+    void IDrag.Drag(Pointer pointer)
+    {
+        if (m_bScratchable)
+            RemoveImage(pointer);
+    }
+
+    void IPointerUp.PointerUp(Pointer pointer)
+    {
+        if (m_bScratchable)
+            Ui.DragThreshold = m_nDefaultDragThreshold;
+    }
+
+    void RemoveImage(Pointer pointer)
+    {
+        if (m_texture2dNew is null)
+            return;
+        var at = rectTransform.FromScreen(pointer.Position) + new Vector2(rectTransform.Width / 2, 0);
+        for (var i = -c_nRadius; i <= c_nRadius; i++)
+            for (var j = -c_nRadius; j <= c_nRadius; j++)
+                if (i * i + j * j <= c_nRadius * c_nRadius)
+                    RemovePixel(at.X + i, at.Y + j);
+        m_texture2dNew.Upload();
+        if (GetPercent() > c_flFinished)
+            EventScratchFinish?.Invoke();
+    }
+
+    void RemovePixel(float x, float y)
+    {
+        if (x < 0 || y < 0 || x >= m_texture2dNew!.Width || y >= m_texture2dNew.Height)
+            return;
+        m_texture2dNew[(int)x, (int)y] = m_texture2dNew[(int)x, (int)y] with { A = 0 };
+    }
+
+    /// <summary>How much is rubbed away, 0 to 100. A fifth of the columns and rows tells enough.</summary>
+    public float GetPercent()
+    {
+        if (m_texture2dNew is null)
+            return 0;
+        var (nColumns, nRows) = ((int)(m_texture2dNew.Width * c_flSampled), (int)(m_texture2dNew.Height * c_flSampled));
+        var nCleared = 0;
+        for (var c = 0; c < nColumns; c++)
+            for (var r = 0; r < nRows; r++)
+                if (m_texture2dNew[(int)(c / c_flSampled), (int)(r / c_flSampled)].A < byte.MaxValue)
+                    nCleared++;
+        return nColumns * nRows == 0 ? 0 : nCleared * 100f / (nColumns * nRows);
+    }
+
+    /// <summary>For the owner to run: the card counts as rubbed away after this time at the latest.</summary>
+    public IEnumerator<Wait> AutoScratch(int nSeconds)
+    {
+        yield return Wait.Seconds(nSeconds);
+        EventScratchFinish?.Invoke();
+    }
+}

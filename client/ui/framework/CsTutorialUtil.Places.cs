@@ -1,0 +1,61 @@
+namespace Mrvn;
+
+// Where a target lies on the overlay. Local points are units from the overlay's pivot, y upwards.
+public static partial class CsTutorialUtil
+{
+    /// <summary>The size of the page for which the steps were written.</summary>
+    public const float REFERENCE_WIDTH = 1280, REFERENCE_HEIGHT = 720;
+
+    /// <summary>Room around a target, on each side.</summary>
+    public const float TARGET_PADDING = 5;
+
+    public const float ARROW_SPRITE_HEIGHT = 80;
+
+    /// <summary>What the numbers of a step are multiplied by on this page.</summary>
+    public static Vector2 GetCoordinateScale(Canvas? canvas) =>
+        canvas != null && canvas.Scale > 0 ? canvas.Units / new Vector2(REFERENCE_WIDTH, REFERENCE_HEIGHT) : Vector2.One;
+
+    /// <summary>The box around a rectangle of the page, turned and scaled as it may be.</summary>
+    public static bool TryGetTargetLocalRect(Rect? rtOverlay, Rect? rtTarget, out Vector2 vt2Center, out Vector2 vt2Size)
+    {
+        vt2Center = vt2Size = default;
+        if (rtOverlay == null || rtTarget == null)
+            return false;
+        Span<Vector2> corners = stackalloc Vector2[4];
+        rtTarget.Corners(corners);
+        var min = rtOverlay.FromScreen(corners[0]);
+        var max = min;
+        foreach (var corner in corners[1..])
+        {
+            var at = rtOverlay.FromScreen(corner);
+            (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
+        }
+        (vt2Center, vt2Size) = ((min + max) / 2, max - min);
+        return true;
+    }
+
+    /// <summary>The place of any node, also one of the world. False for what is behind the camera.</summary>
+    public static bool TryGetTargetLocalPoint(Rect? rtOverlay, Node? target, out Vector2 vt2Point)
+    {
+        vt2Point = default;
+        if (rtOverlay == null || target == null)
+            return false;
+        var at = target.Position;
+        if (!target.IsUi && Camera.Main is var camera && camera != null && (at = camera.ToScreen(at)).Z <= 0)
+            return false;
+        vt2Point = rtOverlay.FromScreen(new(at.X, at.Y));
+        return true;
+    }
+
+    /// <summary>
+    /// Where a step's arrow points from: its own offset from the target, or, without one, just outside the highlight,
+    /// below it when the arrow is not turned.
+    /// </summary>
+    public static Vector2 GetArrowPosition(Vector2 vt2Center, Vector2 vt2HighlightSize, Vector2 vt2Offset, float flAngle)
+    {
+        if (vt2Offset.Length() > 8 * float.Epsilon)
+            return vt2Center + vt2Offset;
+        var (flSin, flCos) = MathF.SinCos(flAngle * MathF.PI / 180);
+        return vt2Center - (ARROW_SPRITE_HEIGHT + Math.Max(vt2HighlightSize.X, vt2HighlightSize.Y) / 2) * new Vector2(-flSin, flCos);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Mrvn;
+
+// Slots that show gear, and the stars of its enchant level.
+public partial class CsUIData
+{
+    const int c_nLevelsPerTier = 12, c_nLevelsPerStar = 2;
+
+    public void DisplayItemSlot(Node trSlot, CsHeroMainGear csHeroMainGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
+        DisplayItemSlot(trSlot, csHeroMainGear.MainGear, csHeroMainGear.EnchantLevel, csHeroMainGear.BattlePower, csHeroMainGear.Owned, itemSlotSize);
+
+    public void DisplayItemSlot(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        DisplayItemSlotOtherUser(trSlot, csMainGear, nEnchantLevel, lBattlePower, bOwned, itemSlotSize);
+        var worn = MyHero.HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType.MainGearType == csMainGear.MainGearType.MainGearType);
+        SetArrow(trSlot, lBattlePower - (worn?.BattlePower ?? 0));
+        Show(trSlot, "ImageRed", !IsForMyHero(csMainGear));
+    }
+
+    /// <summary>Gear of another player, which is not compared with the own.</summary>
+    public void DisplayItemSlotOtherUser(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        Begin(trSlot, bIsGear: true, bOwned);
+        SetIcon(trSlot, c_strItems + csMainGear.Image);
+        SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_ENCHANTLEVEL", nEnchantLevel), s_colorEnchantLevel);
+        SetGrade(trSlot, csMainGear.MainGearGrade.Grade);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    // After a job change the hero still wears the gear of the first job.
+    static bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= csMainGear.MainGearTier.RequiredHeroLevel
+        && (csMainGear.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
+
+    public void DisplayItemSlot(Node trSlot, CsHeroSubGear csHeroSubGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        DisplayItemSlot(trSlot, csHeroSubGear.SubGear, csHeroSubGear.SubGearLevel!.SubGearGrade.Grade, csHeroSubGear.Level, itemSlotSize);
+        SetArrow(trSlot, csHeroSubGear.Equipped ? 0 : 1);
+    }
+
+    public void DisplayItemSlot(Node trSlot, CsSubGear csSubGear, int nSubGearGrade, int nSubGearLevel, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        Begin(trSlot, bIsGear: true, bOwned: true);
+        SetIcon(trSlot, $"{c_strItems}sub_{csSubGear.SubGearId}_{nSubGearGrade}");
+        SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_TXT_LEVEL", nSubGearLevel), s_colorSubGearLevel);
+        SetArrow(trSlot, 0);
+        SetGrade(trSlot, nSubGearGrade);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    public void DisplayItemSlot(Node trSlot, CsHeroMountGear csHeroMountGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        DisplayItemSlot(trSlot, csHeroMountGear.MountGear, csHeroMountGear.Owned, itemSlotSize);
+        var worn = MyHero.EquippedMountGearList.Select(MyHero.GetHeroMountGear)
+            .FirstOrDefault(gear => gear?.MountGear.MountGearType.SlotIndex == csHeroMountGear.MountGear.MountGearType.SlotIndex);
+        SetArrow(trSlot, worn is null ? 1 : csHeroMountGear.BattlePower - worn.BattlePower);
+    }
+
+    public void DisplayItemSlot(Node trSlot, CsMountGear csMountGear, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        Begin(trSlot, bIsGear: true, bOwned);
+        SetIcon(trSlot, c_strItems + csMountGear.ImageName);
+        SetLabel(trSlot, "Gear/TextLevel", "");
+        SetArrow(trSlot, 0);
+        SetGrade(trSlot, csMountGear.MountGearGrade.Grade);
+        Show(trSlot, "ImageRed", MyHero.HeroMountList.Count > 0 && MyHero.Level < csMountGear.RequiredHeroLevel);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    /// <summary>
+    /// A star for every two levels, the last one unlit after the first of them. Twelve levels fill the row; the next ones
+    /// begin it anew in a better kind.
+    /// </summary>
+    public void UpdateEnchantLevelIcon(Node trEnchantLevelIconList, int nEnchantLevel)
+    {
+        var nTier = (nEnchantLevel + c_nLevelsPerTier - 1) / c_nLevelsPerTier;
+        var nRest = nEnchantLevel - Math.Max(0, nTier - 1) * c_nLevelsPerTier;
+        var nStars = (nRest + 1) / c_nLevelsPerStar;
+        foreach (var (i, star) in trEnchantLevelIconList.Children.Index())
+        {
+            star.Active = i < nStars;
+            if (i < nStars)
+                SetImage(star, $"{c_strCommon}ico_star{nTier}_equip_{(i * c_nLevelsPerStar + 1 < nRest ? "on" : "off")}");
+        }
+    }
+}

@@ -1,0 +1,149 @@
+namespace Mrvn;
+
+public enum EnItemSlotSize { Medium, Small, Large }
+
+// The slots that every page shows items in, see GUI/Common/ItemSlot.
+public partial class CsUIData
+{
+    const string c_strItems = "GUI/Items/", c_strCommon = "GUI/Common/";
+
+    static readonly Color s_colorEnchantLevel = Color.Of(175, 213, 122), s_colorSubGearLevel = Color.Of(144, 167, 242);
+
+    [As(null)] Sprite? m_spriteUpArrow;
+    [As(null)] Sprite? m_spriteDownArrow;
+
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    public void InitializeItemSlot(Node trSlot)
+    {
+        m_spriteUpArrow ??= LoadAsset<Sprite>(c_strItems + "ico_up");
+        m_spriteDownArrow ??= LoadAsset<Sprite>(c_strItems + "ico_down");
+        SetFont(trSlot.Get<Label>("Gear/TextLevel"));
+        SetFont(trSlot.Get<Label>("Item/TextCount"));
+        Show(trSlot, "ImageRed", false);
+    }
+
+    static void Show(Node trSlot, string strChild, bool bShow) => trSlot.Get(strChild).Active = bShow;
+
+    void Begin(Node trSlot, bool bIsGear, bool bOwned)
+    {
+        InitializeItemSlot(trSlot);
+        Show(trSlot, "Gear", bIsGear);
+        Show(trSlot, "Item", !bIsGear);
+        Show(trSlot, "ImageOwn", bOwned);
+    }
+
+    void SetIcon(Node trSlot, string strLocation) => SetImage(trSlot.Get("ImageIcon"), strLocation);
+
+    /// <summary>The frame tells the grade.</summary>
+    void SetGrade(Node trSlot, int nGrade) => SetImage(trSlot.Get("ImageFrameRank"), $"{c_strItems}frm_rank{nGrade:00}");
+
+    static void SetLabel(Node trSlot, string strLabel, string strText, Color? color = null)
+    {
+        var label = trSlot.Get<Label>(strLabel);
+        label.Text = strText;
+        if (color != null)
+            label.Color = color;
+    }
+
+    static void SetSize(Node trSlot, EnItemSlotSize itemSlotSize) => trSlot.LocalScale = itemSlotSize switch
+    {
+        EnItemSlotSize.Medium => new(1),
+        EnItemSlotSize.Small => new(.64f),
+        EnItemSlotSize.Large => new(1.27f),
+        _ => trSlot.LocalScale,
+    };
+
+    /// <summary>Whether the gear is better or worse than what the hero wears in its place; nothing for equal ones.</summary>
+    void SetArrow(Node trSlot, long lDifference)
+    {
+        var arrow = trSlot.Get<Image>("Gear/ImageBattlePower");
+        arrow.Node.Active = lDifference != 0;
+        if (lDifference != 0)
+            arrow.Sprite = lDifference > 0 ? m_spriteUpArrow : m_spriteDownArrow;
+    }
+
+    static string Text(string strKey, int nValue) => string.Format(CsConfiguration.Instance.GetString(strKey), nValue);
+
+    // Items
+
+    public void DisplayItemSlot(Node trSlot, CsInventoryObjectItem csItem, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true) =>
+        DisplayItemSlot(trSlot, csItem.Item!, csItem.Owned, csItem.Count, bIsMine, itemSlotSize, bDisplayRecommend);
+
+    public void DisplayItemSlot(Node trSlot, CsItem csItem, bool bOwned, int nCount, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true)
+    {
+        Begin(trSlot, bIsGear: false, bOwned);
+        SetIcon(trSlot, IconOf(csItem));
+        SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
+        Show(trSlot, "ImageRed", csItem.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !IsForMyLevel(csItem));
+        Show(trSlot, "Item/ImageNotice", bDisplayRecommend && bIsMine && IsRecommended(csItem));
+        SetGrade(trSlot, csItem.Grade);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    // All titles look the same, and a wing shows which one it is.
+    static string IconOf(CsItem csItem) => (EnItemType)csItem.ItemType.ItemType switch
+    {
+        EnItemType.Wing => $"{c_strItems}wing_{csItem.Value1}",
+        EnItemType.Title => $"{c_strItems}item_{(int)EnItemType.Title}",
+        _ => c_strItems + csItem.Image,
+    };
+
+    static bool IsForMyLevel(CsItem csItem) => MyHero.Level >= csItem.RequiredMinHeroLevel && MyHero.Level <= csItem.RequiredMaxHeroLevel;
+
+    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && IsForMyLevel(csItem)
+        && ((EnItemType)csItem.ItemType.ItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
+
+    /// <summary>The small slot of rewards. A press tells more about the item.</summary>
+    public void DisplaySmallItemSlot(Node trSlot, CsItem csItem, bool bOwned, int nCount)
+    {
+        SetGrade(trSlot, csItem.Grade);
+        Show(trSlot, "ImageOwn", bOwned);
+        SetIcon(trSlot, c_strItems + csItem.Image);
+        SetFont(trSlot.Get<Label>("Text"));
+        SetLabel(trSlot, "Text", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
+        trSlot.Get<Button>().Clicked.Set(() => OnClickItemInfo(csItem), PlayButtonSound);
+    }
+
+    // Mounts, creatures and their cards
+
+    public void DisplayMount(Node trSlot, CsMount csMount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
+        DisplayPlain(trSlot, $"{c_strCommon}mount_{csMount.MountId}_1", itemSlotSize);
+
+    public void DisplayCreatureCard(Node trSlot, CsCreatureCard csCreatureCard, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
+        DisplayPlain(trSlot, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
+
+    void DisplayPlain(Node trSlot, string strIcon, EnItemSlotSize itemSlotSize)
+    {
+        Begin(trSlot, bIsGear: false, bOwned: false);
+        SetIcon(trSlot, strIcon);
+        SetLabel(trSlot, "Item/TextCount", "");
+        Show(trSlot, "Item/ImageNotice", false);
+        SetGrade(trSlot, 1);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    /// <summary>The card's own picture.</summary>
+    public void DisplayItemSlot(Node trSlot, CsCreatureCard csCreatureCard, bool bDim, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        InitializeItemSlot(trSlot);
+        foreach (var strChild in (ReadOnlySpan<string>)["Gear", "Item", "ImageOwn", "ImageIcon"])
+            Show(trSlot, strChild, false);
+        Show(trSlot, "ImageCooltime", bDim);
+        if (bDim)
+            trSlot.Get<Image>("ImageCooltime").Fill = 1;
+        SetImage(trSlot.Get("ImageCard"), $"GUI/Card/card_{csCreatureCard.CreatureCardId}");
+        Show(trSlot, "ImageCard", true);
+        SetGrade(trSlot, csCreatureCard.CreatureCardGrade.Grade);
+        SetSize(trSlot, itemSlotSize);
+    }
+
+    public void DisplayCreature(Node trSlot, CsCreature csCreature)
+    {
+        InitializeItemSlot(trSlot);
+        SetGrade(trSlot, csCreature.CreatureGrade.Grade);
+        SetIcon(trSlot, c_strItems + csCreature.CreatureCharacter.ImageName);
+        foreach (var strChild in (ReadOnlySpan<string>)["ImageOwn", "Gear", "Item", "ImageCard", "ImageRed", "ImageCooltime", "ImageCheck", "ImageDim"])
+            Show(trSlot, strChild, false);
+    }
+}

@@ -1,0 +1,71 @@
+namespace Mrvn;
+
+public enum EnUISoundType
+{
+    Button, ToggleGroup, Toggle, MaingearEnchanting, MaingearReinforceFail, MaingearReinforceSuccess, MaingearTransition,
+    SkillLevelup, SubgearRuneEquip, SubgearRuneUnEquip, SubgearSoulstoneEquip, SubgearSoulstoneUnEquip, SubgearUpgrade,
+    BattlePowerUp, BattlePowerDown, CharacterLevelUp, PowerCounting, Weapon, Armor, Ring, Gold, Item, ReleaseWeapon,
+    ReleaseArmor, ReleaseSubGear, QuestComplete,
+}
+
+// Sounds of the interface. Their source lives in the scene and is silent from its end to the next SetAudio.
+public partial class CsUIData
+{
+    const string c_strSoundRoot = "Sound/UI/SFX_";
+
+    // In the order of the types.
+    static readonly string[] s_astrSounds =
+    [
+        "ui_button_01", "ui_button_02", "ui_toggle_01", "ui_maingear_enchanting", "ui_maingear_reinforce_fail",
+        "ui_maingear_reinforce_success", "ui_maingear_transition", "ui_skill_levelup", "ui_subgear_rune_epuip",
+        "ui_subgear_rune_separation", "ui_subgear_soulstone_epuip", "ui_subgear_soulstone_separation", "ui_subgear_upgrade",
+        "ui_powerup", "ui_powerdown", "Cha_LevelUp", "ui_powercounting", "ui_equip_weapon", "ui_equip_armor", "ui_equip_ring",
+        "ui_acquisition_gold", "ui_acquisition_item", "ui_release_weapon", "ui_release_armor", "ui_release_ring", "ui_quest_complete",
+    ];
+
+    public void LoadUISound()
+    {
+        m_dicAudioClip.Clear();
+        foreach (var enType in Enum.GetValues<EnUISoundType>())
+            m_dicAudioClip.Add(enType, LoadAsset<Sound>(c_strSoundRoot + s_astrSounds[(int)enType]));
+    }
+
+    /// <summary>Makes the source that plays them, in the scene of the intro or of the game.</summary>
+    public void SetAudio(bool bIntro)
+    {
+        var strRoot = bIntro ? "SceneIntro" : "SceneMainUI";
+        var audio = new Node("UIAudio");
+        m_audioSourceUI = audio.Add<SoundSource>();
+        if (Scenes.FindNode(strRoot) is { } root)
+            audio.Parent = root;
+        else
+            Log.Info($"SetAudio: there is no {strRoot}");
+    }
+
+    public void PlayUISound(EnUISoundType enUISoundType)
+    {
+        if (m_audioSourceUI != null && IsEffectSoundOn && m_dicAudioClip.GetValueOrDefault(enUISoundType) is { } sound)
+            m_audioSourceUI.PlayOnce(sound);
+    }
+
+    static bool IsEffectSoundOn => CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.EffectSound) == 1;
+
+    public void PlayButtonSound() => PlayUISound(EnUISoundType.Button);
+
+    /// <summary>The voice of a tutorial's step, in place of whatever plays.</summary>
+    public void PlayTutorialSound(EnTutorialType enTutorialType, int nContentId, int nStep = 1)
+    {
+        StopSound();
+        if (TutorialClip(enTutorialType) is { } strKind && LoadAsset<Sound>($"Sound/Tutorial/{strKind}{nContentId}_{nStep}") is { } sound && IsEffectSoundOn)
+            m_audioSourceUI!.PlayOnce(sound);
+    }
+
+    static string? TutorialClip(EnTutorialType enTutorialType) => enTutorialType switch
+    {
+        EnTutorialType.OpenContents => "mt",
+        EnTutorialType.FirstStart or EnTutorialType.Attainment or EnTutorialType.Cart or EnTutorialType.MainGearEnchant => "ct",
+        _ => null,
+    };
+
+    public void StopSound() => m_audioSourceUI!.Stop();
+}

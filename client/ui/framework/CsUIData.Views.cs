@@ -1,0 +1,64 @@
+namespace Mrvn;
+
+// Texts, pictures and buttons of the views.
+public partial class CsUIData
+{
+    const string c_strNationRoot = "GUINation/";
+
+    public void LoadFont(string? font) => m_fontResource = font;
+    public void LoadDamageFont(string? font) => m_fontDamageResource = font;
+    public void LoadDungeonDamageFont(string? font) => m_fontDungeonDamageResource = font;
+
+    /// <summary>Gives a label the interface's font. Until that is loaded, labels keep their own.</summary>
+    public void SetFont(Label label) => SetFont(label, m_fontResource);
+    public void SetDamageFont(Label label) => SetFont(label, m_fontDamageResource);
+    public void SetDungeonDamageFont(Label label) => SetFont(label, m_fontDungeonDamageResource);
+
+    static void SetFont(Label label, string? font)
+    {
+        if (font != null)
+            label.Font = font;
+    }
+
+    /// <summary>Sets a label to a text as it stands or to the client text of a key.</summary>
+    public void SetText(Node trText, string strString, bool bStringIsKey)
+    {
+        if (trText.Find<Label>() is not { } label)
+        {
+            Log.Info("Text component is null");
+            return;
+        }
+        SetFont(label);
+        label.Text = bStringIsKey ? CsConfiguration.Instance.GetString(strString) : strString;
+    }
+
+    public T? LoadAsset<T>(string strPath) where T : class => CsRes.Load<T>(strPath);
+
+    public CsResRequest<T> LoadAssetAsync<T>(string strPath) where T : class => CsRes.LoadRequest<T>(strPath);
+
+    /// <summary>A picture that differs from one service region to the other.</summary>
+    public T? LoadAssetNation<T>(string strImageName) where T : class =>
+        LoadAsset<T>($"{c_strNationRoot}{CsConfiguration.Instance.ServiceCode}/{strImageName}");
+
+    public void SetImage(Node trImage, string strPath)
+    {
+        if (trImage.Find<Image>() is { } image)
+            image.Sprite = LoadAsset<Sprite>(strPath);
+    }
+
+    /// <summary>A click plays the button's sound, then does this and nothing else.</summary>
+    public void SetButton(Node trButton, Action? action)
+    {
+        if (trButton.Find<Button>() is { } button)
+            button.Clicked.Set(PlayButtonSound, action);
+        else
+            Log.Info("Button component is null");
+    }
+
+    /// <summary>Switches a button on or off and shows it by the colour of its text.</summary>
+    public void DisplayButtonInteractable(Button button, bool bIsOn)
+    {
+        button.Interactable = bIsOn;
+        button.Get<Label>("Text").Color = bIsOn ? Color.White : ColorGray;
+    }
+}

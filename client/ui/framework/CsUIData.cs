@@ -1,0 +1,89 @@
+namespace Mrvn;
+
+/// <summary>
+/// Small chores of all views (fonts, texts, sounds, pictures, item slots) and the few values that several parts of the
+/// interface share.
+/// </summary>
+[Properties]
+public partial class CsUIData
+{
+    public static CsUIData Instance => CsSingleton<CsUIData>.GetInstance();
+
+    [As(null)] Vector2 m_vt2DeviceResolution;
+    EnServerLanguage m_enLanguage = EnServerLanguage.Unknown;
+    string m_strMaintenanceInfoUrl;
+    [As(null)] string? m_fontResource;
+    [As(null)] string? m_fontDamageResource;
+    [As(null)] string? m_fontDungeonDamageResource;
+    EnIntroShortCutType m_enIntroShortCutType = EnIntroShortCutType.Logo;
+
+    // What the gear and mount pages show.
+    int m_nSubGearId;
+    Guid m_guidMainGearId;
+    int m_nSelectMountId;
+
+    [As("ColorRed")] readonly Color m_colorRed = Color.Of(229, 115, 115);
+    [As("ColorGreen")] readonly Color m_colorGreen = Color.Of(51, 153, 0);
+    [As("ColorGray")] readonly Color m_colorGray = Color.Of(133, 141, 148);
+    [As("ColorWhite")] readonly Color m_colorWhite = Color.Of(222, 222, 222);
+    [As("ColorSkyblue")] readonly Color m_colorSkyblue = Color.Of(127, 213, 246);
+    [As("ColorButtonOn")] readonly Color m_colorButtonOn = Color.Of(255, 255, 255);
+    [As("ColorButtonOff")] readonly Color m_colorBtnOff = Color.Of(108, 113, 117);
+    [As("ColorMellow")] readonly Color m_colorMellow = Color.Of(171, 130, 255);
+    [As("ColorNormal")] readonly Color m_colorNormal = Color.Of(222, 222, 222);
+    [As("ColorLuxury")] readonly Color m_colorLuxury = Color.Of(57, 142, 61);
+    [As("ColorMagic")] readonly Color m_colorMagic = Color.Of(40, 121, 255);
+    [As("ColorRare")] readonly Color m_colorRare = Color.Of(126, 87, 194);
+    [As("ColorLegend")] readonly Color m_colorLegend = Color.Of(254, 148, 0);
+
+    [As("DungeonInNow")] EnDungeon m_enDungeon = EnDungeon.None;
+    EnAutoStateType m_enAutoStateType = EnAutoStateType.None;
+
+    // Ends of running times are Time.Real; 0 when nothing runs.
+    const int c_nHpPotionId = 101;
+    float m_flHpPotionRemainingCoolTime;
+    const int c_nReturnScrollId = 201;
+    float m_flReturnScrollRemainingCoolTime;
+    float m_flReturnScrollRemainingCastTime;
+    [As("HpPotionCoolTime")] float m_flPotionCoolTime;
+    float m_flReturnScrollCoolTime;
+    [As("FirstLoading")] bool m_bIsFirstLoading = true;
+
+    [As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
+    readonly List<CsChattingMessage> m_listOneToOne = [];
+
+    [As(null)] readonly Dictionary<EnUISoundType, Sound?> m_dicAudioClip = [];
+    [As(null)] SoundSource? m_audioSourceUI;
+
+    /// <summary>Pixels of the screen when the client started.</summary>
+    public Vector2 DeviceResolution => m_vt2DeviceResolution;
+    public int HpPotionId => c_nHpPotionId;
+    public int ReturnScrollId => c_nReturnScrollId;
+
+    public void SetDeviceResolution() => m_vt2DeviceResolution = App.Current.Screen.Pixels;
+
+    /// <summary>Whether the player's hero may use a menu: by its level and the main quests it has completed.</summary>
+    public bool MenuOpen(int nMenuId) => CsGameData.Instance.GetMenu(nMenuId) is { } menu && MenuOpen(menu);
+    public bool MenuOpen(CsMenu csMenu) => IsUnlocked(csMenu.RequiredHeroLevel, csMenu.RequiredMainQuestNo);
+
+    public bool MenuContentOpen(int nMenuContentId) => CsGameData.Instance.GetMenuContent(nMenuContentId) is { } content && MenuContentOpen(content);
+    public bool MenuContentOpen(CsMenuContent csMenuContent) => IsUnlocked(csMenuContent.RequiredHeroLevel, csMenuContent.RequiredMainQuestNo);
+
+    // A current quest beyond the required one says that the required one was completed. Without one, all are.
+    static bool IsUnlocked(int nHeroLevel, int nMainQuestNo) =>
+        CsGameData.Instance.MyHeroInfo!.Level >= nHeroLevel
+        && (CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo > nMainQuestNo);
+
+    void OnClickItemInfo(CsItem csItem) => CsGameEventUIToUI.Instance.OnEventOpenPopupItemInfo(csItem);
+}
+
+/// <summary>How the intro starts when its scene is loaded.</summary>
+public enum EnIntroShortCutType { Logo = 1, LogOut, CharacterSelect }
+
+/// <summary>The dungeon that the hero is in.</summary>
+public enum EnDungeon
+{
+    None, MainQuestDungeon, StoryDungeon, ExpDungeon, GoldDungeon, UndergroundMaze, ArtifactRoom, AncientRelic,
+    FieldOfHonor, SoulCoveter, EliteDungeon, ProofOfValor, WisdomTemple, RuinsReclaim, InfiniteWar, FearAltar, WarMemory,
+    OsirisRoom, BiographyDungeon, DragonNest, AnkouTomb, TradeShip, TeamBattlefield,
+}

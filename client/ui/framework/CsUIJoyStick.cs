@@ -1,0 +1,126 @@
+namespace Mrvn;
+
+/// <summary>
+/// The stick that steers the hero. It jumps to where the finger goes down, and its handle follows the finger as far as it
+/// goes. The hero reads its state from the game data once a frame.
+/// </summary>
+public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
+{
+    // How far a finger may shake, in centimetres: while it holds the stick, and while the hero walks by itself.
+    const float c_flHeldThreshold = .1f, c_flAutoMoveThreshold = .5f;
+
+    Rect m_rtfJoystick;
+    Rect m_rtfHandle;
+    Rect m_rtfLine;
+    Node? m_trJoystickEffect;
+    Vector2 m_vtJoystickStart;
+    Vector2 m_vtPointerDown;
+    bool m_bJoystic;
+    bool m_bJoysticEvent;
+    bool m_bDisplayJoystickEffect;
+    int m_nDefaultDragThreshold;
+
+    static CsGameData State => CsGameData.Instance;
+
+    // Half the handle's way is a walk, more is a run.
+    float WalkRange => m_rtfHandle.Width * .5f;
+
+    protected override void Created()
+    {
+        (m_rtfJoystick, m_rtfHandle, m_rtfLine) = (Get<Node>("Joystick").Rect, Get<Node>("Joystick/Handle").Rect, Get<Node>("Line").Rect);
+        m_trJoystickEffect = Find<Node>("Joystick/JoystickEffect");
+        m_vtJoystickStart = m_rtfJoystick.Position;
+        m_nDefaultDragThreshold = (int)Ui.DragThreshold;
+        CsGameEventToUI.Instance.EventJoystickReset += OnEventJoystickReset;
+        CsGameEventToUI.Instance.EventJoystickStartAutoMove += OnEventJoystickStartAutoMove;
+        CsGameEventUIToUI.Instance.EventDisplayJoystickEffect += OnEventDisplayJoystickEffect;
+    }
+
+    protected override void Destroyed()
+    {
+        CsGameEventToUI.Instance.EventJoystickReset -= OnEventJoystickReset;
+        CsGameEventToUI.Instance.EventJoystickStartAutoMove -= OnEventJoystickStartAutoMove;
+        CsGameEventUIToUI.Instance.EventDisplayJoystickEffect -= OnEventDisplayJoystickEffect;
+    }
+
+    void IPointerDown.PointerDown(Pointer pointer)
+    {
+        m_vtPointerDown = pointer.Position;
+        m_rtfJoystick.Node.Position = new(pointer.Position, 0);
+        m_rtfLine.Node.Active = true;
+        State.JoystickDown = true;
+        Ui.DragThreshold = DragThreshold.Pixels(c_flHeldThreshold);
+        RefreshEffect();
+    }
+
+    void IDrag.Drag(Pointer pointer)
+    {
+        if (!m_bJoysticEvent)
+            Steer(pointer.Position);
+        RefreshEffect();
+    }
+
+    void Steer(Vector2 vtPixel)
+    {
+        if (!m_bJoystic)
+            (State.JoystickDown, m_bJoystic, State.JoystickDragging) = (false, true, true);
+        var way = m_rtfJoystick.FromScreen(vtPixel);
+        m_rtfHandle.Position = way;
+        State.JoysticWalk = way.Length() < WalkRange;
+        State.JoystickAngle = MathF.Atan2(way.Y, way.X);
+        DrawLine(vtPixel);
+    }
+
+    void DrawLine(Vector2 vtPixel)
+    {
+        var way = (vtPixel - m_vtPointerDown) / App.Screen.Scale;
+        m_rtfLine.Pivot = new(0, .5f);
+        m_rtfLine.Size = new(way.Length(), 2);
+        m_rtfLine.Node.Position = new(m_vtPointerDown, 0);
+        m_rtfLine.Turn = -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+    }
+
+    void IDragEnd.DragEnd(Pointer pointer) => LetGo();
+    void IPointerUp.PointerUp(Pointer pointer) => LetGo();
+
+    void LetGo()
+    {
+        m_bJoysticEvent = false;
+        Reset();
+    }
+
+    /// <summary>Nobody touches it any more.</summary>
+    public void Reset()
+    {
+        (State.JoystickDown, State.JoystickDragging, State.JoysticWalk, m_bJoystic) = (false, false, false, false);
+        m_vtPointerDown = default;
+        m_rtfJoystick.Position = m_vtJoystickStart;
+        m_rtfHandle.Position = default;
+        m_rtfLine.Size = default;
+        m_rtfLine.Node.Active = false;
+        Ui.DragThreshold = m_nDefaultDragThreshold;
+        RefreshEffect();
+    }
+
+    // The world takes the hero over: what is left of this touch does not count.
+    void OnEventJoystickReset()
+    {
+        m_bJoysticEvent |= m_bJoystic;
+        Reset();
+    }
+
+    // Only a clear movement of the finger takes the hero back.
+    void OnEventJoystickStartAutoMove() => Ui.DragThreshold = DragThreshold.Pixels(c_flAutoMoveThreshold);
+
+    void OnEventDisplayJoystickEffect(bool bEnable)
+    {
+        m_bDisplayJoystickEffect = bEnable;
+        RefreshEffect();
+    }
+
+    void RefreshEffect()
+    {
+        if (m_trJoystickEffect != null)
+            m_trJoystickEffect.Active = m_bDisplayJoystickEffect && !State.JoystickDown && !State.JoystickDragging;
+    }
+}

@@ -1,0 +1,76 @@
+namespace Mrvn;
+
+/// <summary>What a view belongs to, from the back to the front.</summary>
+public enum EnUIViewLayer { Auto, HUD, SubMenu, Popup, Toast, Loading, Login }
+
+/// <summary>Base of every panel, popup and page. <see cref="CsUIManager"/> finds it by name, class and layer.</summary>
+public abstract class CsUIView : CsUpdateableBehaviour
+{
+    const string c_strClone = "(Clone)";
+
+    // Set by templates whose layer the name does not tell.
+    protected EnUIViewLayer m_enViewLayer = EnUIViewLayer.Auto;
+
+    public virtual EnUIViewLayer ViewLayer => m_enViewLayer != EnUIViewLayer.Auto ? m_enViewLayer : LayerOf(ViewName);
+
+    /// <summary>The name of the class.</summary>
+    public virtual string ViewName => GetType().Name;
+
+    /// <summary>The name of the template that the view was made from.</summary>
+    public virtual string ResName => this == null ? "" : Node.Name is var sName && StripClone(sName) is var sStripped && sStripped.Length == sName.Length ? sName : sStripped.ToString();
+
+    public bool IsOpen => this != null && Node.ActiveInTree && Enabled;
+
+    static EnUIViewLayer LayerOf(string sClass) =>
+        Begins(sClass, "CsPopupToast") || Begins(sClass, "CsPanelToast") ? EnUIViewLayer.Toast
+        : Begins(sClass, "CsPanelLoading") || Begins(sClass, "CsPanelFade") ? EnUIViewLayer.Loading
+        : Begins(sClass, "CsPanel") ? EnUIViewLayer.HUD
+        : EnUIViewLayer.Popup;
+
+    static bool Begins(string sName, string sStart) => sName.StartsWith(sStart, StringComparison.Ordinal);
+
+    /// <summary>Whether the view is meant by a name: that of its class or template, with or without "Cs" and "Component".</summary>
+    public bool MatchName(string? sName) => !string.IsNullOrEmpty(sName) && (NameEquals(ViewName, sName) || NameEquals(ResName, sName));
+
+    public static bool NameEquals(string? sA, string? sB) =>
+        !string.IsNullOrEmpty(sA) && !string.IsNullOrEmpty(sB)
+        && (sA == sB || NormalizeName(sA).Equals(NormalizeName(sB), StringComparison.OrdinalIgnoreCase));
+
+    static ReadOnlySpan<char> NormalizeName(ReadOnlySpan<char> sName)
+    {
+        sName = StripClone(sName);
+        if (sName.EndsWith("Component"))
+            sName = sName[..^9];
+        return (sName.Length > 2 && sName.StartsWith("Cs") ? sName[2..] : sName).Trim();
+    }
+
+    static ReadOnlySpan<char> StripClone(ReadOnlySpan<char> sName) => sName.EndsWith(c_strClone) ? sName[..^c_strClone.Length].Trim() : sName;
+
+    /// <summary>Makes a component known if it is a view.</summary>
+    internal static void Register(Component component)
+    {
+        if (component is CsUIView view)
+            CsUIManager.Instance.Register(view);
+    }
+
+    internal static void Unregister(Component component)
+    {
+        if (component is CsUIView view)
+            CsUIManager.Instance.Unregister(view);
+    }
+}
+
+/// <summary>A frame with tabs that pages are shown in.</summary>
+public interface IPopupMain
+{
+    /// <summary>What the frame shows now.</summary>
+    CsSubMenu GetCurrentSubMenu();
+}
+
+/// <summary>Base of the pages inside such a frame.</summary>
+public abstract class CsPopupSub : CsUIView
+{
+    protected IPopupMain m_iPopupMain;
+
+    public IPopupMain PopupMain { set => m_iPopupMain = value; }
+}
