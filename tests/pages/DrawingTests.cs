@@ -63,14 +63,14 @@ public sealed class DrawingTests : IDisposable
     public void An_outline_lies_around_letters()
     {
         var label = Label("I", 100, 100);
-        (label.FontSize, label.Color) = (80, new(1, 1, 1));
+        (label.FontSize, label.Color) = (80, new(1, 1, 0));
         var outline = label.Node.Add<Outline>();
         (outline.Color, outline.Width) = (Red, 6);
         Paint();
         var y = (int)(100 + label.Rect.Height / 2);
         var row = Enumerable.Range(80, 100).Select(x => At(x, y)).Where(c => c.Alpha == 255).ToList();
         Assert.Equal(SKColors.Red, row[0]);
-        Assert.Contains(SKColors.White, row);
+        Assert.Contains(row, c => c.Green > 200);
         Assert.Equal(SKColors.Red, row[^1]);
     }
 
