@@ -10,10 +10,16 @@ sealed class Loot : Rules
 
     public override void Killed(Hero hero, Monster monster)
     {
-        The<Growth>().GainInBattle(hero, Game.Wild.ExpOf(monster.Row.level));
-        foreach (var drop in Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate))
+        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Candles>().FactorOf(hero)));
+        foreach (var drop in Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate && Math.Max(1, Data.Item(drop.ItemId)?.grade ?? 0) >= LeastGradeOf(hero)))
             PickUp(hero, new PDItemDropObject { id = drop.ItemId, count = drop.Count });
     }
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.lootingItemMinGrade = LeastGradeOf(hero);
+
+    void BattleSettingSet(Hero hero, BattleSettingSetCommandBody command) => hero.State<Taste>().LeastGrade = Math.Clamp(command.lootingItemMinGrade, 1, 5);
+
+    static int LeastGradeOf(Hero hero) => hero.Peek<Taste>().LeastGrade;
 
     void PickUp(Hero hero, PDItemDropObject drop)
     {
@@ -25,5 +31,11 @@ sealed class Loot : Rules
             lootedDropObjects = fits ? [drop] : [],
             notLootedDropObjects = fits ? [] : [drop],
         });
+    }
+
+    sealed class Taste
+    {
+        /// <summary>What is plainer isn't picked up.</summary>
+        public int LeastGrade = 1;
     }
 }

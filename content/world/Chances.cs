@@ -1,0 +1,43 @@
+namespace SampleWorld;
+
+/// <summary>One thing that may lie in a chest; the heavier, the likelier. Gear is some that the opener can wear.</summary>
+public sealed record Lot(int Weight, int ItemId = 0, int Count = 1, int MountGearId = 0, bool IsGear = false);
+
+/// <summary>An attribute that gear of a tier may carry besides its own. What mounts wear has tier 0.</summary>
+public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weight);
+
+/// <summary>A mail that everybody gets on reaching a level. Title and text are keys of the client texts.</summary>
+public sealed record Letter(int Level, string Title, string Text, params (int ItemId, int Count)[] Gifts);
+
+/// <summary>What is left to luck, and what is given: the server's knowledge, which no table carries.</summary>
+public static class Chances
+{
+    /// <summary>Potions, materials and now and then something to be glad about. No chest is empty.</summary>
+    public static readonly IReadOnlyDictionary<int, Lot[]> Chests = new Dictionary<int, Lot[]>
+    {
+        [Ids.Item.WeaponBox] = [new(1, IsGear: true)],
+        [Ids.Item.SupplyBox] =
+        [
+            new(20, Ids.Item.SmallPotion, 10), new(16, Ids.Item.WhetstoneShard, 6), new(14, Ids.Item.PolishingCloth, 6), new(12, Ids.Item.SkillPage, 3), new(12, Ids.Item.MountFeed, 8),
+            new(8, Ids.Item.GoldPouch, 2), new(6, Ids.Item.Whetstone, 3), new(5, Ids.Item.RefiningSalt, 5), new(4, Ids.Item.RubySoulstone), new(2, IsGear: true), new(1, Ids.Item.DiaPouch, 3),
+        ],
+        [Treats.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
+    };
+
+    /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
+    public static readonly IReadOnlyList<Bonus> Bonuses =
+    [
+        .. from tier in Enumerable.Range(0, 5)
+           from grade in Enumerable.Range(1, 5)
+           from attr in new (int Id, int Amount)[] { (Ids.Attr.MaxHp, 12), (Ids.Attr.Attack, 1), (Ids.Attr.PhysicalDefense, 2), (Ids.Attr.MagicalDefense, 2), (Ids.Attr.ProtectFire, 3), (Ids.Attr.ProtectLight, 3) }
+           select new Bonus(tier, grade, attr.Id, attr.Amount * grade * Math.Max(1, tier), 1 << (5 - grade)),
+    ];
+
+    public static readonly IReadOnlyList<Letter> Letters =
+    [
+        new(1, "LETTER_TITLE_1", "LETTER_TEXT_1", (Ids.Item.SmallPotion, 20), (Ids.Item.ReturnScroll, 3), (Ids.Item.SupplyBox, 1), (Ids.Item.DiaPouch, 5)),
+        new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
+        new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
+        new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
+    ];
+}
