@@ -2,7 +2,7 @@ namespace SampleWorld;
 
 /// <summary>
 /// What heroes do that missions, daily tasks and events count. The first have their number in the tables of those features
-/// (<see cref="Deeds"/>); the others are for missions of this world.
+/// (<see cref="DeedTable"/>); the others are for missions of this world.
 /// </summary>
 public enum Deed
 {
@@ -14,7 +14,7 @@ public enum Deed
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
 public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int SevenDays = 0, int Series = 0);
 
-public static class Deeds
+public static class DeedTable
 {
     public static readonly IReadOnlyList<DeedNumbers> Numbers =
     [

@@ -14,7 +14,6 @@ sealed class Chats : Rules
         Require(voice.SilentUntil <= Now, 102);
         Require(!Data.IsBanned(text), 103);
         var (target, slot) = (command.type == OneToOne ? Partner(hero, command.targetHeroId) : null, command.type == World ? PayForTheWorld(hero) : null);
-        voice.SilentUntil = Now.AddSeconds(config.chattingMinInterval);
         Tell(ListenersTo(hero, command.type, target), new SEBChattingMessageReceivedEventBody
         {
             type = command.type,
@@ -23,6 +22,7 @@ sealed class Chats : Rules
             sender = The<Profiles>().Short(hero),
             target = target == null ? null : The<Profiles>().Short(target),
         });
+        voice.SilentUntil = Now.AddSeconds(config.chattingMinInterval);
         return new() { changedInventorySlot = slot };
     }
 

@@ -19,7 +19,7 @@ sealed class Goals : Rules
 
     public override void Did(Hero hero, Deed deed, int count)
     {
-        if (Data.One(Data.Rows.todayTasks, row => row.taskId, Deeds.Of(deed).TodayTask) is not { } task)
+        if (Data.One(Data.Rows.todayTasks, row => row.taskId, DeedTable.Of(deed).TodayTask) is not { } task)
             return;
         var tasks = hero.State<Record>().TasksOn(Today);
         tasks.Done[task.taskId] = tasks.Done.GetValueOrDefault(task.taskId) + count;

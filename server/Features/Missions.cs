@@ -21,7 +21,7 @@ sealed class Missions : Rules
 
     public override void Did(Hero hero, Deed deed, int count)
     {
-        var numbers = Deeds.Of(deed);
+        var numbers = DeedTable.Of(deed);
         if (numbers.TodayMission > 0 && ListOf(hero).Today.Find(mission => mission.missionId == numbers.TodayMission) is { rewardReceived: false } today)
         {
             today.progressCount += count;

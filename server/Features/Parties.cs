@@ -92,7 +92,7 @@ sealed partial class Parties : Rules
         {
             var members = party.Members.Select(Described).ToArray();
             var news = string.Join('|', members.Select(member => (member.id, member.level, member.hp, member.maxHP, member.isLoggedIn)));
-            if (_reported.GetValueOrDefault(party.Id) is { } before && before != news)
+            if (_reported.GetValueOrDefault(party.Id) != news)
                 Tell(Present(party), new SEBPartyMembersUpdatedEventBody { members = members });
             _reported[party.Id] = news;
         }

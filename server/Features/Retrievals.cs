@@ -16,7 +16,7 @@ sealed class Retrievals : Rules
 
     public override void Did(Hero hero, Deed deed, int count)
     {
-        if (Deeds.Of(deed).Retrieval is not (> 0 and var id))
+        if (DeedTable.Of(deed).Retrieval is not (> 0 and var id))
             return;
         var diary = DiaryOf(hero);
         if (!diary.Done.TryGetValue(Today, out var done))

@@ -18,7 +18,7 @@ sealed class SevenDays : Rules
 
     public override void Did(Hero hero, Deed deed, int count)
     {
-        if (Deeds.Of(deed).SevenDays is not (> 0 and var type) || !(Data.Rows.open7DayEventMissions ?? []).Any(row => row.type == type))
+        if (DeedTable.Of(deed).SevenDays is not (> 0 and var type) || !(Data.Rows.open7DayEventMissions ?? []).Any(row => row.type == type))
             return;
         var progress = hero.State<Week>().Progress;
         progress[type] = progress.GetValueOrDefault(type) + count;

@@ -125,7 +125,7 @@ sealed class Wings : Rules
         return Give(hero, reward);
     }
 
-    /// <summary>Each piece moves the open slots: mostly up, now and then down a little. When all are full, the next step opens.</summary>
+    /// <summary>Each piece moves the open slots up; the plainest kind now and then moves one down a little. When all are full, the next step opens.</summary>
     WingMemoryPieceInstallResponseBody WingMemoryPieceInstall(Hero hero, WingMemoryPieceInstallCommandBody command)
     {
         var wing = StateOf(hero).Wings.Find(wing => wing.wingId == command.wingId) ?? throw Refuse(Refusal.NotAllowed);
@@ -136,7 +136,7 @@ sealed class Wings : Rules
         var needed = Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep))?.requiredMemoryPieceCount ?? 1;
         var slots = The<Inventory>().Take(hero, type.requiredItemId, needed, 101);
         foreach (var slot in open)
-            Move(PieceIn(wing, slot), LimitOf(wing, slot)!);
+            Move(PieceIn(wing, slot), LimitOf(wing, slot)!, canFall: type == Data.Rows.wingMemoryPieceTypes[0]);
         if (SlotsOf(wing).All(slot => PieceIn(wing, slot).accAttrValue >= LimitOf(wing, slot)?.attrMaxValue)
             && Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep + 1)) != null)
             wing.memoryPieceStep++;
@@ -144,10 +144,10 @@ sealed class Wings : Rules
         return new() { memoryPieceStep = wing.memoryPieceStep, changedWingMemoryPieceSlots = open.Select(slot => PieceIn(wing, slot)).ToArray(), maxHP = maxHp, hp = hp, changedInventorySlots = slots };
     }
 
-    void Move(PDHeroWingMemoryPieceSlot piece, WPDWingMemoryPieceSlotStep limit)
+    void Move(PDHeroWingMemoryPieceSlot piece, WPDWingMemoryPieceSlotStep limit, bool canFall)
     {
         const int oneIn = 5;
-        var change = Random.Next(oneIn) == 0 ? -limit.attrDecValue : limit.attrIncBaseValue;
+        var change = canFall && Random.Next(oneIn) == 0 ? -limit.attrDecValue : limit.attrIncBaseValue;
         piece.accAttrValue = Math.Clamp(piece.accAttrValue + change, 0, limit.attrMaxValue);
     }
 
