@@ -9,9 +9,15 @@ public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weig
 /// <summary>A mail that everybody gets on reaching a level. Title and text are keys of the client texts.</summary>
 public sealed record Letter(int Level, string Title, string Text, params (int ItemId, int Count)[] Gifts);
 
+/// <summary>What a new hero has in its pockets. The second kind of diamonds is the one that some offers ask for.</summary>
+public sealed record Purse(long Gold = 0, int Dia = 0, int BoughtDia = 0);
+
 /// <summary>What is left to luck, and what is given: the server's knowledge, which no table carries.</summary>
 public static class Chances
 {
+    /// <summary>Enough for a first purchase, and for each of the offers of the first seven days.</summary>
+    public static readonly Purse Start = new(Gold: 300, Dia: 20, BoughtDia: 50);
+
     /// <summary>Potions, materials and now and then something to be glad about. No chest is empty.</summary>
     public static readonly IReadOnlyDictionary<int, Lot[]> Chests = new Dictionary<int, Lot[]>
     {

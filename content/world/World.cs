@@ -34,6 +34,8 @@ public static class World
         builder.Presents();
         builder.Missions();
         builder.FirstSevenDays();
+        builder.Pastimes();
+        builder.DailyRound();
         builder.OpenPresents();
         return builder.Finish();
     }

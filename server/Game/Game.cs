@@ -29,6 +29,7 @@ public sealed record Wild
 /// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
 public sealed record Luck
 {
+    public Purse Purse { get; init; } = Chances.Start;
     public IReadOnlyDictionary<int, Lot[]> Chests { get; init; } = Chances.Chests;
     public IReadOnlyList<Bonus> Bonuses { get; init; } = Chances.Bonuses;
     public IReadOnlyList<Letter> Letters { get; init; } = Chances.Letters;
