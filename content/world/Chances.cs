@@ -3,6 +3,9 @@ namespace SampleWorld;
 /// <summary>One thing that may lie in a chest; the heavier, the likelier. Gear is some that the opener can wear.</summary>
 public sealed record Lot(int Weight, int ItemId = 0, int Count = 1, int MountGearId = 0, bool IsGear = false);
 
+/// <summary>What any monster from a level on may leave behind besides its own, in hundredths of a percent.</summary>
+public sealed record Find(int FromLevel, int ItemId, int Count, int Rate);
+
 /// <summary>An attribute that gear of a tier may carry besides its own. What mounts wear has tier 0.</summary>
 public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weight);
 
@@ -29,6 +32,12 @@ public static class Chances
         ],
         [Treats.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
     };
+
+    public static readonly IReadOnlyList<Find> Finds =
+    [
+        new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
+        new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Treats.PaleMemory, 1, 200),
+    ];
 
     /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
     public static readonly IReadOnlyList<Bonus> Bonuses =
