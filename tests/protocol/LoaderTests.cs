@@ -20,7 +20,6 @@ public class LoaderTests : global::Tests.ClientTest
         "CsGameData.m_listCsTradition", "CsGameData.m_csTeamBattlefield",
         "CsGameData.m_listCsAccomplishmentLevel", "CsGameData.m_dicCsAccomplishmentPointReward",
         "CsGameData.m_csMyHeroInfo", "CsGameData.m_avtPathCornerByAutoMove",
-        "CsGameData.m_trMyHero", "CsGameData.m_listHeroObjectInfo", "CsGameData.m_listMonsterObjectInfo", "CsGameData.m_listNpcObjectInfo", "CsGameData.m_listCartObjectInfo",
         "CsExpDungeon.m_listExpDungeonClearedDifficulty", "CsGoldDungeon.m_listGoldDungeonClearedDifficulty",
         "CsAnkouTomb.m_listMyCsHeroAnkouTombBestRecord", "CsAnkouTomb.m_listServerCsHeroAnkouTombBestRecord",
         "CsTradeShip.m_listMyCsHeroTradeShipBestRecord", "CsTradeShip.m_listServerCsHeroTradeShipBestRecord",
