@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>A mount of the hero. What the game data lacks is logged and replaced, so that the rest of the stable can be shown.</summary>
-[Packet<PDHeroMount>]
+[Packet<PDHeroMount>(Without = ["level"])]
 public partial class CsHeroMount
 {
     readonly CsMount m_csMount;
