@@ -18,7 +18,9 @@ public partial class CsHeroMount
     public CsMountLevel? MountLevel => m_csMountLevel;
     public CsMountAwakeningLevelMaster? MountAwakeningLevelMaster => m_csMountAwakeningLevelMaster;
     public long BattlePower => m_nBattlePower;
-    public string? TemplateName => m_csMountLevel?.MountLevelMaster?.MountQualityMaster is { } quality ? m_csMount.GetMountQuality(quality.Quality)?.TemplateName : null;
+    public string? TemplateName => m_csMountLevel?.MountLevelMaster?.MountQualityMaster is { } quality
+        ? m_csMount.GetMountQuality(quality.Quality)?.TemplateName
+        : null;
 
     public int Level
     {
