@@ -29,7 +29,7 @@ public sealed class MainMenuTests : UiTest
         Assert.Equal([(EnMainMenu.Skill, EnSubMenu.Skill)], _opened);
         Assert.False(_grid.Active);
 
-        Hero.Level = 40;
+        Hero.Level = 20;
         App.Do(() => { Hub.OnEventMyHeroLevelUp(); Hub.OnEventMainButtonUpdate(3, (int)EnMenuId.Wing, true); _grid.Active = true; });
         Assert.True(Button(3, EnMenuId.Wing).Get("ImageNotice").Active);
         Tap(Button(3, EnMenuId.Wing));
