@@ -51,11 +51,13 @@ public abstract class UiTest : ClientTest
         Steps(1);
     }
 
+    /// <summary>For the eye: with PICTURES=FOLDER, a test leaves pictures of its pages there.</summary>
     protected void Picture(string name)
     {
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(1280, 720));
+        if (Environment.GetEnvironmentVariable("PICTURES") is not { } folder) return;
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)App.Screen.Pixels.X, (int)App.Screen.Pixels.Y));
         surface.Canvas.Clear(new(0xFF5B7F56));
         ((Engine.Window.Pages)App.Options.Metrics).Paint(App, surface.Canvas);
-        Shots.Studio.Save(surface, $"/tmp/framework/shots/{name}.png");
+        Shots.Studio.Save(surface, Path.Combine(folder, name + ".png"));
     }
 }
