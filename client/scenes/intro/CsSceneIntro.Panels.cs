@@ -1,0 +1,174 @@
+namespace Mrvn;
+
+// The screens: five panels, made once, and popups, made when they are first needed.
+public partial class CsSceneIntro
+{
+    const string s_LocPanelLobby = "gui/intro/lobby";
+    const string s_LocPanelCharacterCreate = "gui/intro/charactercreate";
+    const string s_LocPanelCharacterSelect = "gui/intro/characterselect";
+    const string s_LocPanelCharacterCustomizing = "gui/intro/charactercustomizing";
+    const string s_LocPanelCountrySelect = "gui/intro/countryselect";
+    const string s_LocPopupCheck = "gui/intro/popupcheck";
+    const string s_LocPopupLogin = "gui/intro/popuplogin";
+    const string s_LocPopupLoginAccount = "gui/intro/popuploginaccount";
+    const string s_LocPopupServer = "gui/intro/popupserver";
+    const string s_LocPopupNotice = "gui/intro/popupnotice";
+
+    // Places among the canvas's children.
+    const int k_SiblingLobby = 4;
+    const int k_SiblingCharacterCreate = 5;
+    const int k_SiblingCharacterSelect = 6;
+    const int k_SiblingCharacterCustomizing = 7;
+    const int k_SiblingCountrySelect = 8;
+
+    internal CsPanelLobby? m_csPanelLobby;
+    internal CsPanelCharacterCreate? m_csPanelCharacterCreate;
+    internal CsPanelCharacterSelect? m_csPanelCharacterSelect;
+    internal CsPanelCharacterCustomizing? m_csPanelCharacterCustomizing;
+    internal CsPanelCountrySelect? m_csPanelCountrySelect;
+    bool m_bPanelsReady;
+
+    internal Task WaitPanelsReadyAsync() => m_bPanelsReady ? Task.CompletedTask : LoadPanelsAsync();
+
+    async Task LoadPanelsAsync()
+    {
+        await CsBoot.WaitReadyAsync();
+        s_UILog.I("[Intro] 热更就绪，开始预建 Init 拆分面板");
+        m_csPanelLobby = await LoadPanelAsync<CsPanelLobby>(s_LocPanelLobby, k_SiblingLobby);
+        m_csPanelCharacterCreate = await LoadPanelAsync<CsPanelCharacterCreate>(s_LocPanelCharacterCreate, k_SiblingCharacterCreate);
+        m_csPanelCharacterSelect = await LoadPanelAsync<CsPanelCharacterSelect>(s_LocPanelCharacterSelect, k_SiblingCharacterSelect);
+        m_csPanelCharacterCustomizing = await LoadPanelAsync<CsPanelCharacterCustomizing>(s_LocPanelCharacterCustomizing, k_SiblingCharacterCustomizing);
+        m_csPanelCountrySelect = await LoadPanelAsync<CsPanelCountrySelect>(s_LocPanelCountrySelect, k_SiblingCountrySelect);
+        m_bPanelsReady = true;
+        if (m_csPanelLobby != null && m_csPanelCharacterCreate != null && m_csPanelCharacterSelect != null && m_csPanelCharacterCustomizing != null && m_csPanelCountrySelect != null)
+        {
+            s_UILog.I("[Intro] Init 拆分面板就绪（5/5）");
+            return;
+        }
+        s_UILog.E("[Intro] Init 拆分面板预建失败");
+        ShowFatal("Init 面板预建失败，请重试");
+    }
+
+    async Task<T?> LoadPanelAsync<T>(string strLocation, int nSibling) where T : CsIntroView
+    {
+        var panel = await CsUIManager.Instance.OpenAsync<T>(strLocation, m_trCanvas, false);
+        if (panel == null)
+            return null;
+        panel.m_intro = this;
+        panel.Node.Order = nSibling;
+        return panel;
+    }
+
+    /// <summary>Opens a popup above all panels. Null, with a line in the log, if it cannot be had.</summary>
+    async Task<T?> OpenPopupAsync<T>(string strLocation) where T : CsIntroView
+    {
+        var popup = await CsUIManager.Instance.OpenAsync<T>(strLocation, m_trPopup);
+        if (popup == null)
+        {
+            s_UILog.E($"[{LabelOf(strLocation)}] 加载失败 loc={strLocation}");
+            return null;
+        }
+        popup.m_intro = this;
+        ReorderPopups();
+        return popup;
+    }
+
+    static string LabelOf(string strLocation) => strLocation switch
+    {
+        s_LocPopupCheck => "PopupCheck",
+        s_LocPopupLogin => "PopupLogin",
+        s_LocPopupLoginAccount => "PopupLoginAccount",
+        s_LocPopupServer => "PopupServer",
+        _ => "PopupNotice",
+    };
+
+    /// <summary>The later in this order, the nearer to the player.</summary>
+    void ReorderPopups()
+    {
+        var nIndex = 0;
+        Place(CsUIManager.Instance.Get<CsPopupCheck>(), ref nIndex);
+        Place(CsUIManager.Instance.Get<CsPopupLogin>(), ref nIndex);
+        Place(CsUIManager.Instance.Get<CsPopupLoginAccount>(), ref nIndex);
+        Place(CsUIManager.Instance.Get<CsPopupServerSelect>(), ref nIndex);
+        Place(CsUIManager.Instance.Get<CsPopupNotice>(), ref nIndex);
+    }
+
+    static void Place(CsUIView? popup, ref int nIndex)
+    {
+        if (popup != null)
+            popup.Node.Order = nIndex++;
+    }
+
+    internal Task<CsPopupCheck?> OpenPopupCheckAsync() => OpenPopupAsync<CsPopupCheck>(s_LocPopupCheck);
+
+    async Task OpenPopupCreateNameAsync()
+    {
+        var popup = await OpenPopupCheckAsync();
+        if (popup != null)
+            popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, OnClickCheckCharacterName, null);
+    }
+
+    async Task OpenPopupCharacterDeleteCheckAsync()
+    {
+        var popup = await OpenPopupCheckAsync();
+        if (popup != null)
+            popup.ShowInput("A01_TXT_00010", "A01_TXT_00011", 0, OnClickCharacterDeleteCheck, OnClickCancleCharacterDelete);
+    }
+
+    /// <summary>Hides all screens; fade, popups and messages stay.</summary>
+    internal void CloseAll()
+    {
+        foreach (var child in m_trCanvas!.Children)
+            if (child.Name is not ("ImageFade" or "Popup" or "PanelToast" or "PanelModal"))
+                child.Active = false;
+        Init3DCharacter();
+    }
+
+    internal void OnClickServerContact()
+    {
+        CloseAll();
+        OpenPopupMainLobby(true);
+    }
+
+    internal void OpenPopupMainLobby(bool bLogin) => OpenPopupMainLobbyAsync(bLogin).Forget();
+
+    async Task OpenPopupMainLobbyAsync(bool bLogin)
+    {
+        await WaitPanelsReadyAsync();
+        if (this == null)
+            return;
+        PlayBGM(EnSoundTypeIntro.Main);
+        Show(m_trLightList, false);
+        Show(m_trLoading, false);
+        if (Scenes.Find(LobbySceneName) is { } scene)
+            Scenes.Active = scene;
+        Quality.ShadowDistance = 150;
+        m_bIsTouched = false;
+        Show(m_trIntroRobby, true);
+        StartLobbyVideo();
+        Show(m_trCanvas!.Find("ResourcesLoad"), false);
+        m_csPanelLobby = CsUIManager.Instance.Open<CsPanelLobby>();
+        if (m_csPanelLobby != null)
+            m_csPanelLobby.Show(bLogin, ResolveRecentServerName(bLogin));
+        StartFadeIn();
+        if (CsUIData.Instance.IntroShortCutType == EnIntroShortCutType.Logo)
+            SendAnnouncementList();
+        CompleteBootStep();
+    }
+
+    void ClosePopupMainLobby()
+    {
+        CsUIManager.Instance.Close<CsPanelLobby>();
+        StopLobbyVideo();
+        Show(m_trIntroRobby, false);
+    }
+
+    static void Show(Node? node, bool bShow)
+    {
+        if (node != null)
+            node.Active = bShow;
+    }
+
+    /// <summary>Scenes that were added bring an input system of their own; one is enough. Ours belongs to the app itself.</summary>
+    internal static void KeepSingleEventSystem() { }
+}

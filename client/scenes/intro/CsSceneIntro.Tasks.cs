@@ -1,0 +1,81 @@
+namespace Mrvn;
+
+// Whatever takes its time runs on a token of this list, so that all of it ends with the scene.
+public partial class CsSceneIntro
+{
+    readonly List<CancellationTokenSource> m_listTaskTokens = [];
+    CancellationTokenSource? m_csLoadingToken;
+    CancellationTokenSource? m_csFadeToken;
+
+    internal void StartTrackedTask(Func<CancellationToken, Task> starter)
+    {
+        var token = NewTaskToken();
+        StartTrackedTask(token, starter(token.Token));
+    }
+
+    void StartTrackedTask(CancellationTokenSource token, Task task) => UntrackWhenDoneAsync(token, task).Forget();
+
+    async Task UntrackWhenDoneAsync(CancellationTokenSource token, Task task)
+    {
+        try { await task; }
+        catch (OperationCanceledException) { }
+        finally { RemoveTaskToken(token); }
+    }
+
+    CancellationTokenSource NewTaskToken()
+    {
+        var token = new CancellationTokenSource();
+        m_listTaskTokens.Add(token);
+        return token;
+    }
+
+    void RemoveTaskToken(CancellationTokenSource token) => m_listTaskTokens.Remove(token);
+
+    /// <summary>Cancels what runs in this place and gives a token for what comes next.</summary>
+    CancellationTokenSource RestartToken(ref CancellationTokenSource? slot)
+    {
+        if (slot != null)
+        {
+            RemoveTaskToken(slot);
+            slot.Cancel();
+        }
+        return slot = NewTaskToken();
+    }
+
+    void CancelTasks()
+    {
+        for (var i = m_listTaskTokens.Count; --i >= 0;)
+            m_listTaskTokens[i].Cancel();
+        m_listTaskTokens.Clear();
+        m_csFadeToken = m_csLoadingToken = null;
+    }
+
+    /// <summary>Shows the screen out of the dark.</summary>
+    internal void StartFadeIn()
+    {
+        var token = RestartToken(ref m_csFadeToken);
+        StartTrackedTask(token, FadeInAsync(token.Token));
+    }
+
+    /// <summary>Lets the screen go dark, then acts. Another fade in between takes its place, action and all.</summary>
+    internal void StartFadeOut(Action action)
+    {
+        var token = RestartToken(ref m_csFadeToken);
+        StartTrackedTask(token, FadeOutAsync(action, token.Token));
+    }
+
+    async Task FadeInAsync(CancellationToken token)
+    {
+        m_trFade!.Active = true;
+        for (m_trFade.Rect.Alpha = 1; m_trFade.Rect.Alpha > 0; m_trFade.Rect.Alpha -= Time.Delta)
+            await CsTimer.NextFrameAsync(token);
+    }
+
+    async Task FadeOutAsync(Action action, CancellationToken token)
+    {
+        m_trFade!.Active = true;
+        for (m_trFade.Rect.Alpha = 0; m_trFade.Rect.Alpha < 1; m_trFade.Rect.Alpha += Time.Delta)
+            await CsTimer.NextFrameAsync(token);
+        action();
+    }
+}
