@@ -20,7 +20,13 @@ sealed partial class WorldBuilder
 
     static WPDClientTutorialStep Step(int lesson, int step, string target, string light, float arrow, float x, float y) => new()
     {
-        tutorialId = lesson, step = step, textKey = $"LESSON_{lesson}_{step}", textXPosition = x, textYPosition = y,
-        targetTransformPath = target, effectName = light, arrowYRotation = arrow,
+        tutorialId = lesson,
+        step = step,
+        textKey = $"LESSON_{lesson}_{step}",
+        textXPosition = x,
+        textYPosition = y,
+        targetTransformPath = target,
+        effectName = light,
+        arrowYRotation = arrow,
     };
 }

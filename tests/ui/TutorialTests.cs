@@ -80,8 +80,17 @@ public sealed class TutorialTests : UiTest
         foreach (var (i, text) in texts.Index())
             content.MenuContentTutorialStepList.Add(new(new WebCommon.WPDMenuContentTutorialStep
             {
-                contentId = 12, step = i + 1, textKey = text, textXPosition = 60, textYPosition = 60, effectName = effect,
-                effectWidth = 8, effectHeight = 8, clickWidth = 4, clickHeight = 4, targetTransformPath = target,
+                contentId = 12,
+                step = i + 1,
+                textKey = text,
+                textXPosition = 60,
+                textYPosition = 60,
+                effectName = effect,
+                effectWidth = 8,
+                effectHeight = 8,
+                clickWidth = 4,
+                clickHeight = 4,
+                targetTransformPath = target,
             }));
         return content;
     }
