@@ -1,10 +1,250 @@
+using Mrvn.Rest;
+
 namespace Mrvn;
 
-// From the first request to the title page.
+public enum EnBootState { None, SceneInit, VersionCheck, SystemSetting, LanguageText, ResourceDownload, MainLobby }
+
+// The order of the start. Each state asks for one thing and waits until the answer completes its step. A step that fails
+// is never completed: the player begins again from the message.
 public partial class CsSceneIntro
 {
-    /// <summary>Begins again with a new controller.</summary>
+    CsStateMachine<EnBootState>? m_csBootFsm;
+    CsTaskSource? m_bootStep;
+    bool m_bRuntimeAssetsLoaded;
+
+    abstract class CsBootState(CsSceneIntro intro) : CsState<EnBootState>
+    {
+        protected readonly CsSceneIntro m_Intro = intro;
+    }
+
+    sealed class CsBootStateSceneInit(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override Task OnEnterAsync(EnBootState fromKey)
+        {
+            CsBoot.OnAwake();
+            s_BootFlowLog.I($"[BootFlow] 场景初始化完成（{m_Intro.Node.Scene?.Name}），开始版本检查（资源系统等 SystemSetting 回包后再拉起）");
+            return Task.CompletedTask;
+        }
+    }
+
+    sealed class CsBootStateVersionCheck(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override async Task OnEnterAsync(EnBootState fromKey)
+        {
+            var step = m_Intro.BeginBootStep();
+            m_Intro.RequestAuthServerInfo();
+            await step;
+        }
+    }
+
+    sealed class CsBootStateSystemSetting(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override async Task OnEnterAsync(EnBootState fromKey)
+        {
+            var step = m_Intro.BeginBootStep();
+            m_Intro.RequestSystemSetttings();
+            await step;
+            StartResourceSystem();
+        }
+    }
+
+    sealed class CsBootStateLanguageText(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override async Task OnEnterAsync(EnBootState fromKey)
+        {
+            var step = m_Intro.BeginBootStep();
+            m_Intro.RequestLanguageTexts();
+            await step;
+            await CsBoot.WaitReadyAsync();
+            if (m_Intro != null)
+                m_Intro.CheckClientStatus();
+        }
+    }
+
+    sealed class CsBootStateResourceDownload(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override async Task OnEnterAsync(EnBootState fromKey)
+        {
+            var step = m_Intro.BeginBootStep();
+            await m_Intro.CheckAssetBundleVersionAsync();
+            await step;
+        }
+    }
+
+    sealed class CsBootStateMainLobby(CsSceneIntro intro) : CsBootState(intro)
+    {
+        public override async Task OnEnterAsync(EnBootState fromKey)
+        {
+            var step = m_Intro.BeginBootStep();
+            m_Intro.RequestLogin();
+            await step;
+        }
+    }
+
+    void StartBootFlow()
+    {
+        m_csBootFsm = new CsStateMachine<EnBootState>("CsSceneIntro.Boot")
+            .Register(EnBootState.SceneInit, new CsBootStateSceneInit(this))
+            .Register(EnBootState.VersionCheck, new CsBootStateVersionCheck(this))
+            .Register(EnBootState.SystemSetting, new CsBootStateSystemSetting(this))
+            .Register(EnBootState.LanguageText, new CsBootStateLanguageText(this))
+            .Register(EnBootState.ResourceDownload, new CsBootStateResourceDownload(this))
+            .Register(EnBootState.MainLobby, new CsBootStateMainLobby(this));
+        RunBootChainAsync().Forget();
+    }
+
+    async Task RunBootChainAsync()
+    {
+        var fsm = m_csBootFsm!;
+        for (var enState = EnBootState.SceneInit; enState <= EnBootState.LanguageText; enState++)
+            if (!await fsm.ChangeAsync(enState))
+            {
+                // The texts may not be there yet, so this one comes along.
+                if (this != null)
+                    ShowFatal($"{enState} : The game could not start.");
+                return;
+            }
+    }
+
+    Task BeginBootStep()
+    {
+        m_bootStep = new();
+        return m_bootStep.Task;
+    }
+
+    void CompleteBootStep()
+    {
+        var step = m_bootStep;
+        m_bootStep = null;
+        step?.TrySetResult();
+    }
+
+    void EnterBootState(EnBootState enState)
+    {
+        if (m_csBootFsm is not { } fsm)
+            s_BootFlowLog.E($"[BootFlow] 状态机未建立，忽略进入 {enState}");
+        else if (fsm.IsTransitioning || fsm.CurrentKey != enState)
+            fsm.ChangeAsync(enState).Forget();
+    }
+
+    static void StartResourceSystem()
+    {
+        if (CsConfiguration.Instance.SystemSetting?.AssetBundleUrl is { Length: > 0 } strUrl)
+            CsBoot.RemoteUrl = strUrl;
+        CsBoot.EnsureStarted();
+        s_BootFlowLog.I("[BootFlow] 资源系统启动，资源服地址：" + (CsBoot.RemoteUrl is { Length: > 0 } strRemote ? strRemote : "（未配置）"));
+    }
+
+    /// <summary>Texts and settings are here: on with whatever brought the player to this scene.</summary>
+    void CheckClientStatus()
+    {
+        InitializeUI();
+        if (CsConfiguration.Instance.SystemSetting!.IsMaintenance)
+        {
+            ShowMaintenance();
+            return;
+        }
+        m_bIsEndLoading = m_bIsEndDataLoading = false;
+        switch (CsUIData.Instance.IntroShortCutType)
+        {
+            case EnIntroShortCutType.Logo:
+                CsConfiguration.Instance.SendFirebaseLogEvent("intro_start");
+                StartTrackedTask(SetTimeLogoShowAsync);
+                break;
+            case EnIntroShortCutType.LogOut:
+                BeginShortCut(ShortCutLogOutAsync);
+                break;
+            case EnIntroShortCutType.CharacterSelect:
+                BeginShortCut(ShortCutCharacterSelectAsync);
+                break;
+        }
+    }
+
+    void ShowMaintenance()
+    {
+        if (m_csPanelModal != null)
+            m_csPanelModal.Choice(Text("MAINTAIN_TXT_1"), () => OpenPageAndExit(CsUIData.Instance.MaintenanceInfoUrl), Text("MAINTAIN_BTN_1"));
+    }
+
+    void CheckLogin()
+    {
+        CompleteBootStep();
+        Log.Info("CheckLogin()");
+        CheckLoginAsync().Forget();
+    }
+
+    async Task CheckLoginAsync()
+    {
+        await WaitPanelsReadyAsync();
+        if (this != null)
+            EnterBootState(EnBootState.MainLobby);
+    }
+
+    /// <summary>Sounds and music of the intro, as soon as there is a package to take them from.</summary>
+    internal void LoadRuntimeAssets()
+    {
+        if (m_bRuntimeAssetsLoaded)
+            return;
+        if (!CsRes.PkgUsable)
+        {
+            s_BootFlowLog.W("[BootFlow] 资源系统不可用，跳过 UI 音效 / Intro BGM / 机型安全区表");
+            return;
+        }
+        m_bRuntimeAssetsLoaded = true;
+        var data = CsUIData.Instance;
+        data.LoadUISound();
+        m_audioClipIntroLoading ??= data.LoadAsset<Sound>("Sound/UI/BGM_Intro_Loading");
+        m_audioClipIntroMain ??= data.LoadAsset<Sound>("Sound/UI/BGM_Intro_Main");
+        m_audioClipIntroCharacter ??= data.LoadAsset<Sound>("Sound/UI/BGM_Intro_Character");
+        CsSafeAreaProfile.Reload();
+        CsSafeAreaManager.ForceRefresh();
+        s_BootFlowLog.I("[BootFlow] 运行时资源加载完成：" + CsBoot.Describe());
+    }
+
+    void OnBootFlowFailed(string sFlow, RestError error)
+    {
+        s_NetLog.E($"[Boot] {sFlow} 失败：{error}");
+        var strMessage = $"{sFlow} : {error.Message}";
+        if (IsUserNotFound(error))
+        {
+            s_NetLog.W("[Boot] 账号在本服不存在，清除本地登录凭证后退回登录流程");
+            ClearUserCredentials();
+            strMessage = "登录状态已失效，请重新登录。";
+        }
+        ShowFatal(strMessage);
+    }
+
+    static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
+
+    /// <summary>A message after which only a new start of the scene helps.</summary>
+    internal void ShowFatal(string strMessage)
+    {
+        if (m_csPanelModal != null)
+            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
+    }
+
+    /// <summary>Begins again with a new controller and the same entry.</summary>
     internal void ReloadScene() => StartTrackedTask(ReloadSceneAsync);
 
-    Task ReloadSceneAsync(CancellationToken token) => CsTaskHelper.Await(CsRes.LoadSceneAsync("Init"), token: token);
+    static Task ReloadSceneAsync(CancellationToken token) => CsTaskHelper.Await(CsRes.LoadSceneAsync("Init"), token: token);
+
+    static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+
+    /// <summary>Opens a page that a server named, if it is one of the web.</summary>
+    static void OpenPage(string? strUrl)
+    {
+        if (!Uri.TryCreate(strUrl, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
+            return;
+        // Without a browser there is nothing to do but go on.
+        try { App.Current.Input.OpenPage?.Invoke(uri.AbsoluteUri); }
+        catch (Exception e) { s_NetLog.W("[Boot] " + e.Message); }
+    }
+
+    static void OpenPageAndExit(string? strUrl)
+    {
+        OpenPage(strUrl);
+        ExitClient();
+    }
+
+    static void ExitClient() => App.Current.AskToEnd();
 }

@@ -115,13 +115,6 @@ public partial class CsSceneIntro
             popup.ShowInput("A01_TXT_00010", "A01_TXT_00011", 0, OnClickCharacterDeleteCheck, OnClickCancleCharacterDelete);
     }
 
-    /// <summary>A message after which only a new start of the scene helps.</summary>
-    internal void ShowFatal(string strMessage)
-    {
-        if (m_csPanelModal != null)
-            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
-    }
-
     /// <summary>Hides all screens; fade, popups and messages stay.</summary>
     internal void CloseAll()
     {
@@ -130,4 +123,52 @@ public partial class CsSceneIntro
                 child.Active = false;
         Init3DCharacter();
     }
+
+    internal void OnClickServerContact()
+    {
+        CloseAll();
+        OpenPopupMainLobby(true);
+    }
+
+    internal void OpenPopupMainLobby(bool bLogin) => OpenPopupMainLobbyAsync(bLogin).Forget();
+
+    async Task OpenPopupMainLobbyAsync(bool bLogin)
+    {
+        await WaitPanelsReadyAsync();
+        if (this == null)
+            return;
+        PlayBGM(EnSoundTypeIntro.Main);
+        Show(m_trLightList, false);
+        Show(m_trLoading, false);
+        if (Scenes.Find(LobbySceneName) is { } scene)
+            Scenes.Active = scene;
+        Quality.ShadowDistance = 150;
+        m_bIsTouched = false;
+        Show(m_trIntroRobby, true);
+        StartLobbyVideo();
+        Show(m_trCanvas!.Find("ResourcesLoad"), false);
+        m_csPanelLobby = CsUIManager.Instance.Open<CsPanelLobby>();
+        if (m_csPanelLobby != null)
+            m_csPanelLobby.Show(bLogin, ResolveRecentServerName(bLogin));
+        StartFadeIn();
+        if (CsUIData.Instance.IntroShortCutType == EnIntroShortCutType.Logo)
+            SendAnnouncementList();
+        CompleteBootStep();
+    }
+
+    void ClosePopupMainLobby()
+    {
+        CsUIManager.Instance.Close<CsPanelLobby>();
+        StopLobbyVideo();
+        Show(m_trIntroRobby, false);
+    }
+
+    static void Show(Node? node, bool bShow)
+    {
+        if (node != null)
+            node.Active = bShow;
+    }
+
+    /// <summary>Scenes that were added bring an input system of their own; one is enough. Ours belongs to the app itself.</summary>
+    internal static void KeepSingleEventSystem() { }
 }

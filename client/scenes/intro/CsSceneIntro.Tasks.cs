@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsSceneIntro
 {
     readonly List<CancellationTokenSource> m_listTaskTokens = [];
+    CancellationTokenSource? m_csLoadingToken;
     CancellationTokenSource? m_csFadeToken;
 
     internal void StartTrackedTask(Func<CancellationToken, Task> starter)
@@ -46,7 +47,7 @@ public partial class CsSceneIntro
         for (var i = m_listTaskTokens.Count; --i >= 0;)
             m_listTaskTokens[i].Cancel();
         m_listTaskTokens.Clear();
-        m_csFadeToken = null;
+        m_csFadeToken = m_csLoadingToken = null;
     }
 
     /// <summary>Shows the screen out of the dark.</summary>

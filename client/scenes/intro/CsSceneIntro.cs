@@ -56,4 +56,77 @@ public partial class CsSceneIntro : CsScene
 
     /// <summary>A command waits for its answer; others are dropped meanwhile.</summary>
     internal bool m_bIsProcess;
+
+    int m_nTick;
+    float m_flDeltaTime;
+    float m_flTime;
+
+    protected override void Created()
+    {
+        s_BootFlowLog.I("[BootFlow] CsSceneIntro 创建开始");
+        CsUIData.Instance.SetDeviceResolution();
+        CsBoot.OnAwake();
+        Quality.Level = CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.Graphic) switch { 0 => 0, 2 => 2, _ => 1 };
+        FindCanvas();
+        m_audioSource = Find<SoundSource>();
+        LoadUserCredential();
+        LoadGuestUserCredential();
+        SubscribeSession();
+        CsUIData.Instance.SetAudio(true);
+        s_BootFlowLog.I("[BootFlow] CsSceneIntro 创建完成");
+    }
+
+    void FindCanvas()
+    {
+        m_trCanvas = Scenes.FindNode("Canvas");
+        if (m_trCanvas == null)
+            return;
+        m_trPopup = m_trCanvas.Find("Popup");
+        if (m_trPopup == null)
+            s_BootFlowLog.E("[BootFlow] Canvas/Popup 容器缺失，弹窗将不可用");
+        m_trFade = m_trCanvas.Find("ImageFade");
+        m_trLoading = m_trCanvas.Find("ImageLoading");
+        if (m_trLoading != null)
+            InitializeLoadingUI(m_trLoading);
+    }
+
+    protected override void Started()
+    {
+        s_BootFlowLog.I("[BootFlow] CsSceneIntro 启动开始");
+        if (m_trCanvas == null)
+        {
+            s_BootFlowLog.E("[BootFlow] Canvas 未找到，启动链无法开始");
+            return;
+        }
+        m_csPanelModal = m_trCanvas.Find<CsPanelModal>("PanelModal");
+        if (m_csPanelModal == null)
+            s_BootFlowLog.E("[BootFlow] PanelModal 缺失或未挂 CsPanelModal，弹窗将不可用");
+        StartBootFlow();
+        CsCustomizingManager.Instance.Init();
+    }
+
+    protected override void Update()
+    {
+        CsMrvnSession.Instance.Service();
+        // What has just arrived may have ended this scene.
+        if (this == null)
+            return;
+        m_flDeltaTime += (Time.Delta - m_flDeltaTime) * .1f;
+        if (Time.Now <= m_flTime + 1)
+            return;
+        m_flTime = Time.Now;
+        if (CsConfiguration.Instance.SystemSetting is { } setting && setting.IsStatusSampleDue(++m_nTick) && m_bConnected && CsMrvnSession.Instance.HasPeer)
+            SendStatusLogging(CsMrvnSession.Instance.RoundTripTime, 1 / m_flDeltaTime);
+    }
+
+    protected override void Destroyed()
+    {
+        // Whoever still holds the controller must not hold the scene with it.
+        m_bootStep = null;
+        m_csBootFsm = null;
+        m_assetBundleDownloader = null;
+        CancelTasks();
+        UnsubscribeSession();
+        CsRes.ReclaimUnusedAssets("Intro 销毁");
+    }
 }

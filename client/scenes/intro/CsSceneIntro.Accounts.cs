@@ -1,0 +1,242 @@
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
+
+namespace Mrvn;
+
+// Who plays. Every kind of login ends with a user id and a secret; they are kept, and log the player in the next time.
+public partial class CsSceneIntro
+{
+    UserCredential? m_userCredential;
+
+    /// <summary>The guest of this device, for the day when another account has been used.</summary>
+    UserCredential? m_userCredentialGuest;
+    bool m_bIsFirstVisit = true;
+
+    /// <summary>Chooses the words of welcome.</summary>
+    bool m_bIsFirstLogin = true;
+
+    void LoadUserCredential() =>
+        m_userCredential = LoadCredential(Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
+
+    void LoadGuestUserCredential() =>
+        m_userCredentialGuest = LoadCredential(Configuration.PlayerPrefsKeyGuestUserCredentialId, Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+
+    UserCredential? LoadCredential(string strIdKey, string strSecretKey)
+    {
+        var credential = CredentialOf(Settings.GetString(strIdKey), Secrets.Get(strSecretKey));
+        m_bIsFirstVisit &= credential == null;
+        return credential;
+    }
+
+    static UserCredential? CredentialOf(string? strUserId, string? strUserSecret) =>
+        string.IsNullOrEmpty(strUserId) || string.IsNullOrEmpty(strUserSecret) ? null : new(strUserId, strUserSecret);
+
+    void SetUserCredential(string strUserId, string strUserSecret)
+    {
+        m_userCredential = CredentialOf(strUserId, strUserSecret);
+        SaveUserCredential();
+    }
+
+    void SetGuestUserCredential(string strUserId, string strUserSecret)
+    {
+        m_userCredentialGuest = CredentialOf(strUserId, strUserSecret);
+        SaveGuestUserCredential();
+    }
+
+    void SaveUserCredential() =>
+        SaveCredential(m_userCredential, Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
+
+    void SaveGuestUserCredential() =>
+        SaveCredential(m_userCredentialGuest, Configuration.PlayerPrefsKeyGuestUserCredentialId, Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+
+    static void SaveCredential(UserCredential? credential, string strIdKey, string strSecretKey)
+    {
+        Settings.Set(strIdKey, credential?.userId ?? "");
+        Secrets.Set(strSecretKey, credential?.userSecret ?? "");
+        Settings.Save();
+    }
+
+    void ClearUserCredentials()
+    {
+        m_userCredential = m_userCredentialGuest = null;
+        Settings.Remove(Configuration.PlayerPrefsKeyUserCredentialId);
+        Settings.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialId);
+        Secrets.Remove(Configuration.PlayerPrefsKeyUserCredentialSecret);
+        Secrets.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+        Settings.Save();
+    }
+
+    /// <summary>The title page: with the account that was used last, unless the player has just left it.</summary>
+    void RequestLogin()
+    {
+        if (CsUIData.Instance.IntroShortCutType == EnIntroShortCutType.LogOut)
+        {
+            OpenPopupMainLobby(false);
+            return;
+        }
+        m_bIsFirstLogin = m_userCredential == null;
+        if (m_userCredential is { } credential)
+            RequestLoginAS(credential.userId!, credential.userSecret!);
+        else
+            OpenPopupMainLobby(false);
+    }
+
+    internal void OnClickOpenPopupLogin()
+    {
+        if (!m_bIsTouched)
+            OpenPopupLoginAsync().Forget();
+    }
+
+    async Task OpenPopupLoginAsync()
+    {
+        var popup = await OpenPopupAsync<CsPopupLogin>(s_LocPopupLogin);
+        if (popup == null)
+            return;
+        popup.Show();
+        Configuration.SendFirebaseLogEvent("login_start");
+    }
+
+    internal void OnClickClosePopupLogin() => CsUIManager.Instance.Close<CsPopupLogin>();
+
+    internal void OpenPopupLoginAccount() => OpenPopupLoginAccountAsync().Forget();
+
+    async Task OpenPopupLoginAccountAsync()
+    {
+        var popup = await OpenPopupAsync<CsPopupLoginAccount>(s_LocPopupLoginAccount);
+        if (popup != null)
+            popup.Show(IsBindAccountMode());
+    }
+
+    internal void OnClickClosePopupLoginAccount() => CsUIManager.Instance.Close<CsPopupLoginAccount>();
+
+    /// <summary>A guest may give the account a name and a password.</summary>
+    internal bool IsBindAccountMode() => m_user is { UserType: (int)EnUserType.Guest };
+
+    internal bool IsOfficialBoundAccount() => m_user is { UserType: not (int)EnUserType.Guest };
+
+    internal void OnClickLoginGuest() => RequestLoginWithGuest();
+
+    void RequestLoginWithGuest()
+    {
+        m_bIsFirstLogin = m_userCredentialGuest == null;
+        if (m_userCredentialGuest is { } credential)
+            RequestLoginAS(credential.userId!, credential.userSecret!);
+        else if (m_csPanelModal != null)
+            m_csPanelModal.Choice(Text("A01_TXT_00050"), OnClickGuestLoginOK, Text("PUBLIC_BTN_YES"), null, Text("PUBLIC_BTN_NO"), true);
+    }
+
+    void OnClickGuestLoginOK() => CreateUser(new CreateGuestUserRequest(), "CreateGuestUser");
+
+    void CreateUser<T>(RestRequestBase<T> request, string sFlow) where T : CreateUserResponse, new() =>
+        Send(request, response => RequestLoginAS(response.UserId, response.UserSecret), sFlow);
+
+    internal void OnClickLoginAccount(string strAccount, string strPassword)
+    {
+        if (!IsValid(ref strAccount, ref strPassword, "输入不合法"))
+            return;
+        m_bIsFirstLogin = false;
+        OnClickClosePopupLoginAccount();
+        OnClickClosePopupLogin();
+        RequestLoginOfficial(strAccount, strPassword);
+    }
+
+    internal void OnClickBindAccount(string strAccount, string strPassword)
+    {
+        if (!IsValid(ref strAccount, ref strPassword, "绑定输入不合法"))
+            return;
+        OnClickClosePopupLoginAccount();
+        RequestBindOfficial(strAccount, strPassword);
+    }
+
+    bool IsValid(ref string strAccount, ref string strPassword, string strFault)
+    {
+        (strAccount, strPassword) = (CsOfficialAccount.Normalize(strAccount), strPassword ?? "");
+        if (CsOfficialAccount.TryValidate(strAccount, strPassword, out var strReason))
+            return true;
+        s_UILog.W($"[PopupLoginAccount] {strFault}：{strReason}");
+        Tell(strReason);
+        return false;
+    }
+
+    void RequestLoginOfficial(string strAccount, string strSecret) =>
+        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, error => OnAccountFailed("登录", error));
+
+    void ResponseLoginOfficial(OfficialLoginResponse response)
+    {
+        s_UILog.I($"[PopupLoginAccount] 官方账号登录成功 userId={response.UserId} registered={response.Registered}");
+        IfHere(() => RequestLoginAS(response.UserId, response.UserSecret));
+    }
+
+    void RequestBindOfficial(string strAccount, string strSecret) =>
+        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, error => OnAccountFailed("绑定", error));
+
+    void ResponseBindOfficial(BindOfficialUserResponse response)
+    {
+        s_UILog.I($"[PopupLoginAccount] 官方账号绑定成功 account={response.Account} userId={response.UserId}");
+        m_user?.SetUserType((int)EnUserType.Official);
+        Tell("账号绑定成功");
+    }
+
+    void OnAccountFailed(string strWhat, RestError error)
+    {
+        s_UILog.E($"[PopupLoginAccount] 官方账号{strWhat}失败：{error}");
+        Tell(error.Message);
+    }
+
+    /// <summary>A message that changes nothing.</summary>
+    void Tell(string strMessage)
+    {
+        if (this != null && m_csPanelModal != null)
+            m_csPanelModal.Choice(strMessage, "OK");
+    }
+
+    void RequestLoginAS(string strUserId, string strUserSecret)
+    {
+        var request = new LoginRequest { UserId = strUserId, UserSecret = strUserSecret, LanguageId = (int)CsUIData.Instance.Language };
+        Send(request, response => ResponseLoginAS(request, response), "Login");
+    }
+
+    void ResponseLoginAS(LoginRequest request, LoginResponse response)
+    {
+        m_user = RestVoMapper.ToVo(response);
+        m_user.UserId = request.UserId;
+        SetUserCredential(request.UserId, request.UserSecret);
+        if (m_user.UserType == (int)EnUserType.Guest)
+            SetGuestUserCredential(request.UserId, request.UserSecret);
+        RestService.Instance.accessToken = m_user.AccessToken;
+        Configuration.SendFirebaseLogEvent("login_finish");
+        RequestUserHeroes();
+    }
+
+    void RequestUserHeroes()
+    {
+        Log.Info("RequestUserHeroes");
+        Send(new UserHerosRequest(), ResponseUserHeroes, "UserHeros");
+    }
+
+    void ResponseUserHeroes(UserHerosResponse response)
+    {
+        m_listCsCsUserHero = RestVoMapper.ToVo(response);
+        foreach (var hero in m_listCsCsUserHero)
+            hero.GameServer = GetGameServer(hero.VirtualGameServerId);
+        switch (CsUIData.Instance.IntroShortCutType)
+        {
+            case EnIntroShortCutType.Logo:
+                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
+                OpenLobbyLoggedIn();
+                break;
+            case EnIntroShortCutType.LogOut:
+                OpenLobbyLoggedIn();
+                break;
+            case EnIntroShortCutType.CharacterSelect:
+                StartFadeOut(CharacterCheck);
+                break;
+        }
+    }
+
+    void OpenLobbyLoggedIn()
+    {
+        OnClickClosePopupLogin();
+        OpenPopupMainLobby(true);
+    }
+}

@@ -1,0 +1,90 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The chosen hero leaves the intro for the world.
+public partial class CsSceneIntro
+{
+    /// <summary>The hero has just been made.</summary>
+    bool m_bIsCreateEnter;
+
+    internal void OnClickGameStart()
+    {
+        var hero = m_csLobbyHeroSelected;
+        if (hero == null)
+            return;
+        SetStartInteractable(false);
+        if (hero.NamingTutorialCompleted && !string.IsNullOrEmpty(hero.Name))
+        {
+            m_bIsCreateEnter = false;
+            SendHeroLogin();
+            return;
+        }
+        ClosePopupSelectCharacter();
+        if (hero.NamingTutorialCompleted)
+            OpenPopupCreateName();
+        else
+            OpenPopupTutorial();
+        SetStartInteractable(true);
+    }
+
+    void SetStartInteractable(bool bInteractable)
+    {
+        if (m_csPanelCharacterSelect != null && m_csPanelCharacterSelect.m_buttonStart != null)
+            m_csPanelCharacterSelect.m_buttonStart.Interactable = bInteractable;
+    }
+
+    void SendHeroLogin()
+    {
+        if (m_bIsProcess)
+            return;
+        var guidHero = m_csLobbyHeroSelected!.HeroId;
+        SaveRecentHero(guidHero.ToString());
+        SendCommand<HeroLoginResponseBody>(ClientCommandName.HeroLogin, new HeroLoginCommandBody { id = guidHero }, OnEventResHeroLogin);
+    }
+
+    void OnEventResHeroLogin(int nReturnCode, HeroLoginResponseBody responseBody)
+    {
+        if (nReturnCode != 0)
+        {
+            StartFadeIn();
+            ShowRefusal("HeroLogin", nReturnCode, OnClickGameStartError, ("A01_ERROR_00601", "该英雄不存在。"), ("A01_ERROR_00602", "英雄创建尚未完成。"));
+            SetStartInteractable(true);
+            return;
+        }
+        var hero = CsHeroHandOver.Run(responseBody);
+        StartTrackedTask(LoadSceneMainUIAsync);
+        hero.IsCreateEnter = m_bIsCreateEnter;
+    }
+
+    async Task LoadSceneMainUIAsync(CancellationToken token)
+    {
+        Configuration.SendFirebaseLogEvent("game_enter");
+        Log.Info($"[Boot] MainUI 加载开始 GC={GC.GetTotalMemory(false)}");
+        GC.Collect();
+        _ = CsRes.ReclaimUnusedAssets("MainUI 加载");
+        Log.Info("[Boot] MainUI 卸载未用资源完成，开始 LoadSceneAsync");
+        CsMemDiag.Begin("MainUI 加载");
+        var operation = CsRes.LoadSceneAsync("MainUI");
+        await CsTaskHelper.Await(operation, token: token);
+        if (!operation.SettledSuccess)
+        {
+            StartFadeIn();
+            ShowFatal("MainUI : " + string.Format(Text("PUBLIC_ERROR_00101"), "MainUI"));
+            return;
+        }
+        Log.Info("[Boot] MainUI 场景加载完成");
+        CsMemDiag.End("MainUI 加载完成");
+        m_bIsProcess = true;
+        StartTrackedTask(LogMainUIAliveAsync);
+    }
+
+    static async Task LogMainUIAliveAsync(CancellationToken token)
+    {
+        for (var i = 1; i <= 5; i++)
+        {
+            await CsTimer.NextFrameAsync(token);
+            Log.Info($"[Boot] MainUI 激活后第 {i} 帧");
+        }
+    }
+}

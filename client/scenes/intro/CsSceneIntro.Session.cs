@@ -1,0 +1,181 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// The account on the game server: login, clock, heroes. One command at a time waits for its answer.
+public partial class CsSceneIntro
+{
+    bool m_bConnected;
+    DateTimeOffset m_dtoServerTime;
+    Action? m_stopHearing;
+
+    void SubscribeSession()
+    {
+        var session = CsMrvnSession.Instance;
+        session.EventConnected += OnEventConnected;
+        session.EventDisconnected += OnEventDisconnected;
+        session.EventResGetTime += OnEventResGetTime;
+    }
+
+    void UnsubscribeSession()
+    {
+        var session = CsMrvnSession.Instance;
+        session.EventConnected -= OnEventConnected;
+        session.EventDisconnected -= OnEventDisconnected;
+        session.EventResGetTime -= OnEventResGetTime;
+        ForgetCommand();
+    }
+
+    /// <summary>Sends a command and hears its answer once. While another one waits, it is dropped.</summary>
+    void SendCommand<T>(ClientCommandName enName, CommandBody body, Delegate<int, T> handler) where T : ResponseBody
+    {
+        if (m_bIsProcess)
+            return;
+        var session = CsMrvnSession.Instance;
+        m_bIsProcess = true;
+        session.AddDelegate<T>(enName, HearOnce);
+        m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
+        session.Send(enName, body, true, false);
+
+        void HearOnce(int nReturnCode, T responseBody)
+        {
+            ForgetCommand();
+            Log.Info($"OnEventRes{enName} : {nReturnCode}");
+            handler(nReturnCode, responseBody);
+        }
+    }
+
+    /// <summary>Waits no longer for the last command's answer.</summary>
+    void ForgetCommand()
+    {
+        m_bIsProcess = false;
+        m_stopHearing?.Invoke();
+        m_stopHearing = null;
+    }
+
+    /// <summary>
+    /// Tells the player why a command failed; the button leads on. The refusals from 101 on come with the key of their
+    /// text and their meaning for the log.
+    /// </summary>
+    void ShowRefusal(string strCommand, int nReturnCode, Action? onRead, params ReadOnlySpan<(string Key, string Meaning)> refusals)
+    {
+        var nIndex = nReturnCode - 101;
+        var (strKey, strMeaning) = nIndex >= 0 && nIndex < refusals.Length ? refusals[nIndex] : default;
+        Log.Info($"ERROR (OnEventRes{strCommand}) : {nReturnCode}{(strMeaning == null ? "" : " - " + strMeaning)}");
+        ShowMessage(strKey != null ? Text(strKey) : string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode), onRead);
+    }
+
+    void ShowMessage(string strMessage, Action? onRead)
+    {
+        if (m_csPanelModal != null)
+            m_csPanelModal.Choice(strMessage, onRead, Text("PUBLIC_BTN_YES"));
+    }
+
+    void OnEventConnected()
+    {
+        SendLogin();
+        SendGetTime();
+        m_bConnected = true;
+    }
+
+    void OnEventDisconnected()
+    {
+        // Nobody will answer any more; the next connection begins afresh.
+        ForgetCommand();
+        m_bConnected = false;
+        ShowMessage(Text("PUBLIC_ERROR_00001"), OnClickServerContact);
+    }
+
+    void SendLogin() => SendCommand<LoginResponseBody>(ClientCommandName.Login,
+        new LoginCommandBody { virtualGameServerId = m_csGameServerSelected!.VirtualGameServerId, accessToken = m_user!.AccessToken }, OnEventResLogin);
+
+    void OnEventResLogin(int nReturnCode, LoginResponseBody responseBody)
+    {
+        if (nReturnCode == 0)
+        {
+            Configuration.User = m_user;
+            SendLobbyInfo();
+            return;
+        }
+        ShowRefusal("Login", nReturnCode, nReturnCode == 101 ? OnClickCreateCharacterError : OnClickServerContact,
+            ("A01_ERROR_00701", "已在登录中或已登录。"),
+            ("A01_ERROR_00702", "虚拟游戏服务器不存在。"),
+            ("A01_ERROR_00703", "游戏服务器不同。"),
+            ("A01_ERROR_00704", " 用户不存在。"),
+            ("A01_ERROR_00705", "访问密钥不一致。"),
+            ("A01_ERROR_00706", "当前用户过多。"));
+    }
+
+    static void SendGetTime() => CsMrvnSession.Instance.Send(ClientCommandName.GetTime, new GetTimeCommandBody(), true, false);
+
+    void OnEventResGetTime(int nReturnCode, GetTimeResponseBody responseBody)
+    {
+        if (nReturnCode == 0)
+            m_dtoServerTime = responseBody.time;
+        else
+            Tell(string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode));
+    }
+
+    void SendLobbyInfo() => SendCommand<LobbyInfoResponseBody>(ClientCommandName.LobbyInfo, new LobbyInfoCommandBody(), OnEventResLobbyInfo);
+
+    void OnEventResLobbyInfo(int nReturnCode, LobbyInfoResponseBody responseBody)
+    {
+        var bQuickEnter = m_bQuickEnterGame;
+        m_bQuickEnterGame = false;
+        if (nReturnCode != 0)
+        {
+            ShowRefusal("LobbyInfo", nReturnCode, OnClickServerContact);
+            return;
+        }
+        ClosePopupMainLobby();
+        TakeHeroes(responseBody);
+        if (responseBody.lastHeroId != Guid.Empty)
+            SaveRecentHero(responseBody.lastHeroId.ToString());
+        var hero = m_csLobbyHeroSelected;
+        switch (CsIntroQuickEnter.ResolveLobbyInfoAction(bQuickEnter, m_csLobbyHeroList.Count, hero != null, hero is { NamingTutorialCompleted: true }, hero?.Name))
+        {
+            case EnLobbyInfoAction.DirectEnterGame:
+                m_bIsCreateEnter = false;
+                SendHeroLogin();
+                break;
+            case EnLobbyInfoAction.SelectCharacter:
+                OpenPopupSelectCharacter();
+                break;
+            case EnLobbyInfoAction.CreateCharacter:
+                OpenPopupCreateCharacter();
+                break;
+        }
+    }
+
+    void TakeHeroes(LobbyInfoResponseBody responseBody)
+    {
+        m_csLobbyHeroList.Refill((responseBody.heroes ?? []).Select(hero => new CsLobbyHero(hero)));
+        if (m_csLobbyHeroList.Find(hero => hero.HeroId == responseBody.lastHeroId) is { } last)
+            m_csLobbyHeroSelected = last;
+        m_nHeroCreationDefaultNationId = responseBody.heroCreationDefaultNationId;
+    }
+
+    string RecentHeroStorageKey => CsIntroQuickEnter.BuildStorageKey(Configuration.PlayerPrefsKeyRecentHeroId,
+        m_user?.UserId ?? Settings.GetString(Configuration.PlayerPrefsKeyUserCredentialId), m_csGameServerSelected?.VirtualGameServerId ?? LastVirtualGameServerId);
+
+    void SaveRecentHero(string? strHeroId)
+    {
+        if (string.IsNullOrEmpty(strHeroId))
+            return;
+        Settings.Set(RecentHeroStorageKey, strHeroId);
+        Settings.Save();
+    }
+
+    /// <summary>Null before a login, empty without a hero.</summary>
+    internal string? ResolveRecentHeroName(bool bLogin)
+    {
+        if (!bLogin)
+            return null;
+        var strHeroId = Settings.GetString(RecentHeroStorageKey);
+        var strName = CsIntroQuickEnter.ResolveHeroName(strHeroId, m_listCsCsUserHero);
+        if (strName == "" && strHeroId != "")
+            s_UILog.W("[Intro] recent hero not resolved from UserHeros: " + strHeroId);
+        return strName;
+    }
+}

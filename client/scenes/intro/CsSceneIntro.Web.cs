@@ -1,0 +1,249 @@
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
+using WebCommon;
+
+namespace Mrvn;
+
+// What the web services say before anybody logs in: is this client welcome, with which settings, texts, game data and
+// servers. Texts and data are kept on the device as long as their version holds.
+public partial class CsSceneIntro
+{
+    const string m_strSystemLanguage = "zh";
+
+    static CsConfiguration Configuration => CsConfiguration.Instance;
+
+    static void Send<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new() =>
+        RestService.Instance.Send(request, onResult, onError);
+
+    void Send<T>(RestRequestBase<T> request, Action<T> onResult, string sFlow) where T : IRestMessage, new() =>
+        Send(request, result => IfHere(() => onResult(result)), error => IfHere(() => OnBootFlowFailed(sFlow, error)));
+
+    // Answers may come when the player has long been elsewhere.
+    void IfHere(Action action)
+    {
+        if (this != null)
+            action();
+    }
+
+    void RequestAuthServerInfo()
+    {
+        Log.Info("RequestAuthServerInfo()");
+        RequestRiruzAvavVersion();
+    }
+
+    void RequestRiruzAvavVersion()
+    {
+        var configuration = Configuration;
+        Log.Info($"RequestRiruzAvavVersion() {configuration.PlatformId} , {configuration.ClientVersion} , {configuration.BuildNo}");
+        var request = new RiruzAvavVersionRequest { PlatformId = (int)configuration.PlatformId, VersionName = configuration.ClientVersion, BuildNo = configuration.BuildNo };
+        Send(request, response => IfHere(() => ResponseRiruzAvavVersion(response)), error => IfHere(() => OnRiruzAvavVersionFailed(error)));
+    }
+
+    void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
+    {
+        (Configuration.FarmId, Configuration.ServerGroupName, Configuration.AuthServerApiUrl) = (response.FarmId, response.Name, response.ServerUrl);
+        CompleteBootStep();
+    }
+
+    void OnRiruzAvavVersionFailed(RestError error)
+    {
+        if (!error.IsClientVersionUnsupported)
+        {
+            OnBootFlowFailed("RiruzAvavVersion", error);
+            return;
+        }
+        s_NetLog.E("客户端版本过旧，需跳转商店：" + error.DownloadUrl);
+        if (m_csPanelModal != null)
+            m_csPanelModal.Choice("The new APK version download is required.\nDo you want to go to the Store?",
+                () => OpenPageAndExit(error.DownloadUrl), "OK", ExitClient, "Cancel", true);
+    }
+
+    void RequestSystemSetttings()
+    {
+        Log.Info("RequestSystemSetttings()");
+        Send(new SystemSettingRequest(), ResponseSystemSetttings, "SystemSetting");
+    }
+
+    void ResponseSystemSetttings(SystemSettingResponse response)
+    {
+        Configuration.SystemSetting = RestVoMapper.ToVo(response);
+        AssetCryptoConfig.SetRemoteSeed(response.AssetCryptoSeed);
+        CompleteBootStep();
+    }
+
+    void RequestLanguageTexts()
+    {
+        var configuration = Configuration;
+        if (!Settings.Has(configuration.PlayerPrefsLanguage))
+        {
+            RequestSupportedLanguages();
+            return;
+        }
+        var strUrl = Settings.GetString(configuration.PlayerPrefsMaintenanceInfoUrl);
+        CsUIData.Instance.Language = (EnServerLanguage)Settings.GetInt(configuration.PlayerPrefsLanguage);
+        CsUIData.Instance.MaintenanceInfoUrl = strUrl != "" ? strUrl : configuration.SystemSetting?.MaintenanceInfoUrl ?? "";
+        RequestClientTexts();
+    }
+
+    void RequestSupportedLanguages()
+    {
+        Log.Info("RequestSupportedLanguages()");
+        Send(new SupportedLanguagesRequest(), ResponseSupportedLanguages, "SupportedLanguages");
+    }
+
+    void ResponseSupportedLanguages(SupportedLanguagesResponse response)
+    {
+        var dicUrls = RestVoMapper.ToLanguageMap(response);
+        var enWanted = CsUIData.Instance.ConvertToServerLanguage(m_strSystemLanguage);
+        var enLanguage = dicUrls.ContainsKey((int)enWanted) ? enWanted : (EnServerLanguage)response.DefaultLanguageId;
+        // The default need not be in the list.
+        var strUrl = dicUrls.GetValueOrDefault((int)enLanguage, "");
+        (CsUIData.Instance.Language, CsUIData.Instance.MaintenanceInfoUrl) = (enLanguage, strUrl);
+        Log.Info($"CsUIData.Instance.Language : {enLanguage}");
+        Settings.Set(Configuration.PlayerPrefsLanguage, (int)enLanguage);
+        Settings.Set(Configuration.PlayerPrefsMaintenanceInfoUrl, strUrl);
+        Settings.Save();
+        RequestClientTexts();
+    }
+
+    /// <summary>Whether the file that is kept on the device is still the current one.</summary>
+    static bool IsCurrent(string strVersionKey, int? nVersion, string strPath) =>
+        Settings.GetInt(strVersionKey, -1) is var nKept && nKept != -1 && nKept == nVersion && File.Exists(strPath);
+
+    static void KeepVersion(string strVersionKey, int nVersion)
+    {
+        Settings.Set(strVersionKey, nVersion);
+        Settings.Save();
+    }
+
+    void RequestClientTexts()
+    {
+        Log.Info("RequestClientTexts()");
+        var configuration = Configuration;
+        if (IsCurrent(configuration.PlayerPrefsKeyClientTextVersion, configuration.SystemSetting?.ClientTextVersion, configuration.ClientTextSavePath)
+            && (configuration.Dic.Count > 0 || ReadKeptTexts()))
+            CompleteBootStep();
+        else
+            Send(new ClientTextMetaDatasRequest { LanguageId = (int)CsUIData.Instance.Language }, ResponseClientTexts, "ClientTextMetaDatas");
+    }
+
+    static bool ReadKeptTexts()
+    {
+        try
+        {
+            FillTexts(File.ReadAllText(Configuration.ClientTextSavePath));
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error("[MetaData] 本地缓存不可用，改为重新下载: " + e);
+            return false;
+        }
+    }
+
+    static void FillTexts(string strPacked)
+    {
+        var texts = new WPDClientTexts();
+        texts.DeserializeFromBase64String(strPacked);
+        var dic = Configuration.Dic;
+        dic.Clear();
+        foreach (var text in texts.clientTexts ?? [])
+            dic[text.name?.Trim() ?? ""] = text.value?.Trim() ?? "";
+    }
+
+    void ResponseClientTexts(RestRawResponse response)
+    {
+        try
+        {
+            var strPacked = Util.UnZipFromBase64(response.Content);
+            FillTexts(strPacked);
+            File.WriteAllText(Configuration.ClientTextSavePath, strPacked);
+            // Last: a write that was cut off leaves a version that does not fit.
+            KeepVersion(Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
+        }
+        catch (Exception e)
+        {
+            OnBootFlowFailed("ClientTextMetaDatas", RestError.Deserialize(e.Message, e));
+            return;
+        }
+        CompleteBootStep();
+    }
+
+    internal void RequestGameData()
+    {
+        Log.Info("RequestGameData()");
+        var configuration = Configuration;
+        if (IsCurrent(configuration.PlayerPrefsKeyGameMetaDataVersion, configuration.SystemSetting?.MetaDataVersion, configuration.GameMetaDataSavePath) && ReadKeptGameData())
+            RequestGameServers();
+        else
+            Send(new GameMetaDatasRequest(), ResponseGameData, "GameMetaDatas");
+    }
+
+    static bool ReadKeptGameData()
+    {
+        try
+        {
+            var strPacked = File.ReadAllText(Configuration.GameMetaDataSavePath);
+            if (string.IsNullOrEmpty(strPacked))
+                throw new InvalidDataException("empty gameData cache");
+            FillGameData(strPacked);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error("[MetaData] 本地缓存不可用，改为重新下载: " + e);
+            return false;
+        }
+    }
+
+    static void FillGameData(string strPacked, Action? beforeParsing = null)
+    {
+        var datas = new WPDGameDatas();
+        datas.DeserializeFromBase64String(strPacked);
+        beforeParsing?.Invoke();
+        CsGameDataLoader.ParseGameMetaData(datas);
+    }
+
+    void ResponseGameData(RestRawResponse response)
+    {
+        try
+        {
+            var strPacked = Util.UnZipFromBase64(response.Content);
+            FillGameData(strPacked, () => File.WriteAllText(Configuration.GameMetaDataSavePath, strPacked));
+            KeepVersion(Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
+        }
+        catch (Exception e)
+        {
+            Log.Error("[MetaData] ParseGameMetaData failed: " + e);
+            ForgetGameData();
+        }
+        RequestGameServers();
+    }
+
+    static void ForgetGameData()
+    {
+        try { File.Delete(Configuration.GameMetaDataSavePath); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        Settings.Remove(Configuration.PlayerPrefsKeyGameMetaDataVersion);
+        Settings.Save();
+    }
+
+    void RequestGameServers()
+    {
+        Log.Info("RequestGameServers()");
+        Send(new GameServersRequest(), response => IfHere(() => ResponseGameServers(response)), error => IfHere(() => OnGameServersFailed(error)));
+    }
+
+    void ResponseGameServers(GameServersResponse response)
+    {
+        m_listCsGameServerRegion = RestVoMapper.ToVo(response);
+        m_bIsEndDataLoading = true;
+    }
+
+    void OnGameServersFailed(RestError error)
+    {
+        OnBootFlowFailed("GameServers", error);
+        // Nobody needs to wait behind the message.
+        m_bIsEndDataLoading = true;
+    }
+}
