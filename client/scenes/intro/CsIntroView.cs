@@ -34,12 +34,14 @@ public abstract class CsIntroView : CsUIView
     /// <summary>A part of the layout. For one that is missing, an unseen one steps in, so that the rest still works.</summary>
     protected T Part<T>(string strKey) where T : Component, new()
     {
-        if (m_table != null && m_table[strKey]?.Find<T>() is { } part)
-            return part;
-        return Spare(strKey).Add<T>();
+        var node = InTable(strKey);
+        var part = node == null ? null : node.Find<T>();
+        return part != null ? part : Spare(strKey).Add<T>();
     }
 
-    protected Node Part(string strKey) => m_table != null && m_table[strKey] is { } part ? part : Spare(strKey);
+    protected Node Part(string strKey) => InTable(strKey) is var node && node != null ? node : Spare(strKey);
+
+    Node? InTable(string strKey) => m_table == null ? null : m_table[strKey];
 
     Node Spare(string strKey)
     {

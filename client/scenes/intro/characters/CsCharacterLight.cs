@@ -10,7 +10,9 @@ public class CsCharacterLight : Component
 
     protected override void Created()
     {
-        if (Scenes.FindNode("LightList")?.Find("Light") is { } light)
+        var list = Scenes.FindNode("LightList");
+        var light = list == null ? null : list.Find("Light");
+        if (light != null)
         {
             light.Active = true;
             m_trfGaiaLights = light.Find("Gaia_LightSetting");
@@ -23,7 +25,7 @@ public class CsCharacterLight : Component
 
     protected override void Shown()
     {
-        var own = Node.Parent?.Name switch
+        var own = (Node.Parent == null ? "" : Node.Parent.Name) switch
         {
             "Character1" or "CustomCharacter1" => m_trfGaiaLights,
             "Character2" or "CustomCharacter2" => m_trfAsuraLights,

@@ -12,11 +12,6 @@ public partial class CsEquipment
     /// <summary>Where heroes stand whom nobody plays: on the terrace of the intro.</summary>
     const float c_flPreviewGround = -.27f;
 
-    Figure? m_figure;
-
-    // The model does not change, only what it wears.
-    Figure? Model => m_figure != null ? m_figure : m_figure = Find<Figure>();
-
     /// <summary>Dresses the hero in the quality of menus: its gear, or the costume above it.</summary>
     public void MidChangeEquipments(CsHeroCustomData csHeroCustomData, bool bInGame)
     {
@@ -58,14 +53,14 @@ public partial class CsEquipment
 
     void Shape(string strValue, float flValue)
     {
-        if (Model is { Model: not null } figure && figure.Customise() is var look && look.Has(strValue))
+        if (Find<Figure>() is { Model: not null } figure && figure.Customise() is var look && look.Has(strValue))
             look.With(strValue, flValue);
     }
 
     /// <summary>Below a helmet, everything keeps its own colour.</summary>
     public void UpdateColor(EnCustomColor enCustomColor, Texel color)
     {
-        if (Model is not { Model: not null } figure)
+        if (Find<Figure>() is not { Model: not null } figure)
             return;
         var own = figure.Model.Palette[(int)enCustomColor];
         var tint = m_bHelmet ? Vector3.One : new Vector3(color.R, color.G, color.B) / 255;

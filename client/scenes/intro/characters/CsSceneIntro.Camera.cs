@@ -59,7 +59,8 @@ public partial class CsSceneIntro
 
     static void PlaceCamera(string strModel, Func<Node, View> viewOf)
     {
-        if (FindCharacter(strModel) is not { } model || model.Find("Character") is not { } body)
+        var model = FindCharacter(strModel);
+        if (model == null || model.Find("Character") is not { } body)
             return;
         body.Rotation = Quaternion.Identity;
         if (model.Find("IntroCamera/CharacterCamera") is not { } camera)

@@ -95,7 +95,8 @@ public partial class CsSceneIntro
     void ShowCustomCharacter()
     {
         Show(FindCharacter("Character" + m_nLobbyHeroJobIdTemp), false);
-        if (FindCharacter("CustomCharacter" + m_nLobbyHeroJobIdTemp) is not { } model)
+        var model = FindCharacter("CustomCharacter" + m_nLobbyHeroJobIdTemp);
+        if (model == null)
             return;
         model.Active = true;
         var body = model.Get("Character");

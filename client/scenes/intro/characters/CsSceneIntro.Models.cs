@@ -89,9 +89,11 @@ public partial class CsSceneIntro
     {
         Init3DCharacter();
         var job = CsGameData.Instance.JobList[nIndex];
-        if (FindModel(job) is not { } model)
+        var model = FindModel(job);
+        if (model == null)
             return;
-        if (ShowBody(model) is { } body)
+        var body = ShowBody(model);
+        if (body != null)
             CsCustomizingManager.Instance.InitCustom(ModelIdOf(job), body, true);
         Present(model, ModelIdOf(job), timeline => timeline.TimeLineCreateStart(job.JobId));
         DumpIntroRenderState("SelectJob3D job=" + ModelIdOf(job));
@@ -101,9 +103,13 @@ public partial class CsSceneIntro
     internal void SelectCharacter3D(int nIndex)
     {
         Init3DCharacter();
-        if (m_csLobbyHeroSelected == null || CsGameData.Instance.GetJob(m_csLobbyHeroSelected.JobId) is not { } job || FindModel(job) is not { } model)
+        if (m_csLobbyHeroSelected == null || CsGameData.Instance.GetJob(m_csLobbyHeroSelected.JobId) is not { } job)
             return;
-        if (ShowBody(model)?.Find<CsEquipment>() is { } equipment)
+        var model = FindModel(job);
+        if (model == null)
+            return;
+        ShowBody(model);
+        if (model.Find<CsEquipment>("Character") is { } equipment)
             equipment.MidChangeEquipments(new(m_csLobbyHeroSelected), false);
         Present(model, ModelIdOf(job), timeline => timeline.TimeLineSelectStart(ModelIdOf(job)));
         DumpIntroRenderState("SelectCharacter3D job=" + ModelIdOf(job));
@@ -139,7 +145,8 @@ public partial class CsSceneIntro
     internal void SetJobLightSetting(int nModelId)
     {
         const string strEnd = "_LightSetting";
-        if (CharacterLight is not { } light)
+        var light = CharacterLight;
+        if (light == null)
             return;
         foreach (var setting in light.Children)
             if (setting.Name.EndsWith(strEnd, StringComparison.Ordinal))

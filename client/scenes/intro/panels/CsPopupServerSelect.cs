@@ -201,12 +201,12 @@ public partial class CsPopupServerSelect : CsIntroView
     Toggle FirstChoice(CsGameServerRegion region)
     {
         if (LastGroup is { } last)
-            if (m_intro.m_csGameServerSelected == null && RowOf(last) is { } row)
+            if (m_intro.m_csGameServerSelected == null && RowOf(last) is var row && row != null)
                 return row;
             else if (m_intro.m_csGameServerSelected != null && last.RegionId == region.RegionId)
                 return m_toggleMyServer;
-        return region.GameServerGroupList.Where(group => group.Recommendable).Select(RowOf).FirstOrDefault(toggle => toggle != null)
-            ?? m_trGroupContent.Children[1].Get<Toggle>();
+        var recommended = region.GameServerGroupList.Find(group => group.Recommendable) ?? region.GameServerGroupList[0];
+        return m_trGroupContent.Get<Toggle>($"{recommended.GroupId}");
     }
 
     Toggle? RowOf(CsGameServerGroup group) => m_trGroupContent.Find<Toggle>($"{group.GroupId}");

@@ -55,7 +55,7 @@ public class CsResourcesLoading : Component
         try
         {
             var nImages = m_trImageList.Children.Length;
-            for (var nNowImageIndex = 1; m_trImageList.Parent is { Active: true } && nImages > 0; nNowImageIndex = nNowImageIndex % nImages + 1)
+            for (var nNowImageIndex = 1; nImages > 0 && m_trImageList.Parent is var view && view != null && view.Active; nNowImageIndex = nNowImageIndex % nImages + 1)
             {
                 await ChangeImageAsync(Picture(nNowImageIndex), Picture(nNowImageIndex % nImages + 1));
                 await NextFrame();
