@@ -9,7 +9,8 @@ sealed class Game(Options options)
 
     public int Run()
     {
-        var pages = new Pages(ContentFolder.Home);
+        using var pages = new Pages(ContentFolder.Home);
+        if (!IsPhoto) _ = pages.ReadDrawings();
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
@@ -22,6 +23,7 @@ sealed class Game(Options options)
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
         var world = new WorldView(app) { Wait = IsPhoto };
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
+        window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         app.Do(() => Scenes.Load("Meadow"));
         if (options.Shot is { } file) return Photograph(window, file);
         window.Run();
