@@ -13,7 +13,8 @@ sealed class Game(Options options)
     public int Run()
     {
         var server = StartServer();
-        var pages = new Pages(ContentFolder.Home);
+        using var pages = new Pages(ContentFolder.Home);
+        if (!IsPhoto) _ = pages.ReadDrawings();
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
@@ -27,6 +28,7 @@ sealed class Game(Options options)
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
         var world = new WorldView(app) { Wait = IsPhoto };
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
+        window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         // The window is there before the server is.
         while (!server.IsCompleted) window.Frame();
         using var running = server.Result;

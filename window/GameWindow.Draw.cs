@@ -23,7 +23,8 @@ public sealed partial class GameWindow
         Rlgl.DrawRenderBatchActive();
         _gpu.ResetContext();
         _pages.Paint(_app, Surface(size).Canvas);
-        _surface!.Flush(true, false);
+        Overlay.Paint(_surface!.Canvas, _app);
+        _surface.Flush(true, false);
         TakeBack();
     }
 

@@ -26,18 +26,21 @@ public sealed record WindowOptions
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
-    const int Rate = 60, RateInBackground = 10;
+    const int Rate = 60, RateInBackground = 10, LongFrame = 33;
 
     readonly App _app;
     readonly Pages _pages;
     readonly WindowOptions _options;
     readonly Devices _devices;
     readonly GRContext _gpu;
-    long _last = Stopwatch.GetTimestamp();
+    long _last = Stopwatch.GetTimestamp(), _told;
     bool _closed;
 
     /// <summary>What the last step took, with its picture but without the wait for the screen.</summary>
     public double StepMs { get; private set; }
+
+    /// <summary>What F3 shows.</summary>
+    public Overlay Overlay { get; } = new();
 
     /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
     public Action<int, int>? World { get; set; }
@@ -78,8 +81,19 @@ public sealed partial class GameWindow : IDisposable
         StepMs = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Raylib.EndDrawing();
         _devices.Read();
+        if (_app.Do(static () => Input.WasHit(Key.F3))) Overlay.IsShown = !Overlay.IsShown;
         if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;
-        if (_options.FixedStep == 0) Rest();
+        if (_options.FixedStep > 0) return;
+        TellOfSlowFrame();
+        Rest();
+    }
+
+    // One in a while says enough, and a machine without a graphics card has nothing else.
+    void TellOfSlowFrame()
+    {
+        if (StepMs < LongFrame || Stopwatch.GetElapsedTime(_told).TotalSeconds < 10) return;
+        _told = Stopwatch.GetTimestamp();
+        _app.Write(LogLevel.Info, $"a frame of {StepMs:0} ms: {_app.Times.Cause()}", this);
     }
 
     // In the background the app steps more slowly, but a click into the window still arrives whole, and wakes it.
@@ -128,6 +142,7 @@ public sealed partial class GameWindow : IDisposable
         _closed = true;
         _app.Dispose();
         _pages.LeaveScreen();
+        Overlay.Dispose();
         _surface?.Dispose();
         _gpu.Dispose();
         Raylib.CloseWindow();

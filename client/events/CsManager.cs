@@ -18,8 +18,12 @@ public abstract class CsManager
     bool m_bWaitResponse;
     Action? m_stopHearing;
 
-    // Whatever was asked over a lost connection will never be answered.
-    protected CsManager() => CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
+    /// <summary>Whatever was asked over a connection that is gone will never be answered. Nobody hears of its end who ends it.</summary>
+    protected CsManager()
+    {
+        CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
+        CsMrvnSession.Instance.EventConnected += ForgetCommand;
+    }
 
     /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>
     public bool WaitResponse => m_bWaitResponse;

@@ -27,6 +27,16 @@ public static class World
         builder.Nation();
         builder.Menus();
         builder.Config();
+        builder.Rarities();
+        builder.Bonuses();
+        builder.Honours();
+        builder.Wings();
+        builder.Presents();
+        builder.Missions();
+        builder.FirstSevenDays();
+        builder.Pastimes();
+        builder.DailyRound();
+        builder.OpenPresents();
         return builder.Finish();
     }
 }

@@ -8,7 +8,9 @@ public sealed class Look
 {
     record struct Effect(int Bone, Vector3 Size, Vector3 Move, Vector3 Turn);
 
-    public readonly Vector3[] Size, Move, Turn, Palette;
+    public readonly Vector3[] Size, Move, Turn;
+    readonly Vector3?[] _colors = new Vector3?[8];
+    Vector3[] _ground = [], _painted = [];
     readonly Dictionary<string, List<Effect>> _effects = [];
     readonly Dictionary<string, float> _values = [];
 
@@ -16,7 +18,6 @@ public sealed class Look
     {
         Size = Enumerable.Repeat(Vector3.One, model.Rig.Bones.Count).ToArray();
         Move = new Vector3[model.Rig.Bones.Count]; Turn = new Vector3[model.Rig.Bones.Count];
-        Palette = (Vector3[])model.Palette.Clone();
         foreach (var n in model.Rig.Find("R_Eye") >= 0 ? library.Lines("rigs/human.look") : [])
         {
             if (!_effects.TryGetValue(n.Verb, out var list)) _effects[n.Verb] = list = [];
@@ -42,5 +43,21 @@ public sealed class Look
         return this;
     }
 
-    public Look Color(int slot, string hex) { Palette[slot] = Maths.Hex(hex); return this; }
+    /// <summary>Slots: 1 skin, 2 hair, 3 brows and lips, 4 eyes.</summary>
+    public Look Color(int slot, string hex) => Color(slot, Maths.Hex(hex));
+
+    public Look Color(int slot, Vector3 color)
+    {
+        _colors[slot] = color;
+        _ground = [];
+        return this;
+    }
+
+    /// <summary>The chosen colours over those of the model as it is dressed now.</summary>
+    internal Vector3[] Paint(Vector3[] palette)
+    {
+        if (ReferenceEquals(palette, _ground)) return _painted;
+        _ground = palette;
+        return _painted = palette.Select((color, slot) => _colors[slot] ?? color).ToArray();
+    }
 }

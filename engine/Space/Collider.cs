@@ -111,6 +111,9 @@ public sealed class GroundCollider : Collider
     Terrain? _terrain;
     public Terrain? Terrain { get => _terrain; set { _terrain = value; Moved(); } }
 
+    /// <summary>What stands on it and is in the way of feet, but not of rays.</summary>
+    internal IReadOnlyList<NavSource> Things = [];
+
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => default;
 }
 

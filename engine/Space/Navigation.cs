@@ -49,12 +49,14 @@ public static class Navigation
     }
 
     /// <summary>
-    /// Builds the ground between two corners of a box from the colliders that stand on the layer "Terrain" now, and puts it in place of the
-    /// old one when it is ready. With the tag "NavMesh" a collider is walked on, the others are in the way.
+    /// Makes the ground between two corners of a box anew, in the background, from the colliders that stand on the layer "Terrain" now: after
+    /// a door has opened, or around the player. With the tag "NavMesh" a collider is walked on, the others are in the way. The rest of the
+    /// mesh stays; with settings, or where there is none yet, the box is the whole mesh.
     /// </summary>
     public static Loading<NavMesh> Rebuild(Vector3 low, Vector3 high, NavSettings? settings = null)
     {
         var (world, sources) = (World, ColliderSources.Gather());
-        return Loading.Work(() => NavMesh.Build(sources, settings ?? new(), low, high), mesh => world.Mesh = mesh);
+        var old = settings is null ? world.Mesh : null;
+        return Loading.Work(() => old?.Rebuild(sources, low, high) ?? NavMesh.Build(sources, settings ?? new(), low, high), mesh => world.Mesh = mesh);
     }
 }

@@ -11,16 +11,19 @@ public sealed class PlaceSpace
     public Terrain Terrain { get; }
     public NavMesh Mesh { get; }
 
+    /// <summary>All that the ground carries.</summary>
+    internal IReadOnlyList<NavSource> Things { get; }
+
     public PlaceSpace(Place place)
     {
         var half = new Vector3(place.Size / 2f);
         Terrain = new(place.Height, place.Size + 1, 1, new(-half.X));
-        Mesh = NavMesh.Build([.. Sources(place)], new() { Radius = .45f, Slope = 44 }, -half, half);
+        Things = [.. On(place)];
+        Mesh = NavMesh.Build([new GroundSource(Terrain), .. Things], new() { Radius = .45f, Slope = 44 }, -half, half);
     }
 
-    IEnumerable<NavSource> Sources(Place place)
+    static IEnumerable<NavSource> On(Place place)
     {
-        yield return new GroundSource(Terrain);
         foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
         foreach (var thing in place.Things)
             if (thing.Model.Name is "bridge" or "rockarch" or "portal") yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);

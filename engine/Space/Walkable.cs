@@ -29,6 +29,7 @@ public sealed class Walkable : Component
         _space = space;
         if (this == null || !Node.ActiveInTree) return;
         Navigation.Mesh = space.Mesh;
-        (Node.Own<GroundCollider>() ?? Node.Add<GroundCollider>()).Terrain = space.Terrain;
+        var ground = Node.Own<GroundCollider>() ?? Node.Add<GroundCollider>();
+        (ground.Terrain, ground.Things) = (space.Terrain, space.Things);
     }
 }

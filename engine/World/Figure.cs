@@ -38,6 +38,9 @@ public sealed class Figure : WorldPart
     /// <summary>The customising of body, face and colours. Change it freely, nothing is rebuilt.</summary>
     public Look? Look { get; set; }
 
+    /// <summary>The customising, begun if there was none: <c>figure.Customise().With("JawWidth", 120).Color(2, "c08040")</c>.</summary>
+    public Look Customise() => Look ??= new(Model ?? throw new InvalidOperationException($"{Node} has no model to customise"), App.Library);
+
     public Material Material { get; } = new();
 
     /// <summary>Off for riders and whatever else does not touch the ground.</summary>
@@ -113,7 +116,15 @@ public sealed class Figure : WorldPart
     float Size => _scale * Node.Scale.Y;
 
     internal Stand Stand => new(Node.Position, Node.Rotation, Size);
-    internal Vector3[] Palette => Look?.Palette ?? (_variant != "" && Model!.Variants.TryGetValue(_variant, out var v) ? v.Palette : Model!.Palette);
+    /// <summary>The colours of the slots as they are seen: 1 skin, 2 hair, 3 brows and lips, 4 eyes, from 5 on clothes.</summary>
+    public IReadOnlyList<Vector3> Palette
+    {
+        get
+        {
+            var own = _variant != "" && Model!.Variants.TryGetValue(_variant, out var variant) ? variant.Palette : Model!.Palette;
+            return Look?.Paint(own) ?? own;
+        }
+    }
 
     /// <summary>Rise of the ground to the right and ahead, for the dark spot under the feet.</summary>
     internal Vector2 Slope { get; private set; }
@@ -202,7 +213,8 @@ public sealed class Figure : WorldPart
         Sway(model, animator?.Pace ?? 0);
         foreach (var f in _followers)
             if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
-        _skeleton.Solve(_posture, Look, FindGround(model));
+        // A look made for another skeleton does not fit.
+        _skeleton.Solve(_posture, Look?.Size.Length == model.Rig.Bones.Count ? Look : null, FindGround(model));
     }
 
     void PlaceFollowers()

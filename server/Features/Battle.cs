@@ -48,7 +48,8 @@ sealed class Battle : Rules
     void Strike(Hero hero, Monster monster, CEBSkillHitEventBody hit, float factor)
     {
         var critical = Random.NextSingle() < CriticalRate;
-        var damage = Damage(OffenseOf(hero) * factor * (critical ? 1.5f : 1), 0);
+        var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
+        var damage = Damage((OffenseOf(hero) * amplified + points) * factor * (critical ? 1.5f : 1), 0);
         var (lost, near) = (Math.Min(damage, monster.Hp), monster.Place.Around(monster).ToArray());
         var result = new PDHitResult
         {
@@ -102,11 +103,7 @@ sealed class Battle : Rules
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
     }
 
-    public override void Login(Hero hero, HeroLoginResponseBody login)
-    {
-        login.lak = hero.State<Spirit>().Lak;
-        login.skills = Data.SkillsOf(hero.Sheet.JobId).Select(skill => new PDHeroSkill { skillId = skill.skillId, level = 1 }).ToArray();
-    }
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;
 
     public override void Describe(Hero hero, PDHero shown) => shown.isBattleMode = IsFighting(hero);
 

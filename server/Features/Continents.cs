@@ -44,12 +44,13 @@ sealed class Continents : Rules
     }
 
     /// <summary>Sends a hero elsewhere: it is in no place until its client has loaded the scene and enters.</summary>
-    public void Send(Hero hero, int continentId, PDVector3 position, float rotationY)
+    /// <param name="nationId">whose land it is, where it isn't the hero's own</param>
+    public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
         var sheet = hero.Sheet;
         (sheet.ContinentId, sheet.Position, sheet.RotationY) = (continentId, position, rotationY);
-        sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? sheet.NationId : 0;
+        sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? nationId > 0 ? nationId : sheet.NationId : 0;
     }
 
     public void SendToSafety(Hero hero)
@@ -157,6 +158,19 @@ sealed class Travel : Rules
         Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
         The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }
+
+    /// <summary>The same continent, in the land of another nation.</summary>
+    void NationTransmission(Hero hero, NationTransmissionCommandBody command)
+    {
+        var (npc, config) = (Data.Npc(command.npcId) ?? throw Refuse(101), Data.Config);
+        Require(IsBeside(hero, npc), 102);
+        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true, 103);
+        Require(hero.Sheet.Level >= config.nationTransmissionRequiredHeroLevel, 104);
+        var exit = new PDVector3(config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition);
+        The<Continents>().Send(hero, hero.Sheet.ContinentId, Random.Near(exit, config.nationTransmissionExitRadius), config.nationTransmissionExitYRotation, command.nationId);
+    }
+
+    ContinentEnterForNationTransmissionResponseBody ContinentEnterForNationTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 

@@ -18,9 +18,7 @@ sealed class Entrance : Rules
         foreach (var feature in Game.Features)
             feature.Login(hero, login);
         // What no feature keeps yet, but the client can't do without.
-        login.stamina = Data.Config.maxStamina;
         login.heroProofOfValorInstance ??= new();
-        login.weekendReward ??= new();
         return login;
     }
 
@@ -31,10 +29,8 @@ sealed class Entrance : Rules
         var sheet = hero.Sheet;
         sheet.Looks.CopyTo(login);
         (login.id, login.name, login.jobId, login.nationId, login.regDate) = (hero.Id, sheet.Name, sheet.JobId, sheet.NationId, sheet.Created);
-        (login.gold, login.ownDia, login.unOwnDia) = (sheet.Gold, sheet.OwnDia, sheet.UnOwnDia);
+        (login.gold, login.maxGold, login.ownDia, login.unOwnDia, login.spiritStone) = (sheet.Gold, sheet.MaxGold, sheet.OwnDia, sheet.UnOwnDia, sheet.SpiritStone);
         (login.honorPoint, login.exploitPoint, login.vipPoint, login.rankNo) = (sheet.HonorPoint, sheet.ExploitPoint, sheet.VipPoint, sheet.RankNo);
-        login.nationInsts = (Data.Rows.nations ?? []).Select(nation => new PDNationInstance { nationId = nation.nationId }).ToArray();
-        login.nationPowerRankings = login.nationInsts.Select((nation, i) => new PDNationPowerRanking { nationId = nation.nationId, ranking = i + 1 }).ToArray();
     }
 
     /// <summary>What others see of a hero.</summary>
@@ -49,9 +45,10 @@ sealed class Entrance : Rules
             jobId = sheet.JobId,
             level = sheet.Level,
             rankNo = sheet.RankNo,
+            vipLevel = VipOf(hero).vipLevel,
             maxHP = attrs[Attr.MaxHp],
             hp = sheet.Hp,
-            battlePower = The<Growth>().BattlePowerOf(attrs),
+            battlePower = The<Growth>().BattlePowerOf(hero),
             position = hero.Position,
             rotationY = hero.RotationY,
         });

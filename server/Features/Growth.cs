@@ -18,13 +18,8 @@ sealed class Growth : Rules
     public override void Strengthen(Hero hero, Attrs attrs)
     {
         var sheet = hero.Peek<HeroSheet>();
-        if (Data.JobLevel(sheet.JobId, sheet.Level) is not { } row)
-            return;
-        attrs.Add(Attr.MaxHp, Data.AttrValue(row.maxHpAttrValueId));
-        attrs.Add(Attr.PhysicalOffense, Data.AttrValue(row.physicalOffenseAttrValueId));
-        attrs.Add(Attr.MagicalOffense, Data.AttrValue(row.magicalOffenseAttrValueId));
-        attrs.Add(Attr.PhysicalDefense, Data.AttrValue(row.physicalDefenseAttrValueId));
-        attrs.Add(Attr.MagicalDefense, Data.AttrValue(row.magicalDefenseAttrValueId));
+        if (Data.JobLevel(sheet.JobId, sheet.Level) is { } row)
+            attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
     }
 
     public Attrs AttrsOf(Hero hero)
@@ -47,7 +42,14 @@ sealed class Growth : Rules
         return (max, sheet.Hp);
     }
 
-    public long BattlePowerOf(Attrs attrs) => (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+    /// <summary>As the hero's own client reckons it: attack counts once more as offense, and skills have a power of their own.</summary>
+    public long BattlePowerOf(Hero hero)
+    {
+        const int physical = 1;
+        var attrs = AttrsOf(hero);
+        attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attrs[Attr.Attack]);
+        return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+    }
 
     /// <summary>Gives experience; a new level heals. Says how much was really gained: nothing more at the last level.</summary>
     public long Gain(Hero hero, long exp)

@@ -1,4 +1,5 @@
 using ClientCommon;
+using WebCommon;
 
 namespace Server;
 
@@ -19,8 +20,7 @@ sealed class Inventory : Rules
         var (bag, sheet) = (hero.State<Bag>(), hero.Sheet);
         Require(command.extendSlotCount > 0 && Data.SlotPrice(bag.PaidSlots, command.extendSlotCount) != null, 101);
         var price = Data.SlotPrice(bag.PaidSlots, command.extendSlotCount)!.Value;
-        Require(sheet.OwnDia + sheet.UnOwnDia >= price, 102);
-        sheet.PayDia(price);
+        sheet.PayDia(price, 102);
         bag.PaidSlots += command.extendSlotCount;
         return new() { paidInventorySlotCount = bag.PaidSlots, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia };
     }
@@ -41,11 +41,15 @@ sealed class Inventory : Rules
         return changed.ToArray();
     }
 
-    /// <summary>Takes an item, what is bound to the hero first. Refused with the code when there is too little.</summary>
-    public PDInventorySlot[] Take(Hero hero, int itemId, int count, int codeWhenShort)
+    /// <summary>Gives item rewards of the game data.</summary>
+    public PDInventorySlot[] Give(Hero hero, IEnumerable<long> itemRewardIds, int codeWhenFull) =>
+        Current(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().SelectMany(reward => Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull)).ToArray());
+
+    /// <summary>Takes an item, what is bound to the hero first, or only what is bound or not. Refused with the code when there is too little.</summary>
+    public PDInventorySlot[] Take(Hero hero, int itemId, int count, int codeWhenShort, bool? owned = null)
     {
         var (bag, changed) = (hero.State<Bag>(), new List<PDInventorySlot>());
-        var stacks = bag.Slots.Where(slot => slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId)
+        var stacks = bag.Slots.Where(slot => slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId && (owned ?? item.owned) == item.owned)
             .OrderByDescending(slot => ((PDItemInventoryObject)slot.inventoryObject).owned).ToArray();
         Require(stacks.Sum(slot => ((PDItemInventoryObject)slot.inventoryObject).count) >= count, codeWhenShort);
         foreach (var slot in stacks.TakeWhile(_ => count > 0))
@@ -58,20 +62,40 @@ sealed class Inventory : Rules
         return changed.ToArray();
     }
 
-    /// <summary>Takes one item out of a slot.</summary>
-    public PDInventorySlot TakeFrom(Hero hero, int slotIndex)
+    /// <summary>Takes items out of a slot that holds enough.</summary>
+    public PDInventorySlot TakeFrom(Hero hero, int slotIndex, int count = 1)
     {
         var slot = hero.State<Bag>().Slots.Find(slot => slot.index == slotIndex)!;
-        return --((PDItemInventoryObject)slot.inventoryObject).count > 0 ? slot : Empty(hero, slotIndex);
+        return (((PDItemInventoryObject)slot.inventoryObject).count -= count) > 0 ? slot : Empty(hero, slotIndex);
     }
 
+    /// <summary>The item in a slot that the hero wants to use: it must be of this type, be there often enough, and fit the hero's level.</summary>
+    public WPDItem Usable(Hero hero, int slotIndex, int itemType, int count = 1)
+    {
+        Require(count > 0 && ItemIn(hero, slotIndex)?.count >= count, Refusal.NotAllowed);
+        var (item, level) = (Data.Item(ItemIn(hero, slotIndex)!.itemId), hero.Peek<HeroSheet>().Level);
+        Require(item?.itemType == itemType && level >= item.requiredMinHeroLevel && (item.requiredMaxHeroLevel == 0 || level <= item.requiredMaxHeroLevel), Refusal.NotAllowed);
+        return item;
+    }
+
+    /// <summary>The slots that several steps have changed: each once, as it is at the end.</summary>
+    public PDInventorySlot[] Current(Hero hero, params PDInventorySlot[][] changes) =>
+        changes.SelectMany(slots => slots).Select(slot => slot.index).Distinct().Select(index => SlotAt(hero, index) ?? new() { index = index }).ToArray();
+
+    public PDInventorySlot? SlotAt(Hero hero, int index) => hero.State<Bag>().Slots.Find(slot => slot.index == index);
+
+    public int CountOf(Hero hero, int itemId, bool? owned = null) =>
+        hero.Peek<Bag>().Slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && (owned ?? item.owned) == item.owned).Sum(item => item.count);
+
     public PDItemInventoryObject? ItemIn(Hero hero, int slotIndex) => hero.Peek<Bag>().Slots.Find(slot => slot.index == slotIndex)?.inventoryObject as PDItemInventoryObject;
+
+    public int FreeSlotsOf(Hero hero) => SlotsOf(hero) - hero.Peek<Bag>().Slots.Count;
 
     public bool HasRoom(Hero hero, int itemId, int count, bool owned)
     {
         var (slots, most) = (hero.Peek<Bag>().Slots, Math.Max(1, Data.StackOf(itemId)));
         var onStacks = slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && item.owned == owned).Sum(item => most - item.count);
-        return onStacks + (SlotsOf(hero) - slots.Count) * most >= count;
+        return onStacks + FreeSlotsOf(hero) * most >= count;
     }
 
     /// <summary>Puts something into the first free slot.</summary>

@@ -36,10 +36,9 @@ sealed partial class Lobby : Rules
         var sheet = hero.Sheet;
         (sheet.AccountId, sheet.Created) = (account.Id, Now.DateTime);
         (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, command.CopyTo(new HeroLooks()));
-        var attrs = The<Growth>().AttrsOf(hero);
-        sheet.Hp = attrs[Attr.MaxHp];
+        (sheet.Hp, sheet.Gold, sheet.OwnDia, sheet.UnOwnDia) = (The<Growth>().MaxHpOf(hero), Game.Luck.Purse.Gold, Game.Luck.Purse.Dia, Game.Luck.Purse.BoughtDia);
         account.Sheet.Heroes.Add(hero.Id);
-        return new() { heroId = hero.Id, level = sheet.Level, battlePower = The<Growth>().BattlePowerOf(attrs) };
+        return new() { heroId = hero.Id, level = sheet.Level, battlePower = The<Growth>().BattlePowerOf(hero) };
     }
 
     void HeroNamingTutorialComplete(Account account, HeroNamingTutorialCompleteCommandBody command)

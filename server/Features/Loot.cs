@@ -8,22 +8,46 @@ sealed class Loot : Rules
     /// <summary>What doesn't fit into the bag is left behind.</summary>
     const int BagIsFull = 101;
 
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.lootingItemMinGrade = hero.State<Taste>().LeastGrade;
+
+    void BattleSettingSet(Hero hero, BattleSettingSetCommandBody command) => hero.State<Taste>().LeastGrade = Math.Clamp(command.lootingItemMinGrade, 1, 5);
+
     public override void Killed(Hero hero, Monster monster)
     {
-        The<Growth>().GainInBattle(hero, Game.Wild.ExpOf(monster.Row.level));
-        foreach (var drop in Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate))
-            PickUp(hero, new PDItemDropObject { id = drop.ItemId, count = drop.Count });
+        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Candles>().FactorOf(hero)));
+        var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).ToArray();
+        if (drops.Length > 0)
+            PickUp(hero, drops);
     }
 
-    void PickUp(Hero hero, PDItemDropObject drop)
+    PDItemDropObject[] DropsOf(Monster monster) =>
+    [
+        .. Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate).Select(drop => new PDItemDropObject { id = drop.ItemId, count = drop.Count }),
+        .. Game.Luck.Finds.Where(find => monster.Row.level >= find.FromLevel && Random.Next(10_000) < find.Rate).Select(find => new PDItemDropObject { id = find.ItemId, count = find.Count }),
+    ];
+
+    bool IsToTasteOf(Hero hero, PDItemDropObject drop) => Data.Item(drop.id) is { } item && Math.Max(1, item.grade) >= hero.Peek<Taste>().LeastGrade;
+
+    void PickUp(Hero hero, PDItemDropObject[] drops)
     {
-        var fits = The<Inventory>().HasRoom(hero, drop.id, drop.count, drop.owned);
+        var (slots, taken) = (Array.Empty<PDInventorySlot>(), new List<PDItemDropObject>());
+        foreach (var drop in drops.Where(drop => The<Inventory>().HasRoom(hero, drop.id, drop.count, drop.owned)))
+        {
+            slots = [.. slots, .. The<Inventory>().Give(hero, drop.id, drop.count, drop.owned, BagIsFull)];
+            taken.Add(drop);
+        }
         Tell(hero, new SEBDropObjectLootedEventBody
         {
-            changedInventorySlots = fits ? The<Inventory>().Give(hero, drop.id, drop.count, drop.owned, BagIsFull) : [],
+            changedInventorySlots = The<Inventory>().Current(hero, slots),
             maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero),
-            lootedDropObjects = fits ? [drop] : [],
-            notLootedDropObjects = fits ? [] : [drop],
+            lootedDropObjects = taken.ToArray(),
+            notLootedDropObjects = drops.Except(taken).ToArray(),
         });
+    }
+
+    sealed class Taste
+    {
+        /// <summary>What is plainer isn't picked up.</summary>
+        public int LeastGrade = 1;
     }
 }

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>Weapons and armours: owning them and wearing them.</summary>
-sealed class MainGears : Rules
+sealed partial class MainGears : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -11,6 +11,7 @@ sealed class MainGears : Rules
         login.mainGears = wardrobe.Gears.ToArray();
         (login.equippedWeaponId, login.equippedArmorId) = (wardrobe.Weapon, wardrobe.Armor);
         (login.maxAcquisitionMainGearGrade, login.maxEquippedMainGearEnchantLevel) = (wardrobe.HighestGrade, wardrobe.HighestEnchant);
+        (login.mainGearEnchantDailyCount, login.mainGearRefinementDailyCount, login.mainGearEnchantLevelSetNo) = (wardrobe.Enchants.On(Today), wardrobe.Refinements.On(Today), wardrobe.LevelSet);
     }
 
     public override void Describe(Hero hero, PDHero record)
@@ -22,8 +23,19 @@ sealed class MainGears : Rules
     public override void Strengthen(Hero hero, Attrs attrs)
     {
         var wardrobe = hero.Peek<Wardrobe>();
-        foreach (var gear in wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor))
+        var worn = WornBy(wardrobe).ToArray();
+        foreach (var gear in worn)
+        {
             foreach (var row in Data.BaseAttrsOf(gear))
+                attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+            foreach (var bonus in gear.optionAttrs ?? [])
+                attrs.Add(bonus.attrId, Data.AttrValue(bonus.attrValueId));
+        }
+        foreach (var row in Data.Many(Data.Rows.mainGearEnchantLevelSetAttrs, row => row.setNo, wardrobe.LevelSet))
+            attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+        // Two pieces of one make belong together.
+        if (worn.Select(gear => Data.MainGear(gear.mainGearId)).ToArray() is [{ } one, { } other] && (one.tier, one.grade, one.quality) == (other.tier, other.grade, other.quality))
+            foreach (var row in Data.Many(Data.Rows.mainGearSetAttrs, row => (row.tier, row.grade, row.quality), (one.tier, one.grade, one.quality)))
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
@@ -64,6 +76,7 @@ sealed class MainGears : Rules
     public (PDFullHeroMainGear Gear, PDInventorySlot Slot) Give(Hero hero, int mainGearId, bool owned, int codeWhenFull)
     {
         var gear = new PDFullHeroMainGear { id = Guid.NewGuid(), mainGearId = mainGearId, owned = owned };
+        gear.optionAttrs = RollBonuses(gear, []);
         var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = gear.id }, codeWhenFull);
         var wardrobe = hero.State<Wardrobe>();
         wardrobe.Gears.Add(gear);
@@ -73,11 +86,28 @@ sealed class MainGears : Rules
 
     public int HighestGradeOf(Hero hero) => hero.Peek<Wardrobe>().HighestGrade;
 
+    public (PDFullHeroMainGear? Weapon, PDFullHeroMainGear? Armor) Worn(Hero hero)
+    {
+        var wardrobe = hero.Peek<Wardrobe>();
+        return (wardrobe.Gears.Find(gear => gear.id == wardrobe.Weapon), wardrobe.Gears.Find(gear => gear.id == wardrobe.Armor));
+    }
+
+    public int LevelSetOf(Hero hero) => hero.Peek<Wardrobe>().LevelSet;
+
+    static IEnumerable<PDFullHeroMainGear> WornBy(Wardrobe wardrobe) => wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor);
+
+    bool IsWeapon(PDFullHeroMainGear gear) => IsWeapon(Data.MainGear(gear.mainGearId)?.mainGearType ?? 0);
+
+    bool IsWeapon(int mainGearType)
+    {
+        const int weapons = 1;
+        return Data.One(Data.Rows.mainGearTypes, row => row.mainGearType, mainGearType)?.categoryId == weapons;
+    }
+
     /// <summary>Puts a gear on and says which one it replaces.</summary>
     Guid Wear(Wardrobe wardrobe, int mainGearType, Guid id)
     {
-        const int weapons = 1;
-        var isWeapon = Data.One(Data.Rows.mainGearTypes, row => row.mainGearType, mainGearType)?.categoryId == weapons;
+        var isWeapon = IsWeapon(mainGearType);
         var before = isWeapon ? wardrobe.Weapon : wardrobe.Armor;
         (wardrobe.Weapon, wardrobe.Armor) = isWeapon ? (id, wardrobe.Armor) : (wardrobe.Weapon, id);
         return before;
@@ -90,6 +120,7 @@ sealed class MainGears : Rules
     {
         public List<PDFullHeroMainGear> Gears = [];
         public Guid Weapon, Armor;
-        public int HighestGrade, HighestEnchant;
+        public int HighestGrade, HighestEnchant, LevelSet;
+        public DailyCount Enchants = new(), Refinements = new();
     }
 }

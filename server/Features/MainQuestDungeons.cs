@@ -112,7 +112,7 @@ sealed class MainQuestDungeons : Rules
             maxHp = The<Growth>().MaxHpOf(hero),
             hp = sheet.Hp,
             gold = sheet.Gold,
-            maxGold = sheet.Gold,
+            maxGold = sheet.MaxGold,
         });
         if (Data.DungeonStep(visit.Dungeon!.dungeonId, step.step + 1) != null)
         {

@@ -44,7 +44,7 @@ sealed class MainQuests : Rules
         response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
         (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
         (response.maxHp, response.hp) = (The<Growth>().MaxHpOf(hero), sheet.Hp);
-        response.gold = response.maxGold = sheet.Gold;
+        (response.gold, response.maxGold) = (sheet.Gold, sheet.MaxGold);
         response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
         return response;
     }
@@ -72,6 +72,12 @@ sealed class MainQuests : Rules
 
     /// <summary>The dungeon that the hero's quest leads into, as long as it is not done.</summary>
     public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero, Dungeon) is { } quest ? Data.Dungeon(quest.targetDungeonId) : null;
+
+    /// <summary>Whether the story is past this quest; 0 stands for no quest at all.</summary>
+    public bool HasCompleted(Hero hero, int questNo) => hero.Peek<Story>() is var story && (questNo < story.No || questNo == story.No && story.IsCompleted || questNo == 0);
+
+    /// <summary>Whether the story has come to this quest.</summary>
+    public bool HasReached(Hero hero, int questNo) => hero.Peek<Story>() is var story && story.No + (story.IsCompleted ? 1 : 0) >= questNo;
 
     public void Cleared(Hero hero, int dungeonId)
     {

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>Animals to ride.</summary>
-sealed class Mounts : Rules
+sealed partial class Mounts : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -17,19 +17,18 @@ sealed class Mounts : Rules
             (record.isRiding, record.mountId, record.mountLevel) = (hero.Moment<Ride>().IsRiding, mount.mountId, mount.level);
     }
 
-    /// <summary>Every mount helps, the one that is ridden with its full strength.</summary>
+    /// <summary>Every mount helps, the one that is ridden with its full strength, the others with what is awake in them.</summary>
     public override void Strengthen(Hero hero, Attrs attrs)
     {
         var stable = hero.Peek<Stable>();
         foreach (var mount in stable.Mounts)
-            if (Data.One(Data.Rows.mountLevels, row => (row.mountId, row.level), (mount.mountId, mount.level)) is { } row && mount.mountId == stable.Equipped)
-            {
-                attrs.Add(Attr.MaxHp, Data.AttrValue(row.maxHpAttrValueId));
-                attrs.Add(Attr.PhysicalOffense, Data.AttrValue(row.physicalOffenseAttrValueId));
-                attrs.Add(Attr.MagicalOffense, Data.AttrValue(row.magicalOffenseAttrValueId));
-                attrs.Add(Attr.PhysicalDefense, Data.AttrValue(row.physicalDefenseAttrValueId));
-                attrs.Add(Attr.MagicalDefense, Data.AttrValue(row.magicalDefenseAttrValueId));
-            }
+        {
+            var factor = mount.mountId == stable.Equipped ? 1 : Data.One(Data.Rows.mountAwakeningLevelMasters, row => row.awakeningLevel, mount.awakeningLevel)?.unequippedAttrFactor ?? 1;
+            if (Data.One(Data.Rows.mountLevels, row => (row.mountId, row.level), (mount.mountId, mount.level)) is { } row)
+                attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId, factor);
+            foreach (var potion in Data.Many(Data.Rows.mountPotionAttrCounts, potion => potion.count, mount.potionAttrCount))
+                attrs.Add(potion.attrId, (int)(Data.AttrValue(potion.attrValueId) * factor));
+        }
     }
 
     /// <summary>Gives a mount, unless the hero has it.</summary>

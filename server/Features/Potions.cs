@@ -65,9 +65,7 @@ sealed class Potions : Rules
 
     ContinentEnterForReturnScrollUseResponseBody ContinentEnterForReturnScrollUse(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
-    /// <summary>The item in a slot, which must be of this type.</summary>
-    int ItemIn(Hero hero, int slotIndex, int itemType) =>
-        The<Inventory>().ItemIn(hero, slotIndex) is { } item && Data.Item(item.itemId)?.itemType == itemType ? item.itemId : throw Refuse(Refusal.NotAllowed);
+    int ItemIn(Hero hero, int slotIndex, int itemType) => The<Inventory>().Usable(hero, slotIndex, itemType).itemId;
 
     sealed class Waits
     {

@@ -56,8 +56,7 @@ sealed class Revival : Rules
     void Pay(HeroSheet sheet, Record record)
     {
         var price = Data.RevivalPrice(record.Paid.On(Today) + 1) ?? throw Refuse(102);
-        Require(sheet.OwnDia + sheet.UnOwnDia >= price, 102);
-        sheet.PayDia(price);
+        sheet.PayDia(price, 102);
         record.Paid.Add(Today);
     }
 

@@ -3,15 +3,21 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>Rings, belts and the like: owning them and wearing them.</summary>
-sealed class SubGears : Rules
+sealed partial class SubGears : Rules
 {
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.subGears = hero.State<Jewelry>().Gears.ToArray();
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        (login.subGears, login.subGearSoulstoneLevelSetNo) = (hero.State<Jewelry>().Gears.ToArray(), hero.State<Jewelry>().LevelSet);
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
-        foreach (var gear in hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped))
+        foreach (var gear in WornBy(hero))
+        {
             foreach (var row in Data.Many(Data.Rows.subGearAttrValues, row => (row.subGearId, row.level, row.quality), (gear.subGearId, gear.level, gear.quality)))
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+            StrengthenBySockets(gear, attrs);
+        }
+        foreach (var row in Data.Many(Data.Rows.subGearSoulstoneLevelSetAttrs, row => row.setNo, hero.Peek<Jewelry>().LevelSet))
+            attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
     /// <summary>Gives a sub gear and the slot that it lies in. Of each kind a hero has one.</summary>
@@ -44,10 +50,17 @@ sealed class SubGears : Rules
         return new() { changedInventorySlotIndex = slot.index, maxHp = maxHp, hp = hp };
     }
 
-    static PDFullHeroSubGear GearOf(Hero hero, int subGearId) => hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);
+    public IEnumerable<PDFullHeroSubGear> AllOf(Hero hero) => hero.Peek<Jewelry>().Gears;
+
+    public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped);
+
+    public int LevelSetOf(Hero hero) => hero.Peek<Jewelry>().LevelSet;
+
+    public static PDFullHeroSubGear GearOf(Hero hero, int subGearId) => hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);
 
     sealed class Jewelry
     {
         public List<PDFullHeroSubGear> Gears = [];
+        public int LevelSet;
     }
 }

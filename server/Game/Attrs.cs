@@ -13,4 +13,14 @@ public sealed class Attrs
 
     public void Add(Attr attr, int value) => Add((int)attr, value);
     public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;
+
+    /// <summary>Adds the five values that levels, mounts and their gear have, by the numbers of their rows.</summary>
+    public void Add(Tables data, long maxHp, long physicalOffense, long magicalOffense, long physicalDefense, long magicalDefense, float factor = 1)
+    {
+        Add(Attr.MaxHp, (int)(data.AttrValue(maxHp) * factor));
+        Add(Attr.PhysicalOffense, (int)(data.AttrValue(physicalOffense) * factor));
+        Add(Attr.MagicalOffense, (int)(data.AttrValue(magicalOffense) * factor));
+        Add(Attr.PhysicalDefense, (int)(data.AttrValue(physicalDefense) * factor));
+        Add(Attr.MagicalDefense, (int)(data.AttrValue(magicalDefense) * factor));
+    }
 }

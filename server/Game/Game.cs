@@ -11,6 +11,7 @@ namespace Server;
 public sealed record GameSetup(Store Store, WPDGameDatas Data)
 {
     public Wild Wild { get; init; } = new();
+    public Luck Luck { get; init; } = new();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
@@ -23,6 +24,16 @@ public sealed record Wild
     public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
     public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
     public Func<int, long> ExpOf { get; init; } = Wildlife.KillExp;
+}
+
+/// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
+public sealed record Luck
+{
+    public Purse Purse { get; init; } = Chances.Start;
+    public IReadOnlyDictionary<int, Lot[]> Chests { get; init; } = Chances.Chests;
+    public IReadOnlyList<Find> Finds { get; init; } = Chances.Finds;
+    public IReadOnlyList<Bonus> Bonuses { get; init; } = Chances.Bonuses;
+    public IReadOnlyList<Letter> Letters { get; init; } = Chances.Letters;
 }
 
 /// <summary>
@@ -57,6 +68,7 @@ public sealed class Game : IDisposable
 
     public Tables Data { get; }
     public Wild Wild => _setup.Wild;
+    public Luck Luck => _setup.Luck;
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store => _setup.Store;

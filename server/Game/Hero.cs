@@ -37,11 +37,35 @@ public sealed class HeroSheet
     public string? Name;
     public bool NamingTutorialCompleted;
     public int JobId, NationId, Level = 1, Hp;
-    public long Exp, Gold;
+    public long Exp;
     public int OwnDia, UnOwnDia, HonorPoint, ExploitPoint, VipPoint, RankNo;
     public Guid PartyId, GuildId;
 
     public HeroLooks Looks = new();
+
+    public long Gold
+    {
+        get;
+        set => (field, MaxGold) = (value, Math.Max(MaxGold, value));
+    }
+
+    /// <summary>The most gold that the hero ever had.</summary>
+    public long MaxGold;
+    public int SpiritStone, CollectionFame, ExplorationPoint;
+
+    public void PayGold(long price, int codeWhenShort)
+    {
+        if (Gold < price)
+            throw new Refusal(codeWhenShort);
+        Gold -= price;
+    }
+
+    public void PayDia(int price, int codeWhenShort)
+    {
+        if (OwnDia + UnOwnDia < price)
+            throw new Refusal(codeWhenShort);
+        PayDia(price);
+    }
 
     /// <summary>Takes diamonds, those that were won before those that were bought. The caller has checked that there are enough.</summary>
     public void PayDia(int price)

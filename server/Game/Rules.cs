@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -56,6 +57,26 @@ public abstract class Rules
 
     /// <summary>A hero has reached a new level.</summary>
     public virtual void LevelUp(Hero hero) { }
+
+    /// <summary>A hero has done something that missions, daily tasks or events count.</summary>
+    public virtual void Did(Hero hero, Deed deed, int count) { }
+
+    /// <summary>Lets all features know what a hero has done.</summary>
+    protected void Count(Hero hero, Deed deed, int count = 1)
+    {
+        foreach (var feature in Game.Features)
+            feature.Did(hero, deed, count);
+    }
+
+    /// <summary>What the hero's VIP level allows.</summary>
+    protected WPDVipLevel VipOf(Hero hero) => Data.Vip(hero.Peek<HeroSheet>().VipPoint);
+
+    /// <summary>One of them at random, each as likely as its weight says.</summary>
+    protected T Pick<T>(IReadOnlyCollection<T> all, Func<T, int> weight)
+    {
+        var point = Random.Next(all.Sum(weight));
+        return all.First(one => (point -= weight(one)) < 0);
+    }
 
     // How a rule refuses.
 

@@ -35,6 +35,9 @@ public sealed class Tables(WPDGameDatas rows)
 
     public int? RevivalPrice(int count) => One(rows.paidImmediateRevivals, row => row.revivalCount, count)?.requiredDia;
 
+    /// <summary>What so many VIP points allow.</summary>
+    public WPDVipLevel Vip(int points) => (rows.vipLevels ?? []).LastOrDefault(row => row.requiredAccVipPoint <= points) ?? new();
+
     /// <summary>A changed job fights with the skills of the job it came from.</summary>
     public int BaseJob(int jobId) => Job(jobId) is { parentJobId: > 0 and var parent } ? parent : jobId;
 

@@ -18,7 +18,8 @@ public sealed class BootTests : IDisposable
         Log = line =>
         {
             lock (_faults)
-                if (line.Level != LogLevel.Info) _faults.Add(line.Text);
+                // The small contents here have no screen profiles.
+                if (line.Level != LogLevel.Info && !line.Text.Contains("SafeAreaProfiles")) _faults.Add(line.Text);
         },
     });
 

@@ -9,10 +9,11 @@ public sealed class DrawingTests : IDisposable
     static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
 
     readonly Engine.Window.Pages _pages = new(ContentFolder.Home);
+    readonly List<string> _faults = [];
     readonly App _app;
     readonly SKBitmap _seen = new(new SKImageInfo(1280, 720));
 
-    public DrawingTests() => _app = new(new() { Metrics = _pages, Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
+    public DrawingTests() => _app = new(new() { Metrics = _pages, Log = l => _faults.Add(l.Text), Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Broken.ui"] = "label color=nowhere text=A", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
 
     public void Dispose()
     {
@@ -62,14 +63,14 @@ public sealed class DrawingTests : IDisposable
     public void An_outline_lies_around_letters()
     {
         var label = Label("I", 100, 100);
-        (label.FontSize, label.Color) = (80, new(1, 1, 1));
+        (label.FontSize, label.Color) = (80, new(1, 1, 0));
         var outline = label.Node.Add<Outline>();
         (outline.Color, outline.Width) = (Red, 6);
         Paint();
         var y = (int)(100 + label.Rect.Height / 2);
         var row = Enumerable.Range(80, 100).Select(x => At(x, y)).Where(c => c.Alpha == 255).ToList();
         Assert.Equal(SKColors.Red, row[0]);
-        Assert.Contains(SKColors.White, row);
+        Assert.Contains(row, c => c.Green > 200);
         Assert.Equal(SKColors.Red, row[^1]);
     }
 
@@ -131,6 +132,17 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_broken_node_hides_nothing_else()
+    {
+        _app.Do(() => Assets.Get<Template>("GUI/Broken").Create());
+        Box(100, 100, 200, 200).Add<Triangle>();
+        Paint();
+        Paint();
+        Assert.Equal(SKColors.Lime, At(120, 280));
+        Assert.Single(_faults);
+    }
+
+    [Fact]
     public void Drawings_can_be_read()
     {
         var texture = _app.Do(() => new Sprite("GUI/Items/ico_up").Texture);
@@ -166,7 +178,6 @@ public sealed class DrawingTests : IDisposable
         using var canvas = new SKCanvas(_seen);
         canvas.Clear();
         _pages.Paint(_app, canvas);
-        if (Environment.GetEnvironmentVariable("SHOW") is { } folder) _pages.SavePng(_app, Path.Combine(folder, Guid.NewGuid() + ".png"));
     }
 
     SKColor At(int x, int y) => _seen.GetPixel(x, y);

@@ -14,6 +14,8 @@ public class LoaderTests : global::Tests.ClientTest
     /// <summary>What the game data has no rows for, and what only the player fills.</summary>
     static readonly string[] s_astrUnfilled =
     [
+        "CsGameData.m_trMyHero", "CsGameData.m_listHeroObjectInfo", "CsGameData.m_listMonsterObjectInfo", "CsGameData.m_listNpcObjectInfo",
+        "CsGameData.m_listCartObjectInfo",
         "CsGameData.m_listCsAttrCategory", "CsAttr.m_csAttrCategory", "CsJobSkillHit.m_listCsJobSkillHitAbnormalState",
         "CsGameData.m_listCsTradition", "CsGameData.m_csTeamBattlefield",
         "CsGameData.m_listCsAccomplishmentLevel", "CsGameData.m_dicCsAccomplishmentPointReward",

@@ -30,7 +30,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(new Store(_folder), Data) { Wild = SmallWorld.Wild, Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(new Store(_folder), Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 
@@ -93,11 +93,11 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     public List<SEBServerEventBody> Events { get; } = [];
     public MrvnChannel Channel => channel;
 
-    /// <summary>The answer to a command that must succeed.</summary>
-    public T Ask<T>(CommandBody command) where T : ResponseBody
+    /// <summary>The answer to a command that must succeed, or be refused with this code.</summary>
+    public T Ask<T>(CommandBody command, int code = 0) where T : ResponseBody
     {
-        var (code, body) = Try<T>(command);
-        Assert.Equal(0, code);
+        var (answered, body) = Try<T>(command);
+        Assert.Equal((command.GetType().Name, code), (command.GetType().Name, answered));
         return body;
     }
 

@@ -69,6 +69,9 @@ static class SmallWorld
         ExpOf = _ => 5,
     };
 
+    /// <summary>Empty pockets, so that a test knows where everything comes from.</summary>
+    public static Luck Luck { get; } = new() { Purse = new(), Finds = [] };
+
     static WPDAttrValue Value(int value) => new() { attrValueId = value, value = value };
     static WPDJobLevel Level(int level, int hp) => new() { jobId = 1, level = level, maxHpAttrValueId = hp, physicalOffenseAttrValueId = 50 };
 }

@@ -16,7 +16,7 @@ public class GroundTests : ClientTest
             """,
     };
 
-    public GroundTests() : base(new() { Sources = [s_files], Layers = ["Default", "Terrain", "Player", "Monster"] }) { }
+    public GroundTests() : base(new() { Sources = [s_files, new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Player", "Monster"] }) { }
 
     [Fact]
     public void ASceneBecomesGround()
@@ -35,7 +35,7 @@ public class GroundTests : ClientTest
 
         // The wall goes: the next mesh has a straight way, and the monster takes it.
         yard.Get("Wall").DestroyNow();
-        Navigation.Rebuild(At(-20, -20), At(20, 20));
+        Navigation.Rebuild(At(-7, -1), At(7, 1));
         var monster = yard.Get<Agent>("Monster");
         monster.Speed = 8;
         App.Step();
@@ -53,5 +53,30 @@ public class GroundTests : ClientTest
         Assert.Equal(default, agent.Node.Position);
         Navigation.Mesh = Mesh();                           // the ground came after the hero
         Assert.True(agent.SetDestination(At(5, 0)));
+    }
+
+    /// <summary>A place brings its own ground; what comes and goes on it changes only the tiles around it.</summary>
+    [Fact]
+    public void APlaceIsWalkedOn()
+    {
+        s_files["Land.ui"] = "node Land tag=NavMesh layer=Terrain place=places/village";
+        s_files["Gate.ui"] = "node Gate layer=Terrain block=8,6,1";
+        Assets.Get<Template>("Land").Create();
+        App.Step();
+        var place = App.Library.Place("village");
+        Vector3 from = place.On(0, -22), to = place.On(0, -10);
+        var corners = new List<Vector3>();
+        Assert.Equal((PathStatus.Complete, 2), (Navigation.Path(from, to, corners), corners.Count));
+        Assert.Equal(PathStatus.Complete, Navigation.Path(from, place.On(0, -50), corners));     // over the bridge
+        Assert.True(Physics.Raycast(from + new Vector3(0, 20, 0), -Vector3.UnitY, 50, out var hit, Physics.Layers("Terrain")));
+        Assert.Equal("NavMesh", hit.Node.Tag);
+        Assert.Equal(from.Y, hit.Point.Y, .01f);
+
+        var gate = Assets.Get<Template>("Gate").Create(at: place.On(0, -16));
+        Navigation.Rebuild(gate.Position - new Vector3(4, 3, 1), gate.Position + new Vector3(4, 3, 1));
+        App.Step();
+        Navigation.Path(from, to, corners);
+        Assert.True(corners.Count > 2);
+        Assert.Equal(PathStatus.Complete, Navigation.Path(to, place.On(-30, 28), corners));      // the rest is as it was
     }
 }

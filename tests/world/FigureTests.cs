@@ -51,6 +51,19 @@ public class FigureTests
         Assert.Null(figure.Bone("Bip001 Wheel"));
     }
 
+    [Fact]
+    public void Who_changes_his_armour_keeps_his_hair_colour()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var figure = Assets.Get<Template>("Prefab/Player/Other/Gaia").Create().Get<Figure>();
+        figure.Customise().Color(2, "204060").With("LegsLength", 160);
+        var cloth = figure.Palette[5];
+        figure.Choose("armor", "102");
+        Assert.Equal(Maths.Hex("204060"), figure.Palette[2]);
+        Assert.NotEqual(cloth, figure.Palette[5]);
+    }
+
     [Theory]
     [InlineData("box color=x", "models/bad.model:2  there is no color \"x\"")]
     [InlineData("ball size=1 shine=4", "models/bad.model:2  unknown setting \"shine\" in ball")]

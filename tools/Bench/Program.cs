@@ -2,7 +2,8 @@ using System.Diagnostics;
 using Bench;
 
 // Prints the budgets of the client beside what this machine measured. Nothing here fails.
-var pages = new Pages(ContentFolder.Home);
+using var pages = new Pages(ContentFolder.Home);
+pages.ReadDrawings().Wait();    // the program does so while the title page is shown
 Report.Head();
 Headless();
 InTheWindow();

@@ -166,7 +166,7 @@ public partial class CsSceneIntro
             m_csPanelModal.Choice(Text("MAINTAIN_TXT_1"), () => OpenPageAndExit(CsUIData.Instance.MaintenanceInfoUrl), Text("MAINTAIN_BTN_1"));
     }
 
-    void CheckLogin()
+    internal void CheckLogin()
     {
         CompleteBootStep();
         Log.Info("CheckLogin()");

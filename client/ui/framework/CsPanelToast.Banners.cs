@@ -22,7 +22,7 @@ public partial class CsPanelToast
     void InitializeAreaToast(Template template, string strName1, string strName2, bool bMyNation)
     {
         var popup = Scenes.FindNode("Canvas/Popup");
-        var toast = template.Create(popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
+        var toast = Create(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
         SetText(toast, "TextName1", strName1);
         SetText(toast, "TextName2", strName2);
         if (!bMyNation)
@@ -45,7 +45,7 @@ public partial class CsPanelToast
         With("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);
-            template.Create(Node, "LevelUpToast").Destroy(after: c_flLevelUp);
+            Create(template, Node, "LevelUpToast").Destroy(after: c_flLevelUp);
         });
     }
 
@@ -60,7 +60,7 @@ public partial class CsPanelToast
             shown.DestroyNow();
             Stop(m_iEnumerator);
         }
-        m_iEnumerator = Run(BattleToastCountingRoutine(template.Create(Node, c_strBattleToast), lOldBattlePower));
+        m_iEnumerator = Run(BattleToastCountingRoutine(Create(template, Node, c_strBattleToast), lOldBattlePower));
     }
 
     IEnumerator<Wait> BattleToastCountingRoutine(Node toast, long lOld)

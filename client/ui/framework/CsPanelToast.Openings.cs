@@ -57,7 +57,7 @@ public partial class CsPanelToast
 
     void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
-        var toast = template.Create(Node, strName);
+        var toast = Create(template, Node, strName);
         toast.Destroy(after: Config.ContentOpenToastDisplayDuration);
         var background = toast.Get<Node>("ImageBackground");
         UI.SetImage(background.Get("ImageIcon"), strIcon);

@@ -23,7 +23,7 @@ public partial class CsPanelToast
         // Several may have waited for the template.
         if (m_trSystemToast != null || m_queueSystemMessage.Count == 0)
             return;
-        m_trSystemToast = template.Create(Node, "SystemToast");
+        m_trSystemToast = Create(template, Node, "SystemToast");
         ResumeSystemToast();
     }
 

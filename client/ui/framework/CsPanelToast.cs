@@ -47,11 +47,7 @@ public partial class CsPanelToast : CsUIView
     }
 
     /// <summary>A copy of a template as soon as that is there.</summary>
-    void With(string strLocation, Action<Template> then)
-    {
-        if (CsRes.Has(strLocation) || Assets.Has<Template>(strLocation))
-            Run(Load(strLocation, then));
-    }
+    void With(string strLocation, Action<Template> then) => Run(Load(strLocation, then));
 
     IEnumerator<Wait> Load(string strLocation, Action<Template> then)
     {
@@ -60,6 +56,14 @@ public partial class CsPanelToast : CsUIView
             yield return Wait.For(request);
         if (request.asset is { } template)
             then(template);
+    }
+
+    // A notice never stands in the way of a press.
+    static Node Create(Template template, Node parent, string? strName = null)
+    {
+        var toast = template.Create(parent, strName);
+        toast.Add<CanvasGroup>().TakesInput = false;
+        return toast;
     }
 
     static void SetText(Node node, string strLabel, string strText)
@@ -92,7 +96,7 @@ public partial class CsPanelToast : CsUIView
         var list = Get<Node>("TextList");
         if (list.Children is { Length: >= c_nMostTexts } texts)
             texts[c_nMostTexts - 1].Destroy();
-        var toast = template.Create(list);
+        var toast = Create(template, list);
         toast.ToBack();
         toast.Destroy(after: Config.DefaultToastDisplayDuration);
         SetText(toast, "Text", strMessage);

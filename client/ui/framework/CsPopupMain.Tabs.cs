@@ -105,7 +105,8 @@ public partial class CsPopupMain
     void PlacePage(Template template, Node container, string strPath)
     {
         var page = container.Find(NameOf(strPath)) ?? template.Create(container, NameOf(strPath));
-        page.Get<CsPopupSub>().PopupMain = this;
+        if (page.Find<CsPopupSub>() is { } view)
+            view.PopupMain = this;
         page.Active = PagesOf(m_csSubMenu).Contains((container, strPath));
     }
 

@@ -5,6 +5,8 @@ public class CsTutorialHoleGraphic : Graphic
 {
     public const float HOLE_OPEN_START_SIZE = 500, HOLE_OPEN_DURATION = .3f;
 
+    static readonly Color s_colorVeil = new(.03f, .05f, .07f, .74f);
+
     const int c_nFewestSegments = 8, c_nMostSegments = 64;
 
     Vector2 m_vt2HoleCenter;
@@ -14,6 +16,7 @@ public class CsTutorialHoleGraphic : Graphic
     int m_nCircleSegments = 36;
     Tween? m_tweenHole;
 
+    protected override void Created() => Color = s_colorVeil;
     protected override void Destroyed() => m_tweenHole?.Kill();
 
     /// <summary>Centre and size in units from the pivot.</summary>

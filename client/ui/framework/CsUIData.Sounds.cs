@@ -56,8 +56,8 @@ public partial class CsUIData
     public void PlayTutorialSound(EnTutorialType enTutorialType, int nContentId, int nStep = 1)
     {
         StopSound();
-        if (TutorialClip(enTutorialType) is { } strKind && LoadAsset<Sound>($"Sound/Tutorial/{strKind}{nContentId}_{nStep}") is { } sound && IsEffectSoundOn)
-            m_audioSourceUI!.PlayOnce(sound);
+        if (m_audioSourceUI != null && TutorialClip(enTutorialType) is { } strKind && LoadAsset<Sound>($"Sound/Tutorial/{strKind}{nContentId}_{nStep}") is { } sound && IsEffectSoundOn)
+            m_audioSourceUI.PlayOnce(sound);
     }
 
     static string? TutorialClip(EnTutorialType enTutorialType) => enTutorialType switch
@@ -67,5 +67,9 @@ public partial class CsUIData
         _ => null,
     };
 
-    public void StopSound() => m_audioSourceUI!.Stop();
+    public void StopSound()
+    {
+        if (m_audioSourceUI != null)
+            m_audioSourceUI.Stop();
+    }
 }

@@ -17,7 +17,10 @@ static class ColliderSources
         var wide = MathF.Max(scale.X, scale.Z);
         switch (c)
         {
-            case GroundCollider { Terrain: { } ground }: yield return new GroundSource(ground); break;
+            case GroundCollider { Terrain: { } terrain } ground:
+                yield return new GroundSource(terrain);
+                foreach (var thing in ground.Things) yield return thing;
+                break;
             // Upright boxes are solid; tilted ones and those that are walked on are made of their sides.
             case BoxCollider box when walkable || node.Up.Y < .9999f: yield return MeshSource.Box(at, box.Size * scale, node.Rotation); break;
             case BoxCollider box: yield return new BoxSource(at, box.Size * scale, node.Angles.Y); break;

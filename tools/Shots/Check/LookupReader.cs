@@ -37,7 +37,7 @@ sealed class LookupReader : IDisposable
         let type = _data.GetTypeDefinition(handle)
         let owner = Outermost(type)
         from method in type.GetMethods().Select(_data.GetMethodDefinition)
-        where method.RelativeVirtualAddress != 0
+        where method.RelativeVirtualAddress != 0 && !method.Attributes.HasFlag(System.Reflection.MethodAttributes.Static)
         from found in Read(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader())
         select new Wanted(owner, found.Path, found.Kind);
 

@@ -1,3 +1,5 @@
+using Engine.Window;
+
 namespace Shots.Check;
 
 /// <summary>Builds every template, as the game does and with its sample data, and looks up all that it names.</summary>
@@ -7,6 +9,9 @@ sealed class Templates : IDataCheck
 
     public void Run(Report report)
     {
+        var pages = new Pages(report.Home);
+        foreach (var drawing in pages.Pictures.Names)
+            if (!pages.Pictures.IsSound(drawing)) report.Add($"pictures/{drawing}.svg", "cannot be read");
         foreach (var previews in new[] { false, true })
         {
             using var studio = new Studio(report.Home, previews);

@@ -47,21 +47,19 @@ sealed class ScenesCommand : ICommand
         var node = new Node(n.Verb) { Position = Spot(n, "at", place), Rotation = Pose.Yaw(n.Num("yaw")), LocalScale = new(n.Num("size", 1)) };
         var (figure, animator) = (node.Add<Figure>(), node.Add<Animator>());
         (figure.Location, figure.Choices, figure.Variant, figure.Detail) = (n.Verb, string.Join(',', n.Words), n.Text("variant"), n.Num("detail", place == null ? 2 : 1));
-        if (n.Has("look")) figure.Look = Customise(n, figure);
+        if (n.Has("look")) Customise(n, figure.Customise());
         if (n.Has("ride")) Mount(figure, before!);
         var clip = n.Text("clip", figure.Model!.Clips["Idle"] is null ? "Idle01" : "Idle");
         Show(figure, animator, clip, n.Num("time", .2f), n.Num("speed", clip == "Run" ? 6 : clip == "Walk" ? 2 : 0), n.Text("trail"));
         return figure;
     }
 
-    static Look Customise(Statement n, Figure figure)
+    static void Customise(Statement n, Look look)
     {
-        var look = new Look(figure.Model!, figure.App.Library);
         foreach (var value in n.Text("look").Split(','))
             if (value.Split(':') is [var key, var amount])
                 if (int.TryParse(key, out var slot)) look.Color(slot, amount);
                 else look.With(key, n.Number(amount));
-        return look;
     }
 
     static void Mount(Figure rider, Figure mount)

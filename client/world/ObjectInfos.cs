@@ -1,0 +1,35 @@
+namespace Mrvn;
+
+// How other code finds what lives in the world: each object enters itself into the store when it starts and leaves when it ends.
+
+/// <summary>A hero other than the player's own.</summary>
+public interface IHeroObjectInfo
+{
+    Guid GetHeroId();
+    CsHeroBase GetHeroBase();
+    Node GetTransform();
+}
+
+public interface IMonsterObjectInfo
+{
+    long GetInstanceId();
+    CsMonsterInfo GetMonsterInfo();
+    Node GetTransform();
+    int GetMaxHp();
+    int GetHp();
+    int GetMaxMentalStrength();
+    int GetMentalStrength();
+}
+
+public interface INpcObjectInfo
+{
+    long GetInstanceId();
+    CsNpcInfo GetNpcInfo();
+    Node GetTransform();
+}
+
+public interface ICartObjectInfo
+{
+    long GetInstanceId();
+    Node GetTransform();
+}

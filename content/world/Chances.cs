@@ -1,0 +1,58 @@
+namespace SampleWorld;
+
+/// <summary>One thing that may lie in a chest; the heavier, the likelier. Gear is some that the opener can wear.</summary>
+public sealed record Lot(int Weight, int ItemId = 0, int Count = 1, int MountGearId = 0, bool IsGear = false);
+
+/// <summary>What any monster from a level on may leave behind besides its own, in hundredths of a percent.</summary>
+public sealed record Find(int FromLevel, int ItemId, int Count, int Rate);
+
+/// <summary>An attribute that gear of a tier may carry besides its own. What mounts wear has tier 0.</summary>
+public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weight);
+
+/// <summary>A mail that everybody gets on reaching a level. Title and text are keys of the client texts.</summary>
+public sealed record Letter(int Level, string Title, string Text, params (int ItemId, int Count)[] Gifts);
+
+/// <summary>What a new hero has in its pockets. The second kind of diamonds is the one that some offers ask for.</summary>
+public sealed record Purse(long Gold = 0, int Dia = 0, int BoughtDia = 0);
+
+/// <summary>What is left to luck, and what is given: the server's knowledge, which no table carries.</summary>
+public static class Chances
+{
+    /// <summary>Enough for a first purchase, and for each of the offers of the first seven days.</summary>
+    public static readonly Purse Start = new(Gold: 300, Dia: 20, BoughtDia: 50);
+
+    /// <summary>Potions, materials and now and then something to be glad about. No chest is empty.</summary>
+    public static readonly IReadOnlyDictionary<int, Lot[]> Chests = new Dictionary<int, Lot[]>
+    {
+        [Ids.Item.WeaponBox] = [new(1, IsGear: true)],
+        [Ids.Item.SupplyBox] =
+        [
+            new(20, Ids.Item.SmallPotion, 10), new(16, Ids.Item.WhetstoneShard, 6), new(14, Ids.Item.PolishingCloth, 6), new(12, Ids.Item.SkillPage, 3), new(12, Ids.Item.MountFeed, 8),
+            new(8, Ids.Item.GoldPouch, 2), new(6, Ids.Item.Whetstone, 3), new(5, Ids.Item.RefiningSalt, 5), new(4, Ids.Item.RubySoulstone), new(2, IsGear: true), new(1, Ids.Item.DiaPouch, 3),
+        ],
+        [Treats.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
+    };
+
+    public static readonly IReadOnlyList<Find> Finds =
+    [
+        new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
+        new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Treats.PaleMemory, 1, 200),
+    ];
+
+    /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
+    public static readonly IReadOnlyList<Bonus> Bonuses =
+    [
+        .. from tier in Enumerable.Range(0, 5)
+           from grade in Enumerable.Range(1, 5)
+           from attr in new (int Id, int Amount)[] { (Ids.Attr.MaxHp, 12), (Ids.Attr.Attack, 1), (Ids.Attr.PhysicalDefense, 2), (Ids.Attr.MagicalDefense, 2), (Ids.Attr.ProtectFire, 3), (Ids.Attr.ProtectLight, 3) }
+           select new Bonus(tier, grade, attr.Id, attr.Amount * grade * Math.Max(1, tier), 1 << (5 - grade)),
+    ];
+
+    public static readonly IReadOnlyList<Letter> Letters =
+    [
+        new(1, "LETTER_TITLE_1", "LETTER_TEXT_1", (Ids.Item.SmallPotion, 20), (Ids.Item.ReturnScroll, 3), (Ids.Item.SupplyBox, 1), (Ids.Item.DiaPouch, 5)),
+        new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
+        new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
+        new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
+    ];
+}

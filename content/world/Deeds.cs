@@ -1,0 +1,48 @@
+namespace SampleWorld;
+
+/// <summary>
+/// What heroes do that missions, daily tasks and events count. The first have their number in the tables of those features
+/// (<see cref="DeedTable"/>); the others are for missions of this world.
+/// </summary>
+public enum Deed
+{
+    ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
+    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
+    Kill, Gather, Enchant, Refine, Compose, Donate,
+}
+
+/// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
+public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int SevenDays = 0, int Series = 0);
+
+public static class DeedTable
+{
+    public static readonly IReadOnlyList<DeedNumbers> Numbers =
+    [
+        new(Deed.ExpDungeon, TodayTask: 1, TodayMission: 4, Retrieval: 1, SevenDays: 4),
+        new(Deed.GoldDungeon, TodayMission: 3),
+        new(Deed.StoryDungeon, TodayTask: 10, SevenDays: 2),
+        new(Deed.FearAltar, TodayTask: 2, Retrieval: 3),
+        new(Deed.FieldOfHonor, TodayTask: 12, TodayMission: 5, Retrieval: 2),
+        new(Deed.ProofOfValor, TodayTask: 9, SevenDays: 8),
+        new(Deed.DimensionRaid, TodayTask: 3, TodayMission: 7, Retrieval: 5, SevenDays: 15),
+        new(Deed.MysteryBox, TodayTask: 4, TodayMission: 8, Retrieval: 8, SevenDays: 14),
+        new(Deed.SecretLetter, TodayTask: 5, Retrieval: 9, SevenDays: 13),
+        new(Deed.Fishing, TodayTask: 6, TodayMission: 1, Retrieval: 7, SevenDays: 11),
+        new(Deed.BountyHunter, TodayTask: 7, TodayMission: 2, Retrieval: 4, SevenDays: 5),
+        new(Deed.ThreatOfFarm, TodayTask: 13, Retrieval: 10),
+        new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
+        new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
+        new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),
+        new(Deed.DailyQuest, TodayTask: 26),
+        new(Deed.WeeklyQuest, TodayTask: 27),
+        new(Deed.Tutorial, TodayMission: 10),
+        new(Deed.Kill, TodayMission: 21, Series: 1),
+        new(Deed.Gather, TodayMission: 22, Series: 2),
+        new(Deed.Enchant, TodayMission: 23, Series: 3),
+        new(Deed.Refine, TodayMission: 24),
+        new(Deed.Compose, TodayMission: 25),
+        new(Deed.Donate, TodayMission: 26),
+    ];
+
+    public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
+}

@@ -1,0 +1,143 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The mailbox. Whatever other features give but the bag can't hold comes here, too.</summary>
+sealed class Mails : Rules
+{
+    /// <summary>Title and text of a mail are keys of the client texts (type 1 would be plain text).</summary>
+    const int TextKey = 2;
+    const int UsualDays = 30;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        Write(hero);
+        var box = BoxOf(hero);
+        login.mails = box.Mails.Select(Shown).ToArray();
+    }
+
+    public override void LevelUp(Hero hero) => Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
+
+    /// <summary>Sends a mail whose title and text are keys of the client texts; who is in play hears of it at once.</summary>
+    public void Send(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts) =>
+        Tell(hero, new SEBNewMailEventBody { mail = Shown(Post(hero, titleKey, textKey, gifts)) });
+
+    /// <summary>Gives item rewards of the game data. What doesn't fit into the bag comes by mail.</summary>
+    public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds)
+    {
+        var (slots, left) = (Array.Empty<PDInventorySlot>(), new List<(int ItemId, int Count)>());
+        foreach (var reward in itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>())
+            if (The<Inventory>().HasRoom(hero, reward.itemId, reward.itemCount, reward.itemOwned))
+                slots = [.. slots, .. The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, Refusal.NotAllowed)];
+            else
+                left.Add((reward.itemId, reward.itemCount));
+        if (left.Count > 0)
+            Send(hero, "LETTER_TITLE_REST", "LETTER_TEXT_REST", left);
+        return The<Inventory>().Current(hero, slots);
+    }
+
+    MailReceiveResponseBody MailReceive(Hero hero, MailReceiveCommandBody command)
+    {
+        var mail = BoxOf(hero).Mails.Find(mail => mail.Id == command.mailId) ?? throw Refuse(101);
+        Require(!mail.IsReceived, 102);
+        Require(mail.Gifts.Length > 0, 103);
+        return new() { changedInventorySlots = Take(hero, mail) };
+    }
+
+    /// <summary>Takes one after the other as long as all of it fits.</summary>
+    MailReceiveAllResponseBody MailReceiveAll(Hero hero)
+    {
+        var (taken, slots) = (new List<Guid>(), Array.Empty<PDInventorySlot>());
+        foreach (var mail in BoxOf(hero).Mails.Where(mail => HasGifts(mail) && Fits(hero, mail)))
+        {
+            slots = [.. slots, .. Take(hero, mail)];
+            taken.Add(mail.Id);
+        }
+        return new() { receivedMails = taken.ToArray(), changedInventorySlots = The<Inventory>().Current(hero, slots) };
+    }
+
+    void MailDelete(Hero hero, MailDeleteCommandBody command)
+    {
+        var mails = BoxOf(hero).Mails;
+        var mail = mails.Find(mail => mail.Id == command.mailId) ?? throw Refuse(101);
+        Require(!HasGifts(mail), 102);
+        mails.Remove(mail);
+    }
+
+    /// <summary>Nobody loses a gift: the client empties its list, so what still holds one is sent to it again.</summary>
+    void MailDeleteAll(Hero hero)
+    {
+        var mails = BoxOf(hero).Mails;
+        Require(mails.RemoveAll(mail => !HasGifts(mail)) > 0, 101);
+        foreach (var mail in mails)
+            Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) });
+    }
+
+    /// <summary>The letters of this world that the hero has grown up to.</summary>
+    List<Mail> Write(Hero hero)
+    {
+        var (box, level) = (BoxOf(hero), hero.Sheet.Level);
+        var due = Game.Luck.Letters.Where(letter => letter.Level > box.LettersUpTo && letter.Level <= level).ToArray();
+        box.LettersUpTo = Math.Max(box.LettersUpTo, level);
+        return due.Select(letter => Post(hero, letter.Title, letter.Text, letter.Gifts)).ToList();
+    }
+
+    Mail Post(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
+    {
+        var days = Data.Config.mailRetentionDay > 0 ? Data.Config.mailRetentionDay : UsualDays;
+        var attachments = gifts.Where(gift => Data.Item(gift.ItemId) != null).Select((gift, i) => new PDMailAttachment { no = i + 1, itemId = gift.ItemId, itemCount = gift.Count, itemOwned = true });
+        var mail = new Mail { Id = Guid.NewGuid(), Title = titleKey, Text = textKey, Until = Now.AddDays(days), Gifts = attachments.ToArray() };
+        BoxOf(hero).Mails.Add(mail);
+        return mail;
+    }
+
+    PDInventorySlot[] Take(Hero hero, Mail mail)
+    {
+        mail.IsReceived = true;
+        return The<Inventory>().Current(hero, mail.Gifts.Select(gift => The<Inventory>().Give(hero, gift.itemId, gift.itemCount, gift.itemOwned, 104)).ToArray());
+    }
+
+    /// <summary>A little careful: each gift may need slots of its own.</summary>
+    bool Fits(Hero hero, Mail mail) =>
+        mail.Gifts.Sum(gift => (gift.itemCount - 1) / Math.Max(1, Data.StackOf(gift.itemId)) + 1) <= The<Inventory>().FreeSlotsOf(hero);
+
+    static bool HasGifts(Mail mail) => !mail.IsReceived && mail.Gifts.Length > 0;
+
+    PDMail Shown(Mail mail) => new()
+    {
+        id = mail.Id,
+        titleType = TextKey,
+        title = mail.Title,
+        contentType = TextKey,
+        content = mail.Text,
+        remainingTime = (float)(mail.Until - Now).TotalSeconds,
+        received = mail.IsReceived,
+        attachments = mail.Gifts,
+    };
+
+    /// <summary>The mailbox, without what was left in it for too long. The newest mail is the last.</summary>
+    Box BoxOf(Hero hero)
+    {
+        var box = hero.State<Box>();
+        box.Mails.RemoveAll(mail => mail.Until <= Now);
+        return box;
+    }
+
+    sealed class Box
+    {
+        public List<Mail> Mails = [];
+
+        /// <summary>Up to which level the hero has got the letters of this world.</summary>
+        public int LettersUpTo;
+    }
+
+    sealed class Mail
+    {
+        public Guid Id;
+        public string Title = "", Text = "";
+        public DateTimeOffset Until;
+        public bool IsReceived;
+        public PDMailAttachment[] Gifts = [];
+    }
+}

@@ -1,0 +1,224 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Nations: what their people give, who holds their offices, and the call that gathers them.</summary>
+sealed class Nations : Rules
+{
+    const int CallItem = 24, Throne = 1;
+
+    readonly Dictionary<long, Call> _calls = [];
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        login.dailyNationDonationCount = hero.State<Citizen>().Donations.On(Today);
+        login.nationInsts = (Data.Rows.nations ?? []).Select(Shown).ToArray();
+        login.nationPowerRankings = PowerRanking();
+    }
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        foreach (var row in Data.Many(Data.Rows.nationNoblesseAttrs, row => row.noblesseId, OfficeOf(hero)))
+            attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+    }
+
+    /// <summary>The office that a hero holds in its nation; 0 for none.</summary>
+    public int OfficeOf(Hero hero) => Realms.Of(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
+
+    NationDonateResponseBody NationDonate(Hero hero, NationDonateCommandBody command)
+    {
+        const int gold = 1;
+        var (sheet, citizen) = (hero.Sheet, hero.State<Citizen>());
+        var entry = Data.One(Data.Rows.nationDonationEntries, row => row.entryId, command.entryId) ?? throw Refuse(104);
+        Require(citizen.Donations.On(Today) < VipOf(hero).nationDonationmaxCount, 101);
+        if (entry.moneyType == gold)
+            sheet.PayGold(entry.moneyAmount, 102);
+        else
+            sheet.PayDia((int)entry.moneyAmount, 103);
+        citizen.Donations.Add(Today);
+        var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, entry.exploitPointRewardId)?.value ?? 0);
+        Fund(sheet.NationId, Data.One(Data.Rows.nationFundRewards, row => row.nationFundRewardId, entry.nationFundRewardId)?.value ?? 0, except: hero);
+        Count(hero, Deed.Donate);
+        if (!Realms.Of(sheet.NationId).Offices.ContainsKey(Throne))
+            Crown(sheet.NationId);
+        return new()
+        {
+            date = Today,
+            dailyNationDonationCount = citizen.Donations.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            gold = sheet.Gold,
+            acquiredExploitPoint = merit,
+            exploitPoint = sheet.ExploitPoint,
+            dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
+            nationFund = Realms.Of(sheet.NationId).Fund,
+        };
+    }
+
+    void NationNoblesseAppoint(Hero hero, NationNoblesseAppointCommandBody command)
+    {
+        var nation = hero.Sheet.NationId;
+        Require(MayFill(hero, command.targetNoblesseId), 101);
+        var target = The<Profiles>().Known(command.targetHeroId) ?? throw Refuse(102);
+        Require(target.Peek<HeroSheet>().NationId == nation, 103);
+        Require(OfficeOf(target) == 0, 104);
+        Require(!Realms.Of(nation).Offices.ContainsKey(command.targetNoblesseId), 105);
+        Appoint(nation, command.targetNoblesseId, target);
+    }
+
+    void NationNoblesseDismiss(Hero hero, NationNoblesseDismissCommandBody command)
+    {
+        Require(MayFill(hero, command.targetNoblesseId), 101);
+        Require(Dismiss(hero.Sheet.NationId, command.targetNoblesseId), 102);
+    }
+
+    NationCallResponseBody NationCall(Hero hero, NationCallCommandBody command)
+    {
+        Require(Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, OfficeOf(hero)) is { nationCallEnabled: true }, 101);
+        Require(hero.Place is { IsContinent: true }, 102);
+        Require(hero.Sheet.Hp > 0, 103);
+        The<Inventory>().Usable(hero, command.slotIndex, CallItem);
+        var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
+        var call = new PDNationCall { id = Game.NewId(), callerId = hero.Id, callerName = hero.Sheet.Name, callerNoblesseId = OfficeOf(hero) };
+        _calls[call.id] = new(hero.Sheet.NationId, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Position, Now.AddSeconds(Data.Config.nationCallLifetime));
+        Tell(InNation(hero.Sheet.NationId).Where(other => other != hero), new SEBNationCallEventBody { call = call });
+        return new() { changedInventorySlot = slot };
+    }
+
+    NationCallTransmissionResponseBody NationCallTransmission(Hero hero, NationCallTransmissionCommandBody command)
+    {
+        var call = _calls.GetValueOrDefault(command.callId);
+        Require(call != null && call.NationId == hero.Sheet.NationId && call.Until > Now, 101);
+        Require(hero.Place is { IsContinent: true }, 102);
+        Require(hero.Sheet.Hp > 0, 103);
+        Require(!The<Battle>().IsFighting(hero), 104);
+        Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
+        The<Continents>().Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.nationCallRadius), hero.RotationY, call.ContinentNationId);
+        return new() { targetContinentId = call.ContinentId, targetNationId = Continents.NationShownTo(hero) };
+    }
+
+    ContinentEnterForNationCallTransmissionResponseBody ContinentEnterForNationCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+
+    /// <summary>Every night the throne goes to whoever has done most for the nation.</summary>
+    [Midnight]
+    void Rule()
+    {
+        foreach (var nation in Data.Rows.nations ?? [])
+            Crown(nation.nationId);
+        Tell(All, new SEBDailyServerNationPowerRankingUpdatedEventBody { rankings = PowerRanking() });
+    }
+
+    [Every(10)]
+    void ForgetCalls()
+    {
+        foreach (var (id, _) in _calls.Where(call => call.Value.Until <= Now).ToArray())
+            _calls.Remove(id);
+    }
+
+    /// <summary>Raises a nation's fund and tells everybody but the giver, whose answer says it.</summary>
+    public void Fund(int nationId, long amount, Hero? except = null)
+    {
+        var realm = Game.World.State<Realms>().Of(nationId);
+        realm.Fund += amount;
+        Tell(All.Where(other => other != except), new SEBNationFundChangedEventBody { nationId = nationId, fund = realm.Fund });
+    }
+
+    void Crown(int nationId)
+    {
+        var best = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId).MaxBy(hero => hero.Peek<HeroSheet>().ExploitPoint);
+        if (best == null || OfficeOf(best) == Throne || Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, Throne) == null)
+            return;
+        Dismiss(nationId, OfficeOf(best));
+        Dismiss(nationId, Throne);
+        Appoint(nationId, Throne, best);
+    }
+
+    void Appoint(int nationId, int noblesseId, Hero hero)
+    {
+        Game.World.State<Realms>().Of(nationId).Offices[noblesseId] = new() { HeroId = hero.Id, Since = Now.DateTime };
+        var sheet = hero.Peek<HeroSheet>();
+        Tell(All, new SEBNationNoblesseAppointmentEventBody
+        {
+            nationId = nationId,
+            noblesseId = noblesseId,
+            heroId = hero.Id,
+            heroName = sheet.Name,
+            heroJobId = sheet.JobId,
+            appointmentDate = Now.DateTime,
+        });
+    }
+
+    bool Dismiss(int nationId, int noblesseId)
+    {
+        if (!Game.World.State<Realms>().Of(nationId).Offices.Remove(noblesseId))
+            return false;
+        Tell(All, new SEBNationNoblesseDismissalEventBody { nationId = nationId, noblesseId = noblesseId });
+        return true;
+    }
+
+    bool MayFill(Hero hero, int noblesseId) => Data.One(Data.Rows.nationNoblesseAppointmentAuthorities, row => (row.noblesseId, row.targetNoblesseId), (OfficeOf(hero), noblesseId)) != null;
+
+    /// <summary>The client wants to see vacant offices, too.</summary>
+    PDNationInstance Shown(WPDNation nation)
+    {
+        var realm = Realms.Of(nation.nationId);
+        return new()
+        {
+            nationId = nation.nationId,
+            fund = realm.Fund,
+            noblesseInsts = (Data.Rows.nationNoblesses ?? []).Select(row => Shown(row.noblesseId, realm.Offices.GetValueOrDefault(row.noblesseId))).ToArray(),
+        };
+    }
+
+    PDNationNoblesseInstance Shown(int noblesseId, Office? office) => office != null && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet
+        ? new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since }
+        : new() { noblesseId = noblesseId, heroName = "" };
+
+    /// <summary>A nation is as strong as its people together.</summary>
+    PDNationPowerRanking[] PowerRanking()
+    {
+        const int perPoint = 100;
+        var powers = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).ToLookup(hero => hero.Peek<HeroSheet>().NationId, hero => The<Growth>().BattlePowerOf(hero));
+        return (Data.Rows.nations ?? []).Select(nation => new PDNationPowerRanking
+        {
+            nationId = nation.nationId,
+            nationPower = Data.Config.nationBasePower + (int)Math.Min(int.MaxValue / 2, powers[nation.nationId].Sum() / perPoint),
+        }).OrderByDescending(row => row.nationPower).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
+    }
+
+    Realms Realms => Game.World.Peek<Realms>();
+
+    sealed record Call(int NationId, int ContinentId, int ContinentNationId, PDVector3 Position, DateTimeOffset Until);
+
+    sealed class Citizen
+    {
+        public DailyCount Donations = new();
+    }
+}
+
+/// <summary>What belongs to the nations.</summary>
+sealed class Realms
+{
+    public Dictionary<int, Realm> All = [];
+
+    public Realm Of(int nationId)
+    {
+        if (!All.TryGetValue(nationId, out var realm))
+            All[nationId] = realm = new();
+        return realm;
+    }
+}
+
+sealed class Realm
+{
+    public long Fund;
+    public Dictionary<int, Office> Offices = [];
+}
+
+sealed class Office
+{
+    public Guid HeroId;
+    public DateTime Since;
+}

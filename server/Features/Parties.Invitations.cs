@@ -1,0 +1,119 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Ways into a party: being asked, and asking. Both are forgotten after a while.</summary>
+sealed partial class Parties
+{
+    readonly Dictionary<long, (PDPartyInvitation Paper, DateTimeOffset Until)> _invitations = [];
+    readonly Dictionary<long, (PDPartyApplication Paper, DateTimeOffset Until)> _applications = [];
+
+    PartyInviteResponseBody PartyInvite(Hero hero, PartyInviteCommandBody command)
+    {
+        var party = PartyOf(hero) ?? throw Refuse(101);
+        var target = The<Profiles>().Known(command.targetHeroId);
+        Require(target != null && target != hero && target.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 102);
+        Require(target.Session != null, 103);
+        Require(PartyOf(target) == null, 104);
+        Require(!IsFull(party) && !_invitations.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.targetId == target.Id), 105);
+        var invitation = new PDPartyInvitation { no = Game.NewId(), partyId = party.Id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name, inviterId = hero.Id, inviterName = hero.Sheet.Name };
+        _invitations[invitation.no] = (invitation, Now.AddSeconds(Data.Config.partyInvitationLifetime));
+        Tell(target, new SEBPartyInvitationArrivedEventBody { invitation = invitation });
+        return new() { invitation = invitation };
+    }
+
+    PartyInvitationAcceptResponseBody PartyInvitationAccept(Hero hero, PartyInvitationAcceptCommandBody command)
+    {
+        Require(_invitations.TryGetValue(command.invitationNo, out var open) && open.Paper.targetId == hero.Id, 102);
+        var party = PartyOf(open.Paper.partyId) ?? throw Refuse(101);
+        Require(PartyOf(hero) == null, 102);
+        Require(!IsFull(party), 103);
+        _invitations.Remove(command.invitationNo);
+        Join(hero, party);
+        Answer(open.Paper, new SEBPartyInvitationAcceptedEventBody { invitationNo = command.invitationNo });
+        return new() { party = Shown(party) };
+    }
+
+    void PartyInvitationRefuse(Hero hero, PartyInvitationRefuseCommandBody command)
+    {
+        Require(_invitations.TryGetValue(command.invitationNo, out var open) && open.Paper.targetId == hero.Id, 101);
+        _invitations.Remove(command.invitationNo);
+        Answer(open.Paper, new SEBPartyInvitationRefusedEventBody { invitationNo = command.invitationNo });
+    }
+
+    PartyApplyResponseBody PartyApply(Hero hero, PartyApplyCommandBody command)
+    {
+        var party = PartyOf(command.partyId) ?? throw Refuse(101);
+        var master = Game.People.Hero(party.Master) ?? throw Refuse(101);
+        Require(PartyOf(hero) == null, 102);
+        Require(master.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 103);
+        Require(!_applications.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.applicantId == hero.Id), 104);
+        Require(!IsFull(party), 105);
+        Require(master.Session != null, 106);
+        var application = new PDPartyApplication { no = Game.NewId(), partyId = party.Id, applicantId = hero.Id, applicantName = hero.Sheet.Name };
+        _applications[application.no] = (application, Now.AddSeconds(Data.Config.partyApplicationLifetime));
+        Tell(master, new SEBPartyApplicationArrivedEventBody { app = application });
+        return new() { app = application };
+    }
+
+    PartyApplicationAcceptResponseBody PartyApplicationAccept(Hero hero, PartyApplicationAcceptCommandBody command)
+    {
+        var (party, applicant) = (Led(hero), ApplicantOf(hero, command.applicationNo));
+        Require(applicant?.Session != null && PartyOf(applicant) == null, 103);
+        Require(!IsFull(party), 104);
+        _applications.Remove(command.applicationNo);
+        Join(applicant, party, except: hero);
+        Tell(applicant, new SEBPartyApplicationAcceptedEventBody { applicationNo = command.applicationNo, party = Shown(party) });
+        return new() { acceptedMember = Described(applicant.Id) };
+    }
+
+    void PartyApplicationRefuse(Hero hero, PartyApplicationRefuseCommandBody command)
+    {
+        Led(hero);
+        if (ApplicantOf(hero, command.applicationNo) is { } applicant)
+            Tell(applicant, new SEBPartyApplicationRefusedEventBody { applicationNo = command.applicationNo });
+        _applications.Remove(command.applicationNo);
+    }
+
+    [Every(1)]
+    void ForgetOldRequests()
+    {
+        foreach (var (no, open) in _invitations.Where(open => open.Value.Until <= Now).ToArray())
+        {
+            _invitations.Remove(no);
+            Tell(Known(open.Paper.targetId, open.Paper.inviterId), new SEBPartyInvitationLifetimeEndedEventBody { invitationNo = no });
+        }
+        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now).ToArray())
+        {
+            _applications.Remove(no);
+            Tell(Known(open.Paper.applicantId, PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
+        }
+    }
+
+    /// <summary>The party is gone: nobody need answer any more.</summary>
+    void ForgetRequestsOf(Party party)
+    {
+        foreach (var (no, open) in _invitations.Where(open => open.Value.Paper.partyId == party.Id).ToArray())
+        {
+            _invitations.Remove(no);
+            Tell(Known(open.Paper.targetId), new SEBPartyInvitationCanceledEventBody { invitationNo = no });
+        }
+        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.partyId == party.Id).ToArray())
+        {
+            _applications.Remove(no);
+            Tell(Known(open.Paper.applicantId), new SEBPartyApplicationRefusedEventBody { applicationNo = no });
+        }
+    }
+
+    Hero? ApplicantOf(Hero master, long applicationNo)
+    {
+        Require(_applications.TryGetValue(applicationNo, out var open) && open.Paper.partyId == master.Peek<HeroSheet>().PartyId, 101);
+        return Game.People.Hero(open.Paper.applicantId);
+    }
+
+    /// <summary>Only who is still in the party has a list to take the invitation from.</summary>
+    void Answer(PDPartyInvitation invitation, SEBServerEventBody news) =>
+        Tell(Known(invitation.inviterId).Where(inviter => inviter.Peek<HeroSheet>().PartyId == invitation.partyId), news);
+
+    IEnumerable<Hero> Known(params Guid[] ids) => ids.Select(Game.People.Hero).OfType<Hero>().Distinct();
+}

@@ -1,0 +1,59 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>What players can find out about each other.</summary>
+sealed class Profiles : Rules
+{
+    const int MostFound = 20;
+
+    HeroInfoResponseBody HeroInfo(Hero hero, HeroInfoCommandBody command)
+    {
+        var other = Known(command.heroId) ?? throw Refuse(101);
+        var info = The<Entrance>().Describe(other).CopyTo(new HeroInfoResponseBody());
+        var attrs = The<Growth>().AttrsOf(other);
+        info.isLoggedIn = other.Session != null;
+        (info.equippedWeapon, info.equippedArmor) = The<MainGears>().Worn(other);
+        (info.mainGearEnchantLevelSetNo, info.subGearSoulstoneLevelSetNo) = (The<MainGears>().LevelSetOf(other), The<SubGears>().LevelSetOf(other));
+        info.equippedHeroSubGears = The<SubGears>().WornBy(other).ToArray();
+        info.realAttrValues = (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
+        The<Wings>().Show(other, info);
+        return info;
+    }
+
+    HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
+        Known(command.heroId) is { Session: not null, Place: { } place } other
+            ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = other.Sheet.ContinentId, locationParam = Continents.NationShownTo(other), position = other.Position }
+            : new();
+
+    /// <summary>Heroes of the own nation whose names hold the text.</summary>
+    HeroSearchResponseBody HeroSearch(Hero hero, HeroSearchCommandBody command)
+    {
+        var (text, nation) = (command.searchName?.Trim() ?? "", hero.Sheet.NationId);
+        var found = text == "" ? [] : Game.People.Heroes.Select(other => (other.Id, Sheet: other.Peek<HeroSheet>()))
+            .Where(other => other.Sheet.NationId == nation && other.Sheet.Name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true).OrderBy(other => other.Sheet.Name!.Length).Take(MostFound);
+        return new()
+        {
+            heroes = found.Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = nation, jobId = other.Sheet.JobId, level = other.Sheet.Level }).ToArray(),
+        };
+    }
+
+    public Hero? Known(Guid id) => Game.People.Hero(id) is { } hero && hero.Peek<HeroSheet>().Name != null ? hero : null;
+
+    /// <summary>The few lines that lists, parties and chat show of a hero.</summary>
+    public PDSimpleHero Short(Hero hero)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        return new()
+        {
+            id = hero.Id,
+            name = sheet.Name,
+            nationId = sheet.NationId,
+            noblesseId = The<Nations>().OfficeOf(hero),
+            jobId = sheet.JobId,
+            level = sheet.Level,
+            vipLevel = VipOf(hero).vipLevel,
+            battlePower = The<Growth>().BattlePowerOf(hero),
+        };
+    }
+}

@@ -1,0 +1,107 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Merit for the nation, the ranks that it opens, and the skills of the ranks.</summary>
+sealed class Ranks : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var honours = hero.State<Honours>();
+        (login.dailyExploitPoint, login.rankRewardReceivedDate, login.rankRewardReceivedRankNo) = (honours.Merit.On(Today), honours.RewardDate, honours.RewardRank);
+        login.rankActiveSkills = ActiveOf(hero).Select(skill => new PDHeroRankActiveSkill { skillId = skill.skillId, level = honours.LevelOf(skill.skillId) }).ToArray();
+        login.rankPassiveSkills = PassiveOf(hero).Select(skill => new PDHeroRankPassiveSkill { skillId = skill.skillId, level = honours.PassiveLevelOf(skill.skillId) }).ToArray();
+        login.selectedRankActiveSkillId = honours.Selected;
+    }
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        var honours = hero.Peek<Honours>();
+        foreach (var row in Data.Many(Data.Rows.rankAttrs, row => row.rankNo, hero.Peek<HeroSheet>().RankNo))
+            attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+        foreach (var skill in PassiveOf(hero))
+            foreach (var row in Data.Many(Data.Rows.rankPassiveSkillAttrLevels, row => (row.skillId, row.level), (skill.skillId, honours.PassiveLevelOf(skill.skillId))))
+                attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+    }
+
+    public int MeritTodayOf(Hero hero) => hero.Peek<Honours>().Merit.On(Today);
+
+    /// <summary>How much more merit the hero can earn today.</summary>
+    public int MeritLeftOf(Hero hero) => Math.Max(0, VipOf(hero).dailyMaxExploitPoint - MeritTodayOf(hero));
+
+    /// <summary>Gives merit, as far as the day allows, and says how much it was.</summary>
+    public int GainMerit(Hero hero, int merit)
+    {
+        var gained = Math.Min(merit, MeritLeftOf(hero));
+        hero.State<Honours>().Merit.Add(Today, gained);
+        hero.Sheet.ExploitPoint += gained;
+        return gained;
+    }
+
+    RankAcquireResponseBody RankAcquire(Hero hero, RankAcquireCommandBody command)
+    {
+        var (sheet, honours) = (hero.Sheet, hero.State<Honours>());
+        var rank = Data.One(Data.Rows.ranks, row => row.rankNo, command.targetRankNo);
+        Require(rank != null && rank.rankNo == sheet.RankNo + 1 && sheet.ExploitPoint >= rank.requiredExploitPoint, 101);
+        sheet.RankNo = rank.rankNo;
+        if (honours.Selected == 0)
+            honours.Selected = ActiveOf(hero).FirstOrDefault()?.skillId ?? 0;
+        Tell(InView(hero), new SEBHeroRankAcquiredEventBody { heroId = hero.Id, rankNo = sheet.RankNo });
+        return new() { maxHP = The<Growth>().Refresh(hero).MaxHp };
+    }
+
+    /// <summary>Once a day, and once more after a promotion.</summary>
+    RankRewardReceiveResponseBody RankRewardReceive(Hero hero)
+    {
+        var (sheet, honours) = (hero.Sheet, hero.State<Honours>());
+        var rank = Data.One(Data.Rows.ranks, row => row.rankNo, sheet.RankNo);
+        Require(rank != null && (honours.RewardDate != Today || honours.RewardRank != sheet.RankNo), 101);
+        var slots = The<Inventory>().Give(hero, Data.Many(Data.Rows.rankRewards, row => row.rankNo, rank.rankNo).Select(row => row.itemRewardId), Refusal.NotAllowed);
+        sheet.Gold += Data.GoldReward(rank.goldRewardId);
+        (honours.RewardDate, honours.RewardRank) = (Today, sheet.RankNo);
+        return new() { date = Today, gold = sheet.Gold, maxGold = sheet.MaxGold, changedInventorySlots = slots };
+    }
+
+    void RankActiveSkillSelect(Hero hero, RankActiveSkillSelectCommandBody command)
+    {
+        Require(ActiveOf(hero).Any(skill => skill.skillId == command.targetSkillId), 101);
+        hero.State<Honours>().Selected = command.targetSkillId;
+    }
+
+    RankActiveSkillLevelUpResponseBody RankActiveSkillLevelUp(Hero hero, RankActiveSkillLevelUpCommandBody command)
+    {
+        var (honours, level) = (hero.State<Honours>(), hero.Peek<Honours>().LevelOf(command.targetSkillId));
+        var price = Data.One(Data.Rows.rankActiveSkillLevels, row => (row.skillId, row.level), (command.targetSkillId, level));
+        Require(price != null && ActiveOf(hero).Any(skill => skill.skillId == price.skillId) && Data.One(Data.Rows.rankActiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null, 101);
+        hero.Sheet.PayGold(price.nextLevelUpRequiredGold, 102);
+        honours.ActiveLevels[price.skillId] = level + 1;
+        return new() { changedInventorySlots = The<Inventory>().Take(hero, price.nextLevelUpRequiredItemId, price.nextLevelUpRequiredItemCount, 103), gold = hero.Sheet.Gold };
+    }
+
+    RankPassiveSkillLevelUpResponseBody RankPassiveSkillLevelUp(Hero hero, RankPassiveSkillLevelUpCommandBody command)
+    {
+        var (honours, sheet, level) = (hero.State<Honours>(), hero.Sheet, hero.Peek<Honours>().PassiveLevelOf(command.targetSkillId));
+        var price = Data.One(Data.Rows.rankPassiveSkillLevels, row => (row.skillId, row.level), (command.targetSkillId, level));
+        Require(price != null && PassiveOf(hero).Any(skill => skill.skillId == price.skillId) && Data.One(Data.Rows.rankPassiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null, 101);
+        sheet.PayGold(price.nextLevelUpRequiredGold, 102);
+        Require(sheet.SpiritStone >= price.nextLevelUpRequiredSpiritStone, 103);
+        sheet.SpiritStone -= price.nextLevelUpRequiredSpiritStone;
+        honours.PassiveLevels[price.skillId] = level + 1;
+        return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, gold = sheet.Gold, spiritStone = sheet.SpiritStone };
+    }
+
+    IEnumerable<WPDRankActiveSkill> ActiveOf(Hero hero) => (Data.Rows.rankActiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
+    IEnumerable<WPDRankPassiveSkill> PassiveOf(Hero hero) => (Data.Rows.rankPassiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
+
+    sealed class Honours
+    {
+        public DailyCount Merit = new();
+        public DateTime RewardDate;
+        public int RewardRank, Selected;
+        public Dictionary<int, int> ActiveLevels = [], PassiveLevels = [];
+
+        public int LevelOf(int skillId) => ActiveLevels.GetValueOrDefault(skillId, 1);
+        public int PassiveLevelOf(int skillId) => PassiveLevels.GetValueOrDefault(skillId, 1);
+    }
+}

@@ -1,0 +1,59 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Heroes learn while their players are away: for nothing, or more of it for gold or diamonds.</summary>
+sealed class Rest : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var bed = hero.State<Bed>();
+        if (bed.Since != default)
+            (bed.Minutes, bed.Since) = (Math.Min(Most, bed.Minutes + (int)(Now - bed.Since).TotalMinutes), default);
+        login.restTime = TimeOf(hero);
+    }
+
+    public override void Logout(Hero hero) => hero.State<Bed>().Since = Now;
+
+    RestRewardReceiveFreeResponseBody RestRewardReceiveFree(Hero hero) => Wake(hero, 101, 10_000).CopyTo(new RestRewardReceiveFreeResponseBody());
+
+    RestRewardReceiveGoldResponseBody RestRewardReceiveGold(Hero hero)
+    {
+        var price = Data.One(Data.Rows.restRewardTimes, row => row.restTime, TimeOf(hero)) ?? throw Refuse(101);
+        hero.Sheet.PayGold(price.requiredGold, 102);
+        return Wake(hero, 101, Data.Config.restRewardGoldReceiveExpRate);
+    }
+
+    RestRewardReceiveDiaResponseBody RestRewardReceiveDia(Hero hero)
+    {
+        var price = Data.One(Data.Rows.restRewardTimes, row => row.restTime, TimeOf(hero)) ?? throw Refuse(101);
+        hero.Sheet.PayDia(price.requiredDia, 102);
+        var answer = Wake(hero, 101, Data.Config.restRewardDiaReceiveExpRate).CopyTo(new RestRewardReceiveDiaResponseBody());
+        (answer.ownDia, answer.unOwnDia) = (hero.Sheet.OwnDia, hero.Sheet.UnOwnDia);
+        return answer;
+    }
+
+    /// <summary>Turns the rest into experience, in hundredths of a percent of what it is worth.</summary>
+    RestRewardReceiveGoldResponseBody Wake(Hero hero, int codeWithoutRest, int rate)
+    {
+        var (sheet, time) = (hero.Sheet, TimeOf(hero));
+        Require(time > 0, codeWithoutRest);
+        // In the client's steps and precision, so that it gets what it was shown.
+        var worth = MathF.Floor((float)time / Most * Data.ExpReward(Data.Level(sheet.Level)?.restMaxExpRewardId ?? 0));
+        var gained = The<Growth>().Gain(hero, rate == 10_000 ? (long)worth : (long)MathF.Floor(rate / 100 * .01f * worth));
+        hero.State<Bed>().Minutes = 0;
+        return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, gold = sheet.Gold };
+    }
+
+    /// <summary>The longest rest of the table that the hero has had; shorter ones count for nothing yet.</summary>
+    int TimeOf(Hero hero) => hero.Sheet.Level < Data.Config.restRewardRequiredHeroLevel ? 0
+        : (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).Where(time => time <= hero.Peek<Bed>().Minutes).DefaultIfEmpty().Max();
+
+    int Most => Math.Max(1, (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).DefaultIfEmpty().Max());
+
+    sealed class Bed
+    {
+        public DateTimeOffset Since;
+        public int Minutes;
+    }
+}

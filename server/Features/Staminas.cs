@@ -1,0 +1,82 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Stamina: dungeons take it, time and meals give it back.</summary>
+sealed class Staminas : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var breath = StateOf(hero);
+        (login.stamina, login.dailyStaminaBuyCount) = (breath.Stamina, breath.Bought.On(Today));
+        login.staminaAutoRecoveryRemainingTime = breath.Stamina < Data.Config.maxStamina ? (float)(breath.NextAt - Now).TotalSeconds : 0;
+    }
+
+    public int Of(Hero hero) => StateOf(hero).Stamina;
+
+    /// <summary>Takes stamina, or refuses with the code.</summary>
+    public void Spend(Hero hero, int stamina, int codeWhenShort)
+    {
+        var breath = StateOf(hero);
+        Require(breath.Stamina >= stamina, codeWhenShort);
+        if (breath.Stamina >= Data.Config.maxStamina)
+            breath.NextAt = Now + Interval;
+        breath.Stamina -= stamina;
+    }
+
+    StaminaBuyResponseBody StaminaBuy(Hero hero)
+    {
+        var (breath, sheet) = (StateOf(hero), hero.Sheet);
+        var offer = Data.One(Data.Rows.staminaBuyCounts, row => row.buyCount, breath.Bought.On(Today) + 1);
+        Require(offer != null && breath.Bought.On(Today) < VipOf(hero).staminaBuyMaxCount, 101);
+        sheet.PayDia(offer.requiredDia, 102);
+        breath.Bought.Add(Today);
+        breath.Stamina += offer.stamina;
+        return new() { date = Today, dailyBuyCount = breath.Bought.On(Today), stamina = breath.Stamina, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia };
+    }
+
+    [Every(1)]
+    void Recover(Hero hero)
+    {
+        var (before, breath) = (hero.Peek<Breath>().Stamina, hero.Peek<Breath>());
+        if (breath.Stamina < Data.Config.maxStamina && breath.NextAt <= Now && Of(hero) > before)
+            Tell(hero, new SEBStaminaAutoRecoveryEventBody { stamina = Of(hero) });
+        if (ServeMeals(hero))
+            Tell(hero, new SEBStaminaScheduleRecoveryEventBody { stamina = Of(hero) });
+    }
+
+    /// <summary>At fixed times of the day everybody in play gets some stamina.</summary>
+    bool ServeMeals(Hero hero)
+    {
+        var breath = hero.Peek<Breath>();
+        var due = (Data.Rows.staminaRecoverySchedules ?? []).Where(meal => Today.AddSeconds(meal.recoveryTime) is var at && at > breath.LastMeal && at <= Now.DateTime).ToArray();
+        if (due.Length == 0)
+            return false;
+        StateOf(hero).LastMeal = Now.DateTime;
+        hero.State<Breath>().Stamina += due.Sum(meal => meal.recoveryStamina);
+        return true;
+    }
+
+    TimeSpan Interval => TimeSpan.FromSeconds(Math.Max(1, Data.Config.staminaRecoveryTime));
+
+    /// <summary>The hero's stamina as it is by now, in play or not.</summary>
+    Breath StateOf(Hero hero)
+    {
+        var (breath, most) = (hero.State<Breath>(), Data.Config.maxStamina);
+        if (breath.NextAt == default)
+            (breath.Stamina, breath.NextAt, breath.LastMeal) = (most, Now, Now.DateTime);
+        if (breath.Stamina >= most || breath.NextAt > Now)
+            return breath;
+        var points = (int)Math.Min(most - breath.Stamina, 1 + (Now - breath.NextAt) / Interval);
+        (breath.Stamina, breath.NextAt) = (breath.Stamina + points, breath.NextAt + points * Interval);
+        return breath;
+    }
+
+    sealed class Breath
+    {
+        public int Stamina;
+        public DateTimeOffset NextAt;
+        public DateTime LastMeal;
+        public DailyCount Bought = new();
+    }
+}

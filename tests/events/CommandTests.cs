@@ -1,0 +1,154 @@
+using System.Reflection;
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn;
+using Mrvn.Net;
+using Mrvn.Tests;
+using SampleWorld;
+using Tests.Heroes;
+
+namespace Tests.Events;
+
+/// <summary>The talk with a server that says word for word what the test wants.</summary>
+public class CommandTests : ClientTest
+{
+    readonly ScriptedPeer _peer;
+    readonly List<string> _shown = [];
+
+    public CommandTests() : base(new() { Log = _ => { } })
+    {
+        _peer = new();
+        CsGameDataLoader.ParseGameMetaData(World.Build());
+        CsCommandEventManager.StartHero(Veteran.Login(), bEvent: false);
+        Commands.Initialize();
+        Connect();
+        Events.EventAlert += text => _shown.Add("alert " + text);
+        Events.EventToastMessage += (type, text) => _shown.Add($"{type} toast {text}");
+        CsErrorMessageManager.Instance.EventAlert += text => _shown.Add("dungeon alert " + text);
+    }
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+    static CsGameEventUIToUI Events => CsGameEventUIToUI.Instance;
+    static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;
+
+    void Connect()
+    {
+        CsMrvnSession.Instance.Init("127.0.0.1:5000", "ProxyServer", 8192, 400);
+        _peer.Greet();
+        CsMrvnSession.Instance.Service();
+        _peer.Take();
+    }
+
+    void Answer(ClientCommandName name, int code, Body? body = null)
+    {
+        _peer.Answer(name, code, body?.Serialize() ?? []);
+        CsMrvnSession.Instance.Service();
+    }
+
+    void Tell(ServerEventName name, Body body)
+    {
+        _peer.Tell(name, body.Serialize());
+        CsMrvnSession.Instance.Service();
+    }
+
+    ClientCommandName[] Sent() => [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.operationCode == 0).Select(command => (ClientCommandName)command.commandName)];
+
+    [Theory]
+    [InlineData(ClientCommandName.SimpleShopBuy, 102, "alert A02_ERROR_00802")]
+    [InlineData(ClientCommandName.MainGearRefine, 103, "alert A02_ERROR_001903")]
+    [InlineData(ClientCommandName.ExpPotionUse, 102, "alert A02_ERROR_01602")]
+    [InlineData(ClientCommandName.SimpleShopBuy, 103, "alert failed 103")]
+    [InlineData(ClientCommandName.SimpleShopBuy, 0, "alert failed -1")]
+    [InlineData(ClientCommandName.MailDeleteAll, 101, "Error toast A03_TXT_02003")]
+    [InlineData(ClientCommandName.PartyApply, 102, "alert A36_ERROR_00602")]
+    [InlineData(ClientCommandName.PartyApply, 105, "Normal toast A36_TXT_04006")]
+    [InlineData(ClientCommandName.ImmediateRevive, 102, "alert RESURRE_ERROR_00102")]
+    [InlineData(ClientCommandName.ContinentSaftyRevive, 101, "alert failed 101")]
+    [InlineData(ClientCommandName.FearAltarHalidomCollectionRewardReceive, 102, "dungeon alert A116_ERROR_00802")]
+    [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
+    [InlineData(ClientCommandName.PortalEnter, 102, null)]
+    public void A_refusal_or_an_answer_that_nobody_can_read_changes_nothing_but_what_the_player_reads(ClientCommandName command, int code, string? shown)
+    {
+        CsConfiguration.Instance.Dic["PUBLIC_ERROR_00101"] = "failed {0}";
+        var before = (Hero.Gold, Hero.Hp, Hero.InventorySlotList.Count, Hero.MailList.Count, Hero.InitEntranceLocationParam);
+        Answer(command, code);
+        Assert.Equal(shown, _shown.SingleOrDefault());
+        Assert.Equal(before, (Hero.Gold, Hero.Hp, Hero.InventorySlotList.Count, Hero.MailList.Count, Hero.InitEntranceLocationParam));
+    }
+
+    [Fact]
+    public void Commands_go_out_one_at_a_time_and_what_must_not_be_lost_waits_its_turn()
+    {
+        Commands.SendSkillLevelUp(1);
+        Commands.SendMountGetOn();
+        Commands.SendChattingMessageSend((int)EnChattingType.World, ["Hello"], null, default);
+        Tell(ServerEventName.WingAcquisition, new SEBWingAcquisitionEventBody { wing = new() { wingId = 1, memoryPieceSlots = [] } });
+        Assert.Equal([ClientCommandName.SkillLevelUp], Sent());
+
+        Answer(ClientCommandName.SkillLevelUp, 101);
+        Assert.Equal([ClientCommandName.ChattingMessageSend], Sent());
+        Answer(ClientCommandName.ChattingMessageSend, 0, new ChattingMessageSendResponseBody());
+        Assert.Equal([ClientCommandName.WingEquip], Sent());
+        Answer(ClientCommandName.WingEquip, 0, new WingEquipResponseBody());
+        Assert.Equal((1, false), (Hero.EquippedWingId, Commands.WaitResponse));
+        Assert.Empty(Sent());
+    }
+
+    [Fact]
+    public void An_invitation_is_accepted_by_itself_or_shown()
+    {
+        var arrived = 0;
+        Events.EventPartyInvitationArrived += _ => arrived++;
+        void Invite(long no) => Tell(ServerEventName.PartyInvitationArrived, new SEBPartyInvitationArrivedEventBody { invitation = new() { no = no } });
+
+        Invite(1);
+        Assert.Equal(1, arrived);
+        Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept, 1);
+        Invite(2);
+        Assert.Equal([ClientCommandName.PartyInvitationAccept], Sent());
+        Invite(3);
+        Assert.Equal(2, arrived);
+        Assert.Empty(Sent());
+    }
+
+    [Fact]
+    public void A_refused_login_leads_back_to_the_intro_and_a_lost_one_leaves_nothing_behind()
+    {
+        CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "", 1, 0, 0, false, false, false, false, null);
+        CsConfiguration.Instance.User = new(0, "token", 0, 0);
+        var refused = new List<string>();
+        Events.EventLoginRefused += refused.Add;
+
+        Commands.SendSkillLevelUp(1);
+        Commands.SendLogin();
+        Assert.Equal([ClientCommandName.SkillLevelUp, ClientCommandName.Login], Sent());
+        Answer(ClientCommandName.Login, 105);
+        Assert.Equal(["A01_ERROR_00705"], refused);
+
+        Commands.SendLogin();
+        CsMrvnSession.Instance.Disconnect();
+        Connect();
+        Answer(ClientCommandName.Login, 0, new LoginResponseBody());
+        Assert.Empty(Sent());
+    }
+
+    /// <summary>Nothing that the server may say stops the client: neither ids that the game data lacks nor absent lists.</summary>
+    [Fact]
+    public void Every_answer_and_every_piece_of_news_is_taken_in()
+    {
+        // Texts and lists may always be absent, of the records only what lies in a slot.
+        static bool MayBeAbsent(Type type) => !type.IsSubclassOf(typeof(PDPacketData)) || type == typeof(PDInventoryObject);
+        var (random, faults) = (new Random(5), new List<string>());
+        App.Logged += line => { if (line.Text.Contains("Exception")) faults.Add(string.Join(" ", line.Text.Split('\n').Take(4))); };
+        foreach (var handler in typeof(CsCommandEventManager).GetMethods(BindingFlags.NonPublic | BindingFlags.Instance))
+            for (var round = 0; round < 20 && handler.Name.StartsWith("OnEvent") && !handler.Name.EndsWith("Login"); round++)
+            {
+                var (name, body) = (handler.Name["OnEventRes".Length..], (Body)Mrvn.Tests.Samples.Random(handler.GetParameters()[^1].ParameterType, random, mayBeAbsent: MayBeAbsent));
+                if (handler.Name.StartsWith("OnEventRes"))
+                    Answer(Enum.Parse<ClientCommandName>(name), 0, body);
+                else
+                    Tell(Enum.Parse<ServerEventName>(name), body);
+            }
+        Assert.Equal("", string.Join("\n", faults.Distinct()));
+    }
+}

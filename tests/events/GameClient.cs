@@ -1,0 +1,142 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn;
+using Mrvn.Net;
+using SampleWorld;
+using Server;
+using Tests.Server;
+using WebCommon;
+
+namespace Tests.Events;
+
+/// <summary>The sample world's game server and whole clients at it, all stepped by the test.</summary>
+public class Playground : Table
+{
+    readonly List<GameClient> _clients = [];
+
+    protected override WPDGameDatas Data { get; } = World.Build();
+
+    /// <summary>A client whose new hero stands in the world.</summary>
+    /// <param name="equip">What the hero gets on the way.</param>
+    public GameClient Play(string name, Action<Hero>? equip = null)
+    {
+        var creator = Join();
+        creator.LogIn();
+        creator.Create(name, Ids.Job.Warden);
+        Game.Run(() => equip?.Invoke(Game.People.Hero(creator.HeroId)!));
+        return Play(creator.Token, creator.HeroId);
+    }
+
+    public GameClient Play(string token, Guid heroId)
+    {
+        var client = new GameClient(this, token, Data);
+        _clients.Add(client);
+        client.Enter(heroId);
+        return client;
+    }
+
+    public void Reopen() => Restart();
+
+    public Game Server => Game;
+
+    /// <summary>The hero as the server has it.</summary>
+    public Hero HeroOf(GameClient client) => Game.People.Hero(client.Hero.HeroId)!;
+
+    /// <summary>Lets everybody act until nothing is on its way any more.</summary>
+    public void Settle()
+    {
+        for (var round = 0; round < 4; round++)
+        {
+            Clock.Pass(.05);
+            Game.Step();
+            _clients.ForEach(client => client.Step());
+        }
+    }
+}
+
+/// <summary>A client without a window: a test plays it by its managers, as the pages do.</summary>
+public sealed class GameClient : IDisposable
+{
+    readonly Playground _ground;
+    readonly string _token;
+    readonly App _app;
+    MrvnChannel? _channel;
+
+    public GameClient(Playground ground, string token, WPDGameDatas data)
+    {
+        (_ground, _token) = (ground, token);
+        _app = new(new() { Log = Log.Add });
+        using var _ = _app.Enter();
+        CsGameDataLoader.ParseGameMetaData(data);
+        App.Single<MrvnNetBootstrap>().Connect = _ =>
+        {
+            var (client, server) = MemoryPipe.CreatePair();
+            _ground.Server.Connect(_channel = new(server, MrvnSide.Server));
+            return client;
+        };
+        CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", 1, 0, 0, false, false, false, false, null);
+        CsConfiguration.Instance.User = new(0, token, 0, 0);
+        Events.EventAlert += Alerts.Add;
+        Events.EventToastMessage += (_, text) => Toasts.Add(text);
+    }
+
+    public List<LogLine> Log { get; } = [];
+    public List<string> Alerts { get; } = [];
+    public List<string> Toasts { get; } = [];
+    public string Token => _token;
+    public CsMyHeroInfo Hero => _app.Do(() => CsGameData.Instance.MyHeroInfo!);
+    public CsGameEventUIToUI Events => _app.Do(() => CsGameEventUIToUI.Instance);
+    public CsCommandEventManager Commands => _app.Do(() => CsCommandEventManager.Instance);
+
+    /// <summary>The intro's road: connection, account, hero, and the first steps in the world.</summary>
+    public void Enter(Guid heroId)
+    {
+        Connect();
+        Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token });
+        var login = Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = heroId });
+        _app.Do(() => CsCommandEventManager.StartHero(login, bEvent: true));
+        _app.Do(Commands.Initialize);
+        Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+    }
+
+    public void Connect()
+    {
+        _app.Do(() => CsMrvnSession.Instance.Init("127.0.0.1:1", "ProxyServer", 8192, 400));
+        _ground.Settle();
+    }
+
+    /// <summary>Does something and waits until the server and everybody else have had their say.</summary>
+    public void Do(Action<CsCommandEventManager> action)
+    {
+        Now(action);
+        _ground.Settle();
+    }
+
+    /// <summary>Does something without waiting.</summary>
+    public void Now(Action<CsCommandEventManager> action) => _app.Do(() => action(CsCommandEventManager.Instance));
+
+    /// <summary>The cable is pulled: nobody says goodbye.</summary>
+    public void Pull() => _channel!.Dispose();
+
+    /// <summary>What a scene asks for itself.</summary>
+    public T Ask<T>(CommandBody command) where T : ResponseBody
+    {
+        (int Code, T? Body) answer = (-1, null);
+        var name = Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]);
+        Mrvn.Delegate<int, T> take = (code, body) => answer = (code, body);
+        _app.Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
+        _app.Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
+        _ground.Settle();
+        _app.Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
+        Assert.Equal(0, answer.Code);
+        return answer.Body!;
+    }
+
+    public void Step() => _app.Do(() =>
+    {
+        _app.Step(.05f);
+        CsMrvnSession.Instance.Service();
+    });
+
+    public void Dispose() => _app.Dispose();
+}

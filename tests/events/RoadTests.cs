@@ -1,0 +1,68 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Events;
+
+/// <summary>What a player does with the hero, from the manager to the server and back.</summary>
+public class RoadTests : Playground
+{
+    [Fact]
+    public void Gear_is_worn_items_are_used_and_all_is_there_the_next_time()
+    {
+        var client = Play("Ayla", hero =>
+        {
+            foreach (var gear in Game.Data.Rows.mainGears.Where(gear => gear.jobId == Ids.Job.Warden).Take(2))
+                Game.The<MainGears>().Give(hero, gear.mainGearId, owned: false, 101);
+            Game.The<Inventory>().Give(hero, Ids.Item.SmallPotion, 3, owned: true, 101);
+            hero.Sheet.Hp = 1;
+        });
+        var hero = client.Hero;
+        var (sword, power) = (hero.HeroMainGearList[0], hero.BattlePower);
+
+        client.Do(commands => commands.SendMainGearEquip(sword.Id));
+        Assert.Same(sword, hero.GetHeroMainGearEquipped(sword.Id));
+        Assert.Null(hero.GetInventorySlotByHeroMainGearId(sword.Id));
+        Assert.True(hero.BattlePower > power);
+
+        client.Do(commands => commands.SendItemUse(hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index, 1));
+        Assert.Equal(2, hero.GetItemCount(Ids.Item.SmallPotion));
+        Assert.True(hero.Hp > 1);
+
+        client.Do(commands => commands.SendHeroLogOut());
+        client.Dispose();
+        Reopen();
+        var again = Play(client.Token, hero.HeroId).Hero;
+        Assert.Equal((hero.BattlePower, hero.MaxHp, hero.Hp), (again.BattlePower, again.MaxHp, again.Hp));
+        Assert.Equal(sword.Id, again.HeroMainGearEquippedList.Single(gear => gear != null)!.Id);
+        Assert.Equal(2, again.GetItemCount(Ids.Item.SmallPotion));
+        Assert.Empty(client.Alerts);
+    }
+
+    [Fact]
+    public void A_connection_lost_in_the_middle_of_a_command_is_taken_up_again()
+    {
+        var client = Play("Ayla", hero => Game.The<MainGears>().Give(hero, Game.Data.Rows.mainGears.First(gear => gear.jobId == Ids.Job.Warden).mainGearId, false, 101));
+        var (before, logins) = (client.Hero, 0);
+        client.Events.EventHeroLogin += () => logins++;
+
+        client.Now(commands => commands.SendMainGearEquip(before.HeroMainGearList[0].Id));
+        client.Pull();
+        Settle();
+        Assert.False(client.Commands.WaitResponse);
+
+        client.Connect();
+        client.Do(commands => commands.SendLogin());
+        Assert.Equal(1, logins);
+        Assert.NotSame(before, client.Hero);
+        Assert.Equal(before.HeroId, client.Hero.HeroId);
+
+        client.Ask<ClientCommon.HeroInitEnterResponseBody>(new ClientCommon.HeroInitEnterCommandBody());
+        var gear = client.Hero.HeroMainGearList[0];
+        if (client.Hero.GetHeroMainGearEquipped(gear.Id) != null)
+            client.Do(commands => commands.SendMainGearUnequip(gear.Id));
+        client.Do(commands => commands.SendMainGearEquip(gear.Id));
+        Assert.Same(gear, client.Hero.GetHeroMainGearEquipped(gear.Id));
+        Assert.Empty(client.Alerts);
+    }
+}

@@ -1,0 +1,171 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Heroes among each other: parties, chat, rankings and the offices of a nation.</summary>
+public sealed class CompanyTests : BraveWorld
+{
+    const int Nation = 1, World = 3, Party = 4, Whisper = 6;
+
+    [Fact]
+    public void Two_heroes_form_a_party_and_chat_also_after_one_of_them_reconnects()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Assert.Equal("Bo", Assert.Single(ayla.Ask<PartySurroundingHeroListResponseBody>(new PartySurroundingHeroListCommandBody()).heroes).name);
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, bo);
+        Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBPartyMemberEnterEventBody>()).member.id);
+        Assert.Equal(["hello", "hello"], Say(ayla, Party, "hello", ayla, bo));
+
+        bo.Channel.Dispose();
+        Pass(2);
+        Assert.Contains(ayla.Heard<SEBPartyMembersUpdatedEventBody>(), news => news.members.Any(member => member.id == bo.HeroId && !member.isLoggedIn));
+        bo = Back(bo);
+        Assert.Equal(2, bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId }).party.members.Length);
+        Assert.Equal(["back", "back"], Say(bo, Party, "back", ayla, bo));
+
+        // The party outlives the server, but not a member that stays away.
+        ayla = AfterRestart(ayla);
+        Pass(50);
+        Assert.Equal(2, ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).party.members.Length);
+        for (var minute = 0; minute < 6; minute++)
+        {
+            Pass(50);
+            ayla.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        }
+        Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBPartyMemberExitEventBody>()).memberId);
+    }
+
+    [Fact]
+    public void A_party_has_one_master_at_a_time()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, bo);
+        var party = Assert.Single(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties);
+        var application = cai.Ask<PartyApplyResponseBody>(new PartyApplyCommandBody { partyId = party.id }).app;
+        cai.Ask<PartyApplyResponseBody>(new PartyApplyCommandBody { partyId = party.id }, code: 104);
+        bo.Ask<PartyApplicationAcceptResponseBody>(new PartyApplicationAcceptCommandBody { applicationNo = application.no }, code: 102);
+        ayla.Ask<PartyApplicationAcceptResponseBody>(new PartyApplicationAcceptCommandBody { applicationNo = application.no });
+        Assert.Equal(3, Assert.Single(cai.Heard<SEBPartyApplicationAcceptedEventBody>()).party.members.Length);
+
+        bo.Ask<PartyCallResponseBody>(new PartyCallCommandBody(), code: 102);
+        ayla.Ask<PartyCallResponseBody>(new PartyCallCommandBody());
+        ayla.Ask<PartyCallResponseBody>(new PartyCallCommandBody(), code: 103);
+        Assert.Equal(Ids.Continent.Brookhollow, Assert.Single(cai.Heard<SEBPartyCallEventBody>()).continentId);
+
+        ayla.Ask<PartyExitResponseBody>(new PartyExitCommandBody());
+        Assert.Equal(bo.HeroId, Assert.Single(cai.Heard<SEBPartyMasterChangedEventBody>()).masterId);
+        bo.Ask<PartyMemberBanishResponseBody>(new PartyMemberBanishCommandBody { targetMemberId = cai.HeroId });
+        Assert.Single(cai.Heard<SEBPartyBanishedEventBody>());
+        bo.Ask<PartyDisbandResponseBody>(new PartyDisbandCommandBody());
+        bo.Ask<PartyExitResponseBody>(new PartyExitCommandBody(), code: 101);
+    }
+
+    [Fact]
+    public void An_invitation_that_nobody_answers_lapses_on_both_sides()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        var invitation = ayla.Ask<PartyInviteResponseBody>(new PartyInviteCommandBody { targetHeroId = bo.HeroId }).invitation;
+        Pass(31);
+        Assert.Equal((1, 1), (ayla.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length, bo.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length));
+        bo.Ask<PartyInvitationAcceptResponseBody>(new PartyInvitationAcceptCommandBody { invitationNo = invitation.no }, code: 102);
+    }
+
+    [Fact]
+    public void Words_reach_those_they_are_meant_for()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        Change(cai, hero => hero.Sheet.NationId = 2);
+        Assert.Equal(["hi", "hi", ""], Say(ayla, Nation, "hi", ayla, bo, cai));
+        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["too soon"] }, code: 102);
+        Pass(2);
+        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = World, messages = ["no horn"] }, code: 106);
+        Give(ayla, (Ids.Item.Speaker, 1));
+        Assert.Equal(["all", "all", "all"], Say(ayla, World, "all", ayla, bo, cai));
+        Assert.Equal(0, CountOf(ayla, Ids.Item.Speaker));
+        Pass(2);
+        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Party, messages = ["alone"] }, code: 104);
+        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Whisper, messages = ["?"], targetHeroId = Guid.NewGuid() }, code: 105);
+
+        // Nobody can boast of gear that isn't theirs.
+        var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(bo), 1101, owned: true, 0).Gear);
+        Assert.NotEqual(0, ayla.CodeOf<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["mine"], link = new PDMainGearChattingLink { gear = gear } }));
+    }
+
+    [Fact]
+    public void Who_gives_most_rules_the_nation_and_fills_its_offices()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        var given = ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
+        Assert.Equal((60, 900L), (given.acquiredExploitPoint, given.nationFund));
+        Assert.Equal(ayla.HeroId, Assert.Single(bo.Heard<SEBNationNoblesseAppointmentEventBody>()).heroId);
+        bo.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }, code: 101);
+        var found = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = "bo" }).heroes);
+        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = found.heroId });
+
+        Give(bo, (Treats.NationHorn, 1));
+        bo.Walk(new(30, 0, 0));
+        bo.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(bo, Treats.NationHorn) });
+        var call = Assert.Single(ayla.Heard<SEBNationCallEventBody>()).call;
+        ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
+        Assert.InRange(ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(new ContinentEnterForNationCallTransmissionCommandBody()).entranceInfo.position.x, 26, 34);
+
+        ayla = AfterRestart(ayla);
+        var nation = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).nationInsts[0];
+        Assert.Equal((900L, "Ayla", "Bo", ""), (nation.fund, nation.noblesseInsts[0].heroName, nation.noblesseInsts[1].heroName, nation.noblesseInsts[2].heroName));
+    }
+
+    [Fact]
+    public void Merit_brings_a_rank_and_a_place_in_the_rankings()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo", level: 12));
+        ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 1 });
+        ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 }, code: 101);
+        Give(ayla, (Treats.MeritRibbon, 10), (Treats.SpiritPebble, 2), (Treats.HonourMedal, 2));
+        ayla.Ask<ExploitPointItemUseResponseBody>(new ExploitPointItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.MeritRibbon), useCount = 10 });
+        ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
+        ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody(), code: 101);
+        ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 });
+        ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
+        ayla.Ask<SpiritStoneItemUseResponseBody>(new SpiritStoneItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.SpiritPebble), useCount = 2 });
+        Assert.Equal(5, ayla.Ask<RankPassiveSkillLevelUpResponseBody>(new RankPassiveSkillLevelUpCommandBody { targetSkillId = 2 }).spiritStone);
+        ayla.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.HonourMedal), useCount = 2 });
+        Assert.Equal(20, ayla.Ask<HonorShopProductBuyResponseBody>(new HonorShopProductBuyCommandBody { productId = 2, count = 1 }).honorPoint);
+        Assert.Equal(1, ayla.Ask<HeroAttrPotionUseResponseBody>(new HeroAttrPotionUseCommandBody { potionAttrId = 1 }).potionAttrCount);
+
+        var ranking = bo.Ask<ServerBattlePowerRankingResponseBody>(new ServerBattlePowerRankingCommandBody());
+        Assert.Equal((2, "Ayla, Bo"), (ranking.myRanking.ranking, string.Join(", ", ranking.rankings.Select(row => row.name))));
+        Assert.Null(bo.Ask<NationExploitPointRankingResponseBody>(new NationExploitPointRankingCommandBody()).myRanking);
+        bo.Ask<ServerLevelRankingRewardReceiveResponseBody>(new ServerLevelRankingRewardReceiveCommandBody(), code: Refusal.NotAllowed);
+        Clock.Pass(12 * 3600);
+        bo = AfterRestart(bo);
+        Assert.Equal(1, bo.Ask<ServerLevelRankingRewardReceiveResponseBody>(new ServerLevelRankingRewardReceiveCommandBody()).rewardedRankingNo);
+    }
+
+    Player Back(Player player)
+    {
+        var again = Join(player.Token);
+        again.LogIn();
+        again.EnterWorld(player.HeroId);
+        return again;
+    }
+
+    static void Form(Player master, Player guest)
+    {
+        master.Ask<PartyInviteResponseBody>(new PartyInviteCommandBody { targetHeroId = guest.HeroId });
+        var invitation = Assert.Single(guest.Heard<SEBPartyInvitationArrivedEventBody>()).invitation;
+        guest.Ask<PartyInvitationAcceptResponseBody>(new PartyInvitationAcceptCommandBody { invitationNo = invitation.no });
+        Assert.Equal(invitation.no, Assert.Single(master.Heard<SEBPartyInvitationAcceptedEventBody>()).invitationNo);
+    }
+
+    /// <summary>What each of the listeners hears of it.</summary>
+    static string[] Say(Player speaker, int type, string text, params Player[] listeners)
+    {
+        speaker.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = type, messages = [text] });
+        return listeners.Select(listener => listener.Heard<SEBChattingMessageReceivedEventBody>().SingleOrDefault()?.messages[0] ?? "").ToArray();
+    }
+}

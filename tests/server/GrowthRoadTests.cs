@@ -1,0 +1,156 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>The ways in which a hero grows, as a player would go them.</summary>
+public sealed class GrowthRoadTests : BraveWorld
+{
+    [Fact]
+    public void A_blade_is_enchanted_refined_handed_on_and_melted()
+    {
+        var player = Veteran("Ayla", level: 16);
+        Give(player, (Ids.Item.WeaponBox, 2), (Ids.Item.WhetstoneShard, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.RefiningSeal, 3));
+        player.Ask<MainGearBoxUseResponseBody>(new MainGearBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.WeaponBox), useCount = 2 });
+        var gears = Assert.Single(player.Heard<SEBDropObjectLootedEventBody>()).heroMainGears;
+        Assert.All(gears, gear => Assert.NotEmpty(gear.optionAttrs));
+        var before = player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).battlePower;
+        player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gears[0].id });
+
+        var level = 0;
+        for (var tries = 1; level < 4; tries++)
+        {
+            var enchant = player.Ask<MainGearEnchantResponseBody>(new MainGearEnchantCommandBody { heroMainGearId = gears[0].id });
+            Assert.Equal((enchant.isSuccess ? level + 1 : level, tries, 60 - tries), (enchant.enchantLevel, enchant.enchantDailyCount, CountOf(player, Ids.Item.WhetstoneShard)));
+            level = enchant.enchantLevel;
+        }
+        Assert.True(player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).battlePower > before);
+
+        var kept = gears[0].optionAttrs[1];
+        var refined = player.Ask<MainGearRefineResponseBody>(new MainGearRefineCommandBody { heroMainGearId = gears[0].id, protectedIndices = [1] });
+        Assert.Equal((3, 7, 0), (refined.refinements.Length, CountOf(player, Ids.Item.RefiningSalt), CountOf(player, Ids.Item.RefiningSeal)));
+        Assert.All(refined.refinements, turn => Assert.Equal((kept.attrId, kept.attrValueId), (turn.attrs[1].attrId, turn.attrs[1].attrValueId)));
+        var applied = player.Ask<MainGearRefinementApplyResponseBody>(new MainGearRefinementApplyCommandBody { heroMainGearId = gears[0].id, turn = 2 });
+        Assert.Equal(refined.refinements[1].attrs.Select(attr => attr.attrValueId), applied.optionAttrs.Select(attr => attr.attrValueId));
+
+        // Only gear of one kind changes places.
+        var other = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), gears[0].mainGearId, owned: false, 0).Gear.id);
+        var moved = player.Ask<MainGearTransitResponseBody>(new MainGearTransitCommandBody { targetHeroMainGearId = other, materialHeroMainGearId = gears[0].id, isEnchantLevelTransit = true });
+        Assert.Equal((level, 0), (moved.targetEnchantLevel, moved.materialEnchantLevel));
+        var shards = CountOf(player, Ids.Item.WhetstoneShard);
+        player.Ask<MainGearDisassembleResponseBody>(new MainGearDisassembleCommandBody { targetHeroMainGearIds = [other] });
+        Assert.True(CountOf(player, Ids.Item.WhetstoneShard) > shards);
+        Assert.NotEqual(0, player.CodeOf<MainGearEnchantResponseBody>(new MainGearEnchantCommandBody { heroMainGearId = other }));
+    }
+
+    [Fact]
+    public void A_failed_enchantment_costs_a_level_unless_the_gear_is_oiled()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Ids.Item.Whetstone, 100), (Ids.Item.MendingOil, 50));
+        var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
+        foreach (var isOiled in new[] { true, false })
+        {
+            Change(player, hero => Game.The<MainGears>().GearOf(hero, gear).enchantLevel = 14);
+            MainGearEnchantResponseBody answer;
+            do
+            {
+                Change(player, hero => Game.The<MainGears>().GearOf(hero, gear).enchantLevel = 14);
+                answer = player.Ask<MainGearEnchantResponseBody>(new MainGearEnchantCommandBody { heroMainGearId = gear, usePenaltyPreventItem = isOiled });
+            }
+            while (answer.isSuccess);
+            Assert.Equal(isOiled ? 14 : 13, answer.enchantLevel);
+        }
+    }
+
+    [Fact]
+    public void An_accessory_grows_with_its_hero_and_carries_stones()
+    {
+        var player = Veteran("Ayla", level: 6);
+        Give(player, (Ids.Item.PolishingCloth, 200), (Ids.Item.RefiningSalt, 100), (Ids.Item.GradeThread, 10), (Ids.Item.RubySoulstone, 5), (Ids.Item.FireRune, 1));
+        Change(player, hero => Game.The<SubGears>().Give(hero, 1, 0));
+        player.Ask<SubGearEquipResponseBody>(new SubGearEquipCommandBody { subGearId = 1 });
+
+        var (level, quality, maxHp) = (1, 0, 0);
+        while (level < 6)
+        {
+            var gold = HeroOf(player).Sheet.Gold;
+            if (player.Try<SubGearQualityUpResponseBody>(new SubGearQualityUpCommandBody { subGearId = 1 }) is (0, var better))
+                (quality, maxHp) = (better.subGearQuality, better.maxHp);
+            else if (player.Try<SubGearLevelUpTotallyResponseBody>(new SubGearLevelUpTotallyCommandBody { subGearId = 1 }) is (0, var higher))
+                (level, quality, maxHp) = (higher.subGearLevel, higher.subGearQuality, Math.Max(maxHp, higher.maxHp));
+            else
+                (level, quality) = (player.Ask<SubGearGradeUpResponseBody>(new SubGearGradeUpCommandBody { subGearId = 1 }).subGearLevel, 0);
+            Assert.True(HeroOf(player).Sheet.Gold <= gold);
+        }
+        Assert.Equal(101, player.CodeOf<SubGearLevelUpResponseBody>(new SubGearLevelUpCommandBody { subGearId = 1 }));
+
+        Assert.Equal(101, player.CodeOf<SoulstoneSocketMountResponseBody>(new SoulstoneSocketMountCommandBody { subGearId = 1, socketIndex = 1, itemId = Ids.Item.RubySoulstone }));
+        var worn = player.Ask<SoulstoneSocketMountResponseBody>(new SoulstoneSocketMountCommandBody { subGearId = 1, socketIndex = 0, itemId = Ids.Item.RubySoulstone }).maxHp;
+        var grown = player.Ask<MountedSoulstoneComposeResponseBody>(new MountedSoulstoneComposeCommandBody { subGearId = 1, slotIndex = 0 });
+        Assert.Equal((2, true), (CountOf(player, Ids.Item.RubySoulstone), grown.maxHp > worn));
+        player.Ask<RuneSocketMountResponseBody>(new RuneSocketMountCommandBody { subGearId = 1, socketIndex = 0, itemId = Ids.Item.FireRune });
+
+        var again = AfterRestart(player);
+        again.Ask<SoulstoneSocketUnmountResponseBody>(new SoulstoneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
+        again.Ask<RuneSocketUnmountResponseBody>(new RuneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
+        Assert.Equal((1, 1), (CountOf(again, Ids.Item.RubySoulstone + 1), CountOf(again, Ids.Item.FireRune)));
+    }
+
+    [Fact]
+    public void A_mount_is_fed_woken_treated_and_dressed()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Treats.CloverMash, 2), (Treats.StagWhistle, 1), (Ids.Item.SaddleStrap, 30), (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
+        var stag = player.Ask<MountItemUseResponseBody>(new MountItemUseCommandBody { slotIndex = SlotOf(player, Treats.StagWhistle) }).addedMount.mountId;
+        player.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = stag });
+        var fed = Enumerable.Range(0, 20).Select(_ => player.Ask<MountLevelUpResponseBody>(new MountLevelUpCommandBody { mountId = stag })).ToArray()[^1];
+        Assert.Equal((3, 25), (fed.mountLevel, fed.mountSatiety));
+        var woken = Enumerable.Range(0, 12).Select(_ => player.Ask<MountAwakeningLevelUpResponseBody>(new MountAwakeningLevelUpCommandBody { mountId = stag })).ToArray()[^1];
+        Assert.Equal((1, 20), (woken.awakningLevel, woken.awakningExp));
+        Assert.Equal(1, player.Ask<MountAttrPotionUseResponseBody>(new MountAttrPotionUseCommandBody { mountId = stag }).potionAttrCount);
+
+        player.Ask<MountGearPickBoxMakeTotallyResponseBody>(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = Treats.TackBox });
+        Assert.Equal((6, 0), (CountOf(player, Treats.TackBox), CountOf(player, Ids.Item.SaddleStrap)));
+        var tack = player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Treats.TackBox), useCount = 6 }).addedHeroMountGears;
+        Assert.Equal(6, tack.Length);
+        Assert.Equal(-1, player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = tack[0].id }).changedInventorySlotIndex);
+        var refined = player.Ask<MountGearRefineResponseBody>(new MountGearRefineCommandBody { heroMountGearId = tack[0].id, optionAttrIndex = 2 });
+        Assert.Equal((1, 2), (refined.mountGearRefinementDailyCount, refined.changedHeroMountGearOptionAttr.index));
+        var twin = tack.Skip(1).FirstOrDefault(gear => gear.mountGearId / 100 == tack[0].mountGearId / 100);
+        if (twin != null)
+            Assert.True(player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = twin.id }).changedInventorySlotIndex >= 0);
+    }
+
+    [Fact]
+    public void Wings_come_with_the_level_and_grow_part_by_part()
+    {
+        var player = Veteran("Ayla", level: 15);
+        Change(player, hero => Game.The<Growth>().GainInBattle(hero, 1_000_000));
+        var wing = Assert.Single(player.Heard<SEBWingAcquisitionEventBody>()).wing.wingId;
+        player.Ask<WingEquipResponseBody>(new WingEquipCommandBody { wingId = wing });
+        Give(player, (Ids.Item.FeatherDust, 300), (Treats.BrightMemory, 50));
+
+        var (parts, last) = (Data.wingParts, new WingEnchantTotallyResponseBody());
+        for (var turn = 0; last.wingStep < 2; turn++)
+            last = player.Ask<WingEnchantTotallyResponseBody>(new WingEnchantTotallyCommandBody { wingPartId = parts[turn % parts.Length].partId });
+        Assert.Equal(2, last.addedWing.wingId);
+
+        var memory = player.Ask<WingMemoryPieceInstallResponseBody>(new WingMemoryPieceInstallCommandBody { wingId = 2, wingMemoryPieceType = 2 });
+        Assert.Equal((49, 40), (CountOf(player, Treats.BrightMemory), Assert.Single(memory.changedWingMemoryPieceSlots).accAttrValue));
+        Assert.Equal([1, 2], player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).wings);
+    }
+
+    [Fact]
+    public void A_practised_skill_hits_harder()
+    {
+        var player = Veteran("Ayla", level: 10);
+        Give(player, (Ids.Item.SkillPage, 50));
+        Assert.Equal(101, player.CodeOf<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 3 }));
+        var (before, _) = Game.The<Skills>().StrengthOf(HeroOf(player), 2);
+        Assert.Equal(2, player.Ask<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 2 }).skillLevel);
+        Assert.Equal(6, player.Ask<SkillLevelUpTotallyResponseBody>(new SkillLevelUpTotallyCommandBody { skillId = 2 }).skillLevel);
+        Assert.True(Game.The<Skills>().StrengthOf(HeroOf(player), 2).Factor > before);
+    }
+}

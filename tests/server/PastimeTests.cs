@@ -1,0 +1,60 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Bounties and fishing, and what they bring besides.</summary>
+public sealed class PastimeTests : BraveWorld
+{
+    protected override Game Open() => new(Setup with { Wild = new() });
+
+    [Fact]
+    public void A_bounty_is_hunted_counted_and_caught_up_the_day_after()
+    {
+        var player = Veteran("Ayla", level: 20);
+        Give(player, (Ids.Item.BountyNotice, 6));
+        var use = new BountyHunterQuestScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.BountyNotice) };
+        var quest = player.Ask<BountyHunterQuestScrollUseResponseBody>(use).quest;
+        player.Ask<BountyHunterQuestScrollUseResponseBody>(use, code: 101);
+        var row = Data.bountyHunterQuests.First(row => row.questId == quest.questId);
+        player.Ask<BountyHunterQuestCompleteResponseBody>(new BountyHunterQuestCompleteCommandBody(), code: Refusal.NotAllowed);
+        var prey = Data.monsters.First(monster => monster.level >= row.targetMonsterMinLevel);
+        Change(player, hero =>
+        {
+            hero.Sheet.ContinentId = row.targetContinentId;
+            for (var kills = 0; kills < row.targetCount + 2; kills++)
+                Game.The<Bounties>().Killed(hero, new Monster(kills, prey, hero.Place!, default));
+        });
+        Assert.Equal(row.targetCount, player.Heard<SEBBountyHunterQuestUpdatedEventBody>().Last().progressCount);
+        Assert.True(player.Ask<BountyHunterQuestCompleteResponseBody>(new BountyHunterQuestCompleteCommandBody()).acquiredExp > 0);
+        Assert.Equal((1, 10), Assert.Single(player.Heard<SEBTodayTaskUpdatedEventBody>()) is var task ? (task.progressCount, task.achievementDailyPoint) : default);
+
+        Clock.Pass(24 * 3600);
+        player = AfterRestart(player);
+        Assert.Equal([0, 0, 0, 0, 101], Enumerable.Range(0, 5).Select(_ => player.CodeOf<RetrieveGoldResponseBody>(new RetrieveGoldCommandBody { retrievalId = 4 })).ToArray());
+        Assert.Equal((5, 985), player.Ask<RetrieveDiaAllResponseBody>(new RetrieveDiaAllCommandBody()) is var all ? (all.retrievals.Single(count => count.retrievalId == 7).count, all.ownDia) : default);
+    }
+
+    [Fact]
+    public void Bait_lasts_for_a_few_casts_by_the_water()
+    {
+        var (player, friend, water) = (Veteran("Ayla", level: 10), Enter("Bo"), Data.fishingQuestSpots[0]);
+        Give(player, (Ids.Item.Bait, 2));
+        var use = new FishingBaitUseCommandBody { slotIndex = SlotOf(player, Ids.Item.Bait) };
+        player.Ask<FishingBaitUseResponseBody>(use);
+        player.Ask<FishingBaitUseResponseBody>(use, code: 101);
+        player.Ask<FishingStartResponseBody>(new FishingStartCommandBody { spotId = 1 }, code: 101);
+        player.Walk(new(water.xPosition, water.yPosition, water.zPosition));
+        player.Ask<FishingStartResponseBody>(new FishingStartCommandBody { spotId = 1 });
+        Pass(10);
+        player.Walk(new(water.xPosition + 5, water.yPosition, water.zPosition));
+        Assert.Equal((1, 1), (player.Heard<SEBFishingCastingCompletedEventBody>().Length, player.Heard<SEBFishingCanceledEventBody>().Length));
+
+        player.Ask<FishingStartResponseBody>(new FishingStartCommandBody { spotId = 1 });
+        Pass(45);
+        Assert.Equal(Data.fishingQuest.castingCount, player.Heard<SEBFishingCastingCompletedEventBody>().Last().castingCount);
+        Assert.Equal((2, 1, 1), (friend.Heard<SEBHeroFishingStartedEventBody>().Length, friend.Heard<SEBHeroFishingCanceledEventBody>().Length, friend.Heard<SEBHeroFishingCompletedEventBody>().Length));
+        player.Ask<FishingBaitUseResponseBody>(use);
+    }
+}

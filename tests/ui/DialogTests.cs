@@ -1,0 +1,93 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>Questions, toasts and banners on the main screen.</summary>
+public sealed class DialogTests : UiTest
+{
+    static Node Layer(string path) => Scenes.GetNode(path.Split('/')[0]).Get(path[(path.IndexOf('/') + 1)..]);
+
+    [Fact]
+    public void A_question_that_an_answer_asks_stays_open()
+    {
+        var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
+        App.Do(() => modal.Choice("Lost", () => modal.Choice("Again?", "OK"), "Retry"));
+        Steps(2);
+        var button = modal.Get<Node>("CommonModal/Buttons/Button1");
+        Tap(button);
+        Assert.Equal(("Again?", true), (modal.Get<Label>("CommonModal/TextMessage").Text, modal.IsOpen));
+        Tap(button);
+        Assert.False(modal.IsOpen);
+
+        var heard = "";
+        App.Do(() => modal.Choice("Sure?", () => heard += modal.IsOpen, "Yes", null, "No", bAutoClose: true));
+        Steps(1);
+        Tap(button);
+        Assert.Equal("False", heard);
+    }
+
+    [Fact]
+    public void Calls_count_down_beside_each_other()
+    {
+        var panel = Layer("Canvas3/PanelTimerModal").Get<CsPanelTimerModal>();
+        var end = App.Do(() => Time.Real) + 4.95f;
+        App.Do(() =>
+        {
+            panel.Choice(EnTimerModalType.GuildModal, "Come, {name}!", null, null, end);
+            panel.Choice(EnTimerModalType.NationModal, "War in {0} s", null, null, end);
+            panel.Choice(EnTimerModalType.FriendModal, "Friends?", null, () => panel.CloseTimerModal(EnTimerModalType.FriendModal), 0);
+        });
+        Assert.Equal("Come, {name}!\n4 s", Text("GuildModal"));
+        Steps(20);
+        Picture("calls");
+        Assert.Equal(("Come, {name}!\n3 s", "War in 3 s", "Friends?"), (Text("GuildModal"), Text("NationModal"), Text("FriendModal")));
+        Tap(panel.Node.Get("FriendModal/Buttons/Button2"));
+        Assert.Equal("GuildModal NationModal", string.Join(" ", panel.Node.Children.Select(c => c.Name)));
+        App.Do(() => { panel.CloseTimerModal(EnTimerModalType.GuildModal); panel.CloseTimerModal(EnTimerModalType.NationModal); });
+        Assert.False(panel.Node.Active);
+
+        string Text(string kind) => panel.Get<Label>(kind + "/TextMessage").Text;
+    }
+
+    [Fact]
+    public void Three_texts_at_most_and_the_newest_first()
+    {
+        App.Do(() => { for (var i = 1; i <= 5; i++) Hub.OnEventToastMessage(i == 2 ? EnToastType.ContentOpen : EnToastType.Normal, i.ToString()); });
+        Steps(16);
+        Assert.Equal(["5", "4", "3"], Layer("Canvas2/PanelToast/TextList").Children.Select(t => t.Get<Label>("Text").Text));
+        Steps(30);
+        Assert.Empty(Layer("Canvas2/PanelToast/TextList").Children);
+    }
+
+    [Fact]
+    public void Banners_tell_what_has_changed()
+    {
+        var panel = Layer("Canvas2/PanelToast");
+        App.Do(() => { Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 1200); Hub.OnEventMyHeroLevelUp(); Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", false); });
+        Steps(8);
+        Picture("banners-live");
+        Assert.Equal("1,200", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
+        Assert.Equal(CsUIData.Instance.ColorRed, Layer("Canvas/Popup/AreaToast").Get<Label>("TextName1").Color);
+        Steps(27);
+        Assert.EndsWith(Hero.BattlePower.ToString("#,##0"), panel.Get<Label>("BattleChangeToast/ImageBackground/TextBattlePower").Text);
+        Steps(60);
+        Assert.Equal(["TextList"], panel.Children.Select(c => c.Name));
+        Assert.Empty(Layer("Canvas/Popup").Children);
+    }
+
+    [Fact]
+    public void News_run_through_one_after_the_other()
+    {
+        App.Do(() => { Hub.OnEventNotice("First"); Hub.OnEventNotice(new string('x', 50)); });
+        Steps(90);
+        Picture("news-live");
+        var toast = Layer("Canvas2/PanelToast/SystemToast");
+        var (text, scroll) = (toast.Get<Label>("Scroll View/Viewport/Content/Text"), toast.Get<ScrollView>("Scroll View"));
+        Assert.Equal("First", text.Text);
+        Assert.InRange(scroll.Horizontal, .4f, .6f);
+        Steps(100);
+        Assert.Equal(50, text.Text.Length);
+        Steps(200);
+        Assert.True(toast == null);
+    }
+}

@@ -1,0 +1,52 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The grid of all menus.</summary>
+public sealed class MainMenuTests : UiTest
+{
+    readonly List<(EnMainMenu, EnSubMenu)> _opened = [];
+    readonly List<string> _told = [];
+    readonly Node _grid;
+
+    public MainMenuTests()
+    {
+        Hero.Level = 12;
+        _grid = App.Do(() => Assets.Get<Template>("GUI/PopupMainMenu/MainMenu").Create(Scenes.GetNode("Canvas/Popup"), "PopupMainMenu"));
+        Hub.EventPopupOpen += (menu, tab, _) => _opened.Add((menu, tab));
+        Hub.EventToastMessage += (_, text) => _told.Add(text);
+        Steps(1);
+    }
+
+    Node Button(int group, EnMenuId menu) => _grid.Get($"ImageDim/ImageBackground/List/ButtonList{group}/Button{(int)menu}");
+
+    [Fact]
+    public void Buttons_lead_to_their_menus_when_they_are_open()
+    {
+        Picture("grid-live");
+        Assert.False(Button(3, EnMenuId.Wing).Get<Button>().Interactable);
+        Tap(Button(2, EnMenuId.Skill));
+        Assert.Equal([(EnMainMenu.Skill, EnSubMenu.Skill)], _opened);
+        Assert.False(_grid.Active);
+
+        Hero.Level = 20;
+        App.Do(() => { Hub.OnEventMyHeroLevelUp(); Hub.OnEventMainButtonUpdate(3, (int)EnMenuId.Wing, true); _grid.Active = true; });
+        Assert.True(Button(3, EnMenuId.Wing).Get("ImageNotice").Active);
+        Tap(Button(3, EnMenuId.Wing));
+        Assert.Equal((EnMainMenu.Wing, EnSubMenu.WingEnchant), _opened[^1]);
+    }
+
+    // Dungeons open from the own nation's land only.
+    [Fact]
+    public void Dungeons_have_their_place()
+    {
+        Hero.LocationId = CsGameData.Instance.ContinentList[0].LocationId;
+        App.Do(() => { _grid.Active = false; _grid.Active = true; });
+        Hero.InitEntranceLocationParam = Hero.Nation!.NationId + 1;
+        Tap(Button(1, EnMenuId.Dungeon));
+        Assert.Equal((0, "You can't enter right now."), (_opened.Count, _told.Single()));
+        Hero.LocationId = -1;
+        App.Do(() => _grid.Active = true);
+        Assert.False(Button(1, EnMenuId.Dungeon).Active);
+    }
+}

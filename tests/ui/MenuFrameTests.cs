@@ -1,0 +1,79 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The frame of the tabbed menus with real menus of the sample world.</summary>
+public sealed class MenuFrameTests : UiTest
+{
+    readonly CsPopupMain _frame;
+
+    public MenuFrameTests()
+    {
+        _frame = App.Do(() => Assets.Get<Template>("GUI/PopupMain/PopupMain").Create<CsPopupMain>(Scenes.GetNode("Canvas1"), "PopupMain"));
+        Hub.EventPopupOpen += (menu, tab, _) => Show(menu, tab);
+    }
+
+    static CsMainMenu Menu(EnMainMenu menu) => CsGameData.Instance.GetMainMenu((int)menu)!;
+
+    void Show(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
+    {
+        if (_frame.GetCurrentSubMenu() != null) _frame.SubMenuClear();
+        _frame.DisplayMenu(Menu(menu), tab);
+    }
+
+    Node Tab(int index) => _frame.Node.Get($"ImageBackGround/ToggleList/Toggle{index}");
+
+    static string Pages() => string.Join(" ", Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.SelectMany(c => c.Children).Where(p => p.Active).Select(p => p.Name));
+
+    [Fact]
+    public void Other_hero_and_back()
+    {
+        App.Do(() => Show(EnMainMenu.Party));
+        Steps(2);
+        App.Do(() => { _frame.SubMenuClear(); _frame.DisplayMenu(Menu(EnMainMenu.ViewOtherUsers), EnSubMenu.OtherUsers, null!); });
+        Steps(2);
+        Assert.Equal(EnSubMenu.OtherUsers, _frame.GetCurrentSubMenu().EnSubMenu);
+        App.Do(Hub.OnEventCloseAllPopup);
+        Steps(2);
+        Assert.Equal(EnSubMenu.SurroundingHero, _frame.GetCurrentSubMenu().EnSubMenu);
+        App.Do(() => Hub.OnEventOpenOneToOneChat(Guid.Empty));
+        Steps(1);
+        Assert.True(_frame == null);
+    }
+
+    // Warehouse and party tabs: what the hero has not got yet.
+    [Fact]
+    public void Tabs_follow_the_hero()
+    {
+        App.Do(() => Show(EnMainMenu.Character, EnSubMenu.Inventory));
+        Steps(3);
+        Assert.Equal((true, false), (Tab(2).Get("ImageLock").Active, Tab(2).Get<Toggle>().Interactable));
+        Hero.VipPoint = CsGameData.Instance.VipLevelList[^1].RequiredAccVipPoint;
+        App.Do(() => Show(EnMainMenu.Character, EnSubMenu.CharacterInfo));
+        Steps(3);
+        Assert.Equal((false, true), (Tab(2).Get("ImageLock").Active, Tab(2).Get<Toggle>().Interactable));
+        App.Do(() => Show(EnMainMenu.Party));
+        Assert.Equal([true, true, false, false], Enumerable.Range(0, 4).Select(i => Tab(i).Active));
+    }
+
+    [Fact]
+    public void Tabs_bring_their_pages_and_share_them()
+    {
+        App.Do(() => Show(EnMainMenu.Character, EnSubMenu.Inventory));
+        Steps(3);
+        var shared = Scenes.GetNode("Canvas2/MainPopupSubMenu/SubMenu1/CharacterEquipment");
+        Assert.Equal("CharacterEquipment Inventory", Pages());
+        Picture("frame-live");
+        Assert.Equal("5,000,000,000", _frame.Get<Label>("ImageBackGround/TextGold").Text);
+        Tap(Tab(3));
+        Steps(3);
+        Assert.False(shared.Active);
+        Tap(Tab(1));
+        Steps(3);
+        Assert.True(shared.Active);
+        Assert.Equal((EnSubMenu.Inventory, "CharacterEquipment Inventory"), (_frame.GetCurrentSubMenu().EnSubMenu, Pages()));
+        Tap(_frame.Node.Get("ImageBackGround/ButtonClose"));
+        Assert.True(_frame == null);
+        Assert.Equal("", Pages());
+    }
+}

@@ -1,0 +1,69 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>Lessons find their targets, and only the target can be pressed.</summary>
+public sealed class TutorialTests : UiTest
+{
+    [Theory]
+    [InlineData("Canvas2/PanelToast/TextList", "TextList")]
+    [InlineData("PanelModal/CommonModal", "CommonModal")]
+    [InlineData("PanelToast:", "PanelToast")]
+    [InlineData("CsPanelToast:PanelToast/TextList", "TextList")]
+    [InlineData("PanelJoystick/Joystick", "Joystick")]
+    [InlineData("Stand:Slot*[0]", "Slot01")]
+    [InlineData("Stand:Slot*[1]", "Slot2")]
+    [InlineData("Stand:Slot*[5]", null)]
+    [InlineData("Stand:slota", "SlotA")]
+    [InlineData("Nowhere/ButtonOk", null)]
+    public void Targets_are_found_by_their_path(string path, string? name)
+    {
+        var stand = new Node("CsStand(Clone)");
+        foreach (var child in (string[])["Slot", "Slot01", "SlotA", "Slot2"]) _ = new Node(child, stand);
+        Assert.Equal(name, CsTutorialUtil.FindTarget(path)?.Name);
+    }
+
+    [Fact]
+    public void A_lesson_goes_on_where_its_light_is_pressed()
+    {
+        var (ended, pressed) = (0, 0);
+        var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
+        Hub.EventConfirm += (message, yes, onYes, no, onNo, close) => modal.Choice(message, onYes, yes, onNo, no, close);
+        Hub.EventTutorialEnd += () => ended++;
+        var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[1];
+        target.Clicked.Add(() => pressed++);
+        var content = Lesson(target.Node.Name, "circle_01", "Your bag. Everything that you find lands in here.", "Press it again.");
+        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        App.Do(() => lesson.SetTutorial(content, 1));
+        Steps(6);
+        Picture("lesson-live");
+        Assert.True(CsGameEventToIngame.Instance.IsTutorialShowing);
+
+        Tap(lesson.Get<Node>("ImageFrmTuto"));
+        Assert.True(modal.IsOpen);
+        Tap(modal.Node.Get("CommonModal/Buttons/Button2"));
+        Assert.Equal((false, 0, true), (modal.IsOpen, pressed, lesson.Get<Node>("ImageFrmTuto").Active));
+
+        Tap(target.Node);
+        Assert.Equal((1, false), (pressed, lesson.Get<Node>("ImageFrmTuto").Active));
+        Tap(target.Node);               // between two steps nothing gets through
+        Assert.Equal(1, pressed);
+        Steps(8);
+        Assert.Equal("Press it again.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
+        Tap(target.Node);
+        Steps(1);
+        Assert.Equal((2, 1, true, false), (pressed, ended, lesson == null, CsGameEventToIngame.Instance.IsTutorialShowing));
+    }
+
+    static CsMenuContent Lesson(string target, string effect, params string[] texts)
+    {
+        var content = CsGameData.Instance.GetMenuContent(12)!;
+        foreach (var (i, text) in texts.Index())
+            content.MenuContentTutorialStepList.Add(new(new WebCommon.WPDMenuContentTutorialStep
+            {
+                contentId = 12, step = i + 1, textKey = text, textXPosition = 60, textYPosition = 60, effectName = effect,
+                effectWidth = 8, effectHeight = 8, clickWidth = 4, clickHeight = 4, targetTransformPath = target,
+            }));
+        return content;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Tests.Figures;
+
+public class SceneTests
+{
+    const string Place = """
+        place size=40
+        light 6 sun=ffffff,1 from=0,10 fog=10,50,20,1 horizon=808080
+        light 12 sun=ffffff,2 from=90,60 fog=20,100,20,1 horizon=ffffff
+        """;
+
+    readonly List<string> _log = [];
+
+    App NewApp(string place) => new(new()
+    {
+        Sources = [new TextSource { ["places/meadow.place"] = place, ["moods.txt"] = "mood Night gain=8080ff,0 lift=808080,1" }],
+        Log = line => { lock (_log) _log.Add(line.Text); },
+    });
+
+    static Node Scene()
+    {
+        var root = new Node("Scene");
+        new Node("Ground", root).Add<Landscape>().Location = "places/meadow";
+        new Node("Air", root).Add<Air>();
+        new Node("Sun", root).Add<Sun>();
+        return root;
+    }
+
+    [Fact]
+    public void Sun_and_fog_follow_the_hour_until_somebody_sets_them()
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        Scene();
+        var (air, sun) = (Air.Main!, Sun.Main!);
+        air.Hour = 12;
+        Assert.Equal((2, 100), (sun.Intensity, air.FogEnd));
+        Assert.Equal(-.866f, sun.Node.Forward.Y, .01f);
+        air.Hour = 30;      // six in the morning
+        Assert.Equal((1, 50), (sun.Intensity, air.FogEnd));
+        air.FogEnd = 70;
+        air.Hour = 12;
+        Assert.Equal(70, air.FogEnd);
+    }
+
+    [Fact]
+    public void A_mood_fades_in_and_out()
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        Scene();
+        app.Step();
+        Air.Main!.BlendTo("Night", .5f);
+        for (var i = 0; i < 15; i++) app.Step(1 / 60f);
+        Assert.InRange(Air.Main!.MoodAmount, .4f, .6f);
+        for (var i = 0; i < 20; i++) app.Step(1 / 60f);
+        Assert.Equal(1, Air.Main!.MoodAmount);
+        Air.Main!.BlendTo("", 0);
+        Assert.Equal(0, Air.Main!.MoodAmount);
+    }
+
+    [Fact]
+    public void A_broken_place_is_one_error_with_its_line()
+    {
+        using var app = NewApp(Place + "\nwaves hight=3");
+        using var _ = app.Enter();
+        var land = Scene().Get<Landscape>("Ground");
+        Assert.Null(land.Place);
+        Assert.Null(land.Place);
+        Assert.Contains("places/meadow.place:4  unknown setting \"hight\" in waves", Assert.Single(_log));
+    }
+
+    [Theory]
+    [InlineData(Wrap.None, "a b stop", false, 0)]
+    [InlineData(Wrap.Hold, "a b", true, 1)]
+    [InlineData(Wrap.Loop, "a b a b a", true, .2f)]
+    public void A_timeline_calls_its_marks(Wrap wrap, string expected, bool playing, float time)
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        var heard = new List<string>();
+        var timeline = new Node("Film").Add<Timeline>();
+        (timeline.Duration, timeline.Wrap) = (1, wrap);
+        timeline.Mark(0, () => heard.Add("a"));
+        timeline.Mark(.5f, () => heard.Add("b"));
+        timeline.Stopped.Add(() => heard.Add("stop"));
+        timeline.Play();
+        for (var i = 0; i < 22; i++) app.Step(.1f);
+        Assert.Equal(expected, string.Join(" ", heard));
+        Assert.Equal((playing, true), (timeline.IsPlaying, MathF.Abs(timeline.Time - time) < .02f));
+    }
+}
