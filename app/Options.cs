@@ -8,14 +8,20 @@ sealed record Options
     const string Help = """
         Morvane [options]
           --data DIR       folder for progress, settings and caches
+          --gate URL       plays on this server; without it the program runs one of its own
+          --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
+          --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
           --size 1280x720  size of the window
         """;
 
     public string? Data { get; init; }
+    public string? Gate { get; init; }
+    public string Scene { get; init; } = "Init";
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
+    public string Script { get; init; } = "";
     public (int Width, int Height) Size { get; init; } = (1280, 720);
 
     /// <summary>Null, after a word to the player, if the line makes no sense.</summary>
@@ -28,8 +34,11 @@ sealed record Options
                 options = args[i] switch
                 {
                     "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
+                    "--gate" => options with { Gate = new Uri(args[i + 1]).AbsoluteUri },
+                    "--scene" => options with { Scene = args[i + 1] },
                     "--shot" => options with { Shot = args[i + 1] },
                     "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
+                    "--do" => options with { Script = args[i + 1] },
                     "--size" => options with { Size = ReadSize(args[i + 1]) },
                     _ => throw new FormatException(),
                 };

@@ -1,10 +1,80 @@
 namespace Mrvn;
 
-/// <summary>A panel or popup of the intro. Its buttons hand over to the controller.</summary>
+/// <summary>
+/// A panel or popup of the intro. It finds the parts of its layout by their keys when it is made, and its buttons hand over
+/// to the controller.
+/// </summary>
 public abstract class CsIntroView : CsUIView
 {
     /// <summary>Set as soon as the view has been made.</summary>
     internal CsSceneIntro m_intro;
+
+    References? m_table;
+    readonly List<string> m_listMissing = [];
+
+    protected static CsLogScope s_UILog => CsLog.WithTag("UI");
+
+    protected static CsUIData Data => CsUIData.Instance;
+
+    public void Init(CsSceneIntro intro) => m_intro = intro;
+
+    protected sealed override void Created()
+    {
+        m_table = Find<References>();
+        if (m_table == null)
+            s_UILog.E($"[{Label}] 根节点缺少引用表");
+        FindParts();
+        if (m_table != null && m_listMissing.Count > 0)
+            s_UILog.E($"[{Label}] 引用表缺少键：{string.Join(", ", m_listMissing)}");
+    }
+
+    /// <summary>Takes the parts with <see cref="Part{T}"/> and sets the texts that never change.</summary>
+    protected virtual void FindParts() { }
+
+    /// <summary>A part of the layout. For one that is missing, an unseen one steps in, so that the rest still works.</summary>
+    protected T Part<T>(string strKey) where T : Component, new()
+    {
+        var node = InTable(strKey);
+        var part = node == null ? null : node.Find<T>();
+        return part != null ? part : Spare(strKey).Add<T>();
+    }
+
+    protected Node Part(string strKey) => InTable(strKey) is var node && node != null ? node : Spare(strKey);
+
+    Node? InTable(string strKey) => m_table == null ? null : m_table[strKey];
+
+    Node Spare(string strKey)
+    {
+        m_listMissing.Add(strKey);
+        return new(strKey, Node) { Active = false };
+    }
+
+    /// <summary>The view's name in the log.</summary>
+    string Label => ViewName[2..];
+
+    /// <summary>Whether the controller is known; a line in the log if not.</summary>
+    protected bool HasIntro()
+    {
+        if (m_intro != null)
+            return true;
+        s_UILog.E($"[{Label}] Show 时 m_intro 为空");
+        return false;
+    }
+
+    protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
+
+    protected static void SetText(Label label, string strKey) => Write(label, Text(strKey));
+
+    protected static void Write(Label label, string strText)
+    {
+        Data.SetFont(label);
+        label.Text = strText;
+    }
+
+    /// <summary>A click does this and nothing else, then it is heard.</summary>
+    protected static void BindButton(Button button, Action? action) => button.Clicked.Set(action, Data.PlayButtonSound);
 
     protected override void OnFinalize() => m_intro = null!;
 }

@@ -166,7 +166,7 @@ public partial class CsSceneIntro
             m_csPanelModal.Choice(Text("MAINTAIN_TXT_1"), () => OpenPageAndExit(CsUIData.Instance.MaintenanceInfoUrl), Text("MAINTAIN_BTN_1"));
     }
 
-    void CheckLogin()
+    internal void CheckLogin()
     {
         CompleteBootStep();
         Log.Info("CheckLogin()");
@@ -233,12 +233,14 @@ public partial class CsSceneIntro
     /// <summary>Opens a page that a server named, if it is one of the web.</summary>
     static void OpenPage(string? strUrl)
     {
-        if (!Uri.TryCreate(strUrl, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
+        if (!IsWebPage(strUrl))
             return;
         // Without a browser there is nothing to do but go on.
-        try { App.Current.Input.OpenPage?.Invoke(uri.AbsoluteUri); }
+        try { App.Current.Input.OpenPage?.Invoke(strUrl!); }
         catch (Exception e) { s_NetLog.W("[Boot] " + e.Message); }
     }
+
+    static bool IsWebPage(string? strUrl) => Uri.TryCreate(strUrl, UriKind.Absolute, out var uri) && uri.Scheme is ("http" or "https");
 
     static void OpenPageAndExit(string? strUrl)
     {

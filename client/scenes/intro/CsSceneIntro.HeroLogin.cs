@@ -30,8 +30,8 @@ public partial class CsSceneIntro
 
     void SetStartInteractable(bool bInteractable)
     {
-        if (m_csPanelCharacterSelect != null && m_csPanelCharacterSelect.m_buttonStart != null)
-            m_csPanelCharacterSelect.m_buttonStart.Interactable = bInteractable;
+        if (m_csPanelCharacterSelect != null)
+            m_csPanelCharacterSelect.StartButton.Interactable = bInteractable;
     }
 
     void SendHeroLogin()

@@ -21,6 +21,8 @@ public partial class CsSceneIntro
         Show(canvas.Find("Logo"), true);
         data.SetText(canvas.Get("Trailer/ButtonSkip/Text"), "A01_BTN_00001", true);
         data.SetText(canvas.Get("Tutorial/ButtonSkip/Text"), "A01_BTN_00001", true);
+        data.SetText(canvas.Get("Tutorial/TextTitle"), "INTRO_TUTORIAL_TITLE", true);
+        data.SetText(canvas.Get("Tutorial/TextStory"), "INTRO_TUTORIAL_TEXT", true);
         InitializeTerms(canvas.Get("Terms/ImageBackground"));
         foreach (var strScreen in (ReadOnlySpan<string>)["Trailer", "Terms", "ResourcesLoad", "Tutorial"])
             Show(canvas.Find(strScreen), false);
@@ -48,6 +50,8 @@ public partial class CsSceneIntro
         toggle.On = false;
         toggle.Changed.Set(_ => OnValueChangedAgree(toggle, nAgreement), _ => data.PlayUISound(EnUISoundType.Toggle));
         data.SetText(toggle.Get<Node>("Label"), $"A01_NAME_0000{nAgreement}", true);
+        data.SetText(toggle.Get<Node>("ButtonView/Text"), "INTRO_TERMS_READ", true);
+        Show(toggle.Get<Node>("ButtonView"), IsWebPage(AgreementUrl(nAgreement)));
         toggle.Get<Button>("ButtonView").Clicked.Set(() => OnClickView(nAgreement), data.PlayButtonSound);
         return toggle;
     }
@@ -136,8 +140,10 @@ public partial class CsSceneIntro
         s_UILog.D($"[Intro] {nAgreement}: {toggle.On}");
     }
 
-    static void OnClickView(int nAgreement) =>
-        OpenPage(nAgreement == 1 ? Configuration.SystemSetting?.TermsOfServiceUrl : Configuration.SystemSetting?.PrivacyPolicyUrl);
+    static string? AgreementUrl(int nAgreement) =>
+        nAgreement == 1 ? Configuration.SystemSetting?.TermsOfServiceUrl : Configuration.SystemSetting?.PrivacyPolicyUrl;
+
+    static void OnClickView(int nAgreement) => OpenPage(AgreementUrl(nAgreement));
 
     static void OnClickAllSelect(Toggle toggle1, Toggle toggle2) => toggle1.On = toggle2.On = true;
 

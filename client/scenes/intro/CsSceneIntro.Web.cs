@@ -148,7 +148,10 @@ public partial class CsSceneIntro
         var dic = Configuration.Dic;
         dic.Clear();
         foreach (var text in texts.clientTexts ?? [])
-            dic[text.name?.Trim() ?? ""] = text.value?.Trim() ?? "";
+            dic[text.name ?? ""] = text.value?.Trim() ?? "";
+        // Some are asked for with the blanks around their names, others without.
+        foreach (var (strName, strValue) in dic.ToArray())
+            dic.TryAdd(strName.Trim(), strValue);
     }
 
     void ResponseClientTexts(RestRawResponse response)

@@ -1,0 +1,89 @@
+using System.Globalization;
+
+namespace Morvane;
+
+/// <summary>
+/// Plays like a person, for pictures of any screen: commands parted by ";". <c>click NAME</c> waits until that node can be
+/// clicked and does it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown,
+/// <c>gone NAME</c> until it is not. <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key,
+/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
+/// </summary>
+sealed class Script(App app, GameWindow window)
+{
+    /// <summary>Frames after which nobody waits any longer.</summary>
+    const int Patience = 3600;
+
+    /// <summary>False if something never came. The rest is left out then.</summary>
+    public bool Run(string script) => script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do);
+
+    bool Do(string command)
+    {
+        var (verb, what) = command.IndexOf(' ') is > 0 and var at ? (command[..at], command[(at + 1)..].Trim()) : (command, "");
+        var done = verb switch
+        {
+            "click" => Until(() => CanBeClicked(what)) && Act(() => app.Input.Tap(Scenes.GetNode(what))),
+            "see" => Until(() => Scenes.FindNode(what) is not null),
+            "gone" => Until(() => Scenes.FindNode(what) is null),
+            "type" => Act(() => app.Input.Type(what)),
+            "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
+            "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
+            "shot" => Save(what),
+            _ => throw new FormatException($"unknown command \"{command}\""),
+        };
+        if (!done) Console.Error.WriteLine($"\"{command}\" waited in vain");
+        return done;
+    }
+
+    // What lies under something else cannot be clicked yet.
+    bool CanBeClicked(string name)
+    {
+        if (Scenes.FindNode(name) is not { } node || node.Find<Control>() is { Interactable: false }) return false;
+        var top = Ui.Hit(InputFeed.Middle(node));
+        for (; top != null; top = top.Parent)
+            if (top == node) return true;
+        return false;
+    }
+
+    void Hit(Key key)
+    {
+        app.Input.KeyDown(key);
+        app.Input.KeyUp(key);
+    }
+
+    bool Act(Action action)
+    {
+        app.Do(action);
+        return Wait(2);
+    }
+
+    bool Wait(int frames)
+    {
+        Blindly(() => { for (var i = 0; i < frames; i++) window.Frame(); return true; });
+        return true;
+    }
+
+    // Nobody sees these frames, and the world is what takes the time to draw.
+    bool Blindly(Func<bool> wait)
+    {
+        var world = window.World;
+        window.World = null;
+        try { return wait(); }
+        finally { window.World = world; }
+    }
+
+    bool Until(Func<bool> happened) => Blindly(() =>
+    {
+        for (var i = 0; i < Patience; i++)
+            if (app.Do(happened)) return true;
+            else window.Frame();
+        return false;
+    });
+
+    bool Save(string file)
+    {
+        // Models and shadows need a few frames.
+        for (var i = 0; i < 3; i++) window.Frame();
+        window.SavePng(file);
+        return true;
+    }
+}

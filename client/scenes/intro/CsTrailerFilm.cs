@@ -1,0 +1,55 @@
+namespace Mrvn;
+
+/// <summary>
+/// What the trailer shows: landscapes below the scene's node "Film", one after the other. Each has a camera on a way of its
+/// own and a line of the story on the page.
+/// </summary>
+public class CsTrailerFilm : Component
+{
+    Node m_trFilm;
+    (Node Shot, Node Line, Film Film)[] m_shots;
+    int m_nShown = -1;
+
+    protected override void Created()
+    {
+        m_trFilm = Scenes.GetNode("Film");
+        m_shots = [.. m_trFilm.Children.Select((shot, i) => (shot, Node.Parent!.Get($"Lines/Line{i + 1}"), Assets.Get<Film>($"Film/Trailer{i + 1}")))];
+        for (var i = 0; i < m_shots.Length; i++)
+            CsUIData.Instance.SetText(m_shots[i].Line, $"INTRO_TRAILER_{i + 1}", true);
+        Get<Video>().Length = m_shots.Sum(shot => shot.Film.Duration);
+    }
+
+    protected override void Update()
+    {
+        if (Get<Video>().IsPlaying)
+            Cut(ShotAt(Get<Video>().Time));
+    }
+
+    protected override void Hidden() => Cut(-1);
+
+    int ShotAt(float flTime)
+    {
+        for (var i = 0; i < m_shots.Length - 1; i++)
+            if ((flTime -= m_shots[i].Film.Duration) < 0)
+                return i;
+        return m_shots.Length - 1;
+    }
+
+    void Cut(int nShot)
+    {
+        if (nShot == m_nShown || m_trFilm == null)
+            return;
+        m_nShown = nShot;
+        for (var i = 0; i < m_shots.Length; i++)
+            m_shots[i].Shot.Active = m_shots[i].Line.Active = i == nShot;
+        if (nShot >= 0)
+            Roll(m_shots[nShot].Shot.Get<Timeline>("Camera"), m_shots[nShot].Film);
+    }
+
+    static void Roll(Timeline timeline, Film film)
+    {
+        (timeline.Film, timeline.Wrap) = (film, Wrap.Hold);
+        timeline.Bind(0, timeline.Node);
+        timeline.Play();
+    }
+}

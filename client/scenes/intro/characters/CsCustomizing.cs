@@ -1,0 +1,198 @@
+namespace Mrvn;
+
+public enum EnCustomizingMainMenu { Preset, Face, Body, Color }
+
+/// <summary>
+/// The page on which a new hero gets his looks. It keeps no values: each change goes to <see cref="CsCustomizingManager"/>, and
+/// each menu reads them anew.
+/// </summary>
+public partial class CsCustomizing : Component
+{
+    const string c_strIcons = "GUI/Customizing/ico_customizing_";
+    const int c_nRows = 5, c_nPresets = 3;
+
+    Node m_trMainMenuList;
+    Node m_trSubMenuList;
+    Node m_trDisplayPreset;
+    Node m_trDisplayControl;
+    Node m_trDisplayColor;
+    Node m_rtrArrow;
+    Template? m_goPresetButton;
+    int m_nJobId;
+    readonly int m_nMaxValue = 200;
+    bool m_bIsIntro;
+    bool m_bIsFirst = true;
+    EnCustomizingMainMenu m_enCustomizingMainMenu;
+    int m_nSubIndex;
+
+    /// <summary>The player is content with the looks.</summary>
+    public event Action? EventSaveCustomByIntro;
+
+    /// <summary>What is changed now wants to be seen from there.</summary>
+    public event Action<EnCustomState>? EventFaceCamera;
+
+    static CsUIData Data => CsUIData.Instance;
+    static CsCustomizingManager Manager => CsCustomizingManager.Instance;
+
+    public void SetDisplay(int nJobId, bool bIsIntro)
+    {
+        (m_nJobId, m_bIsIntro) = (nJobId, bIsIntro);
+        if (m_bIsFirst)
+        {
+            InitializeUI();
+            m_bIsFirst = false;
+            return;
+        }
+        m_trMainMenuList.Get<Toggle>("ToggleMain0").On = true;
+        UpdatePreset();
+    }
+
+    void InitializeUI()
+    {
+        (m_trMainMenuList, m_trSubMenuList) = (Get<Node>("CustomizingMainMenuList"), Get<Node>("CustomizingSubMenuList"));
+        m_trDisplayPreset = Get<Node>("CustomDisplay/PresetList");
+        m_trDisplayControl = Get<Node>("CustomDisplay/SliderList");
+        m_trDisplayColor = Get<Node>("CustomDisplay/ColorList");
+        m_rtrArrow = Get<Node>("ImageArrow");
+        m_rtrArrow.Active = false;
+        BindMenu(m_trMainMenuList, "ToggleMain", (toggle, i) => OnValueChangedCustomizingMainMenu(toggle, (EnCustomizingMainMenu)i));
+        BindMenu(m_trSubMenuList, "ToggleSub", OnValueChangedCustomizingSubMenu);
+        m_trSubMenuList.Active = false;
+        InitializePresets();
+        for (var i = 0; i < c_nRows; i++)
+            InitializeControl(i);
+        InitializeColors();
+        Display(m_trDisplayPreset);
+        InitializeButtons();
+    }
+
+    static void BindMenu(Node trList, string strName, Action<Toggle, int> onChanged)
+    {
+        for (var i = 0; i < trList.Children.Length; i++)
+        {
+            var (toggle, nIndex) = (trList.Get<Toggle>(strName + i), i);
+            toggle.SetSilently(i == 0);
+            toggle.Changed.Set(_ => onChanged(toggle, nIndex));
+        }
+    }
+
+    void InitializeButtons()
+    {
+        SetButton(Get<Button>("ButtonReset"), OnClickResetCustom);
+        SetText(Get<Label>("ButtonReset/Text"), "A81_TXT_00001");
+        SetButton(Get<Button>("ButtonRandom"), OnClickRandomCustom);
+        SetText(Get<Label>("ButtonRandom/Text"), "A81_BTN_RANDOM");
+        SetButton(Get<Button>("ButtonNext"), OnClickSaveCustom);
+        Get<Node>("ButtonNext/Text").Active = m_bIsIntro;
+        Get<Node>("ButtonNext/InGame").Active = !m_bIsIntro;
+        if (m_bIsIntro)
+        {
+            SetText(Get<Label>("ButtonNext/Text"), "PUBLIC_BTN_NEXT");
+            return;
+        }
+        Get<Label>("ButtonNext/InGame/TextDia").Text = "";
+        SetText(Get<Label>("ButtonNext/InGame/TextSave"), "A81_BTN_00002");
+    }
+
+    static void SetButton(Button button, Action action) => button.Clicked.Set(action, Data.PlayButtonSound);
+    static void SetText(Label label, string strKey) => Data.SetText(label.Node, strKey, true);
+
+    // One of the three areas is seen at a time.
+    void Display(Node trShown)
+    {
+        foreach (var tr in (ReadOnlySpan<Node>)[m_trDisplayPreset, m_trDisplayControl, m_trDisplayColor])
+            tr.Active = tr == trShown;
+    }
+
+    public void OnValueChangedCustomizingMainMenu(Toggle toggle, EnCustomizingMainMenu enMenu)
+    {
+        if (!toggle.On)
+            return;
+        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        m_enCustomizingMainMenu = enMenu;
+        var bSubMenu = enMenu != EnCustomizingMainMenu.Preset;
+        (m_trSubMenuList.Active, m_rtrArrow.Active) = (bSubMenu, bSubMenu);
+        if (bSubMenu)
+            OpenSubMenu(enMenu);
+        else
+            Display(m_trDisplayPreset);
+        EventFaceCamera?.Invoke(enMenu switch
+        {
+            EnCustomizingMainMenu.Face => EnCustomState.Zoom,
+            EnCustomizingMainMenu.Body => EnCustomState.Far,
+            _ => EnCustomState.Normal,
+        });
+    }
+
+    void OpenSubMenu(EnCustomizingMainMenu enMenu)
+    {
+        // The marker stands beside the menu's own toggle.
+        m_rtrArrow.Rect.Position = new(-529.5f, 80 - 80 * (enMenu - EnCustomizingMainMenu.Face));
+        for (var i = 0; i < c_nRows; i++)
+        {
+            var trToggle = m_trSubMenuList.Get<Node>("ToggleSub" + i);
+            trToggle.Active = HasSubMenu(enMenu, i);
+            if (trToggle.Active)
+                Data.SetImage(trToggle.Get<Node>("Background"), $"{c_strIcons}{(int)enMenu}_{i}");
+        }
+        var first = m_trSubMenuList.Get<Toggle>("ToggleSub0");
+        for (var i = 1; i < c_nRows; i++)
+            m_trSubMenuList.Get<Toggle>("ToggleSub" + i).SetSilently(false);
+        if (first.On)
+            OnValueChangedCustomizingSubMenu(first, 0);
+        else
+            first.On = true;
+    }
+
+    static bool HasSubMenu(EnCustomizingMainMenu enMenu, int nSub) =>
+        enMenu == EnCustomizingMainMenu.Color ? PartOf(nSub) != null : ShapesOf(enMenu, nSub).Length > 0;
+
+    public void OnValueChangedCustomizingSubMenu(Toggle toggle, int nSubIndex)
+    {
+        if (!toggle.On)
+            return;
+        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        m_nSubIndex = nSubIndex;
+        if (m_enCustomizingMainMenu == EnCustomizingMainMenu.Color)
+            DisplayColors();
+        else
+            DisplayControls();
+    }
+
+    public void OnClickResetCustom()
+    {
+        if (!m_bIsIntro)
+            return;
+        Manager.Reset();
+        m_trMainMenuList.Get<Toggle>("ToggleMain0").On = true;
+    }
+
+    /// <summary>A surprise: hair, colours, and shapes that stay near the middle.</summary>
+    public void OnClickRandomCustom()
+    {
+        if (!m_bIsIntro)
+            return;
+        Manager.ChangeCustomFreeSet(EnCustomFreeSet.Hair, m_nJobId, Rand.Range(0, c_nPresets), true);
+        foreach (var enFace in Enum.GetValues<EnCustomFace>())
+            Manager.ChangeCustomFace(enFace, Rand.Range(40, 161));
+        foreach (var enBody in Enum.GetValues<EnCustomBody>())
+            Manager.ChangeCustomBody(enBody, Rand.Range(60, 141));
+        foreach (var enColor in Enum.GetValues<EnCustomColor>())
+            Manager.ChangeCustomColor(enColor, Rand.Range(0, enColor == EnCustomColor.Skin ? c_nNaturalSkins : Manager.listFaceColor.Count));
+        if (m_enCustomizingMainMenu != EnCustomizingMainMenu.Color)
+            DisplayControls();
+        else if (PartOf(m_nSubIndex) is { } enPart)
+            ShowColor(enPart, Manager.TempCustom.GetCustomColor(enPart));
+    }
+
+    /// <summary>Of the skin colours, those that people have by themselves come first.</summary>
+    const int c_nNaturalSkins = 10;
+
+    public void OnClickSaveCustom()
+    {
+        if (m_bIsIntro)
+            EventSaveCustomByIntro?.Invoke();
+    }
+
+    public void SetDefault() { }
+}

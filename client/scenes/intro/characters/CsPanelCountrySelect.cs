@@ -1,0 +1,73 @@
+namespace Mrvn;
+
+/// <summary>The last step to a new hero: the nation he belongs to.</summary>
+public class CsPanelCountrySelect : CsIntroView
+{
+    const string KeyTextCountrySelect = "TextCountrySelect";
+    const string KeyTextNationDesc = "TextNationDesc";
+    const string KeyButtonList = "ButtonList";
+    const string KeyButtonClose = "ButtonClose";
+    const string KeyButtonCreateCharacter = "ButtonCreateCharacter";
+
+    const float c_flDim = 75 / 255f;
+
+    Label m_textCountrySelect;
+    Label m_textNationDesc;
+    Node m_trButtonList;
+    Button m_buttonClose;
+    Button m_buttonCreateCharacter;
+
+    protected override void FindParts()
+    {
+        (m_textCountrySelect, m_textNationDesc) = (Part<Label>(KeyTextCountrySelect), Part<Label>(KeyTextNationDesc));
+        m_trButtonList = Part(KeyButtonList);
+        (m_buttonClose, m_buttonCreateCharacter) = (Part<Button>(KeyButtonClose), Part<Button>(KeyButtonCreateCharacter));
+        SetText(m_buttonClose.Get<Label>("Text"), "A01_NAME_00006");
+        SetText(m_buttonCreateCharacter.Get<Label>("Text"), "A01_BTN_00011");
+    }
+
+    /// <summary>Begins with the nation that the server recommends; 0 for none.</summary>
+    public void Show(int nDefaultNationId)
+    {
+        SetText(m_textCountrySelect, "A01_NAME_00007");
+        Write(m_textNationDesc, "");
+        foreach (var nation in CsGameData.Instance.NationList)
+        {
+            var button = ButtonOf(nation);
+            BindButton(button, () => OnClickSelectNation(nation.NationId));
+            Write(button.Get<Label>("TextName"), nation.Name);
+            button.Get<Node>("ImageRecommend").Active = nation.NationId == nDefaultNationId;
+            Paint(button, false);
+        }
+        BindButton(m_buttonClose, m_intro.OnClickBackCustomizing);
+        BindButton(m_buttonCreateCharacter, m_intro.OnClickCreateCharacter);
+        m_buttonCreateCharacter.Node.Active = false;
+        OnClickSelectNation(nDefaultNationId);
+    }
+
+    Button ButtonOf(CsNation nation) => m_trButtonList.Get<Button>("ButtonNation" + nation.NationId);
+
+    public void OnClickSelectNation(int nNationId)
+    {
+        var hero = m_intro.m_csLobbyHeroNew!;
+        if (hero.NationId == 0 && nNationId == 0)
+            return;
+        foreach (var nation in CsGameData.Instance.NationList)
+        {
+            Paint(ButtonOf(nation), nation.NationId == nNationId);
+            if (nation.NationId != nNationId)
+                continue;
+            m_buttonCreateCharacter.Node.Active = true;
+            hero.NationId = nNationId;
+            Write(m_textCountrySelect, nation.Name);
+            Write(m_textNationDesc, nation.Description);
+        }
+    }
+
+    static void Paint(Button button, bool bPicked)
+    {
+        var flAlpha = bPicked ? 1 : c_flDim;
+        button.Get<Image>().Color = button.Get<Image>("ImageRecommend").Color = Color.White with { A = flAlpha };
+        button.Get<Label>("TextName").Color = Data.ColorWhite with { A = flAlpha };
+    }
+}

@@ -1,0 +1,60 @@
+namespace Mrvn;
+
+/// <summary>Lets the player turn a hero by dragging. The drag has to begin on the hero.</summary>
+public class CsRotateCharacter : Component
+{
+    const float c_flDegreesPerStep = -8, c_flFollowing = 60, c_flReach = 100;
+
+    bool m_bTrueZone;
+    Camera? m_camera;
+    CsIntroCharacterTimeline? m_csIntroCharacterTimeline;
+    Node? m_trParent;
+
+    protected override void Created()
+    {
+        m_trParent = Node.Parent;
+        SetCharacterCamera();
+        SetTimeline();
+    }
+
+    protected override void Shown()
+    {
+        if (m_camera == null)
+            SetCharacterCamera();
+        else if (m_csIntroCharacterTimeline == null)
+            SetTimeline();
+    }
+
+    void SetCharacterCamera() => m_camera = m_trParent == null ? null : m_trParent.Find<Camera>("IntroCamera/CharacterCamera");
+    void SetTimeline() => m_csIntroCharacterTimeline = m_trParent == null ? null : m_trParent.Find<CsIntroCharacterTimeline>();
+
+    protected override void Update()
+    {
+        if (m_camera == null)
+        {
+            SetCharacterCamera();
+            return;
+        }
+        if (m_csIntroCharacterTimeline != null && m_csIntroCharacterTimeline.IsPlaying)
+            return;
+        if (Input.WasPressed)
+            LookWhatIsPressed();
+        if (!Input.IsDown)
+            m_bTrueZone = false;
+        else if (m_bTrueZone)
+            Turn(Input.Axis("Mouse X"));
+    }
+
+    void LookWhatIsPressed()
+    {
+        var ray = m_camera!.ToRay(Input.Position);
+        // What lies on a slider before the hero is meant for the slider.
+        if (Input.OverUi)
+            m_bTrueZone = false;
+        else if (Physics.Raycast(ray.Origin, ray.Direction, c_flReach, out var hit))
+            m_bTrueZone = hit.Node.Tag == "Player";
+    }
+
+    void Turn(float flSteps) =>
+        Node.Rotation = Quaternion.Slerp(Node.Rotation, Pose.Yaw(Node.Angles.Y + flSteps * c_flDegreesPerStep), Math.Min(1, c_flFollowing * Time.Delta));
+}

@@ -1,0 +1,70 @@
+namespace Mrvn;
+
+/// <summary>Name and password of an account of our own: to log in, or to make it of a guest's account.</summary>
+public class CsPopupLoginAccount : CsIntroView
+{
+    const string KeyTextTitle = "TextTitle";
+    const string KeyAccountInput = "AccountInput";
+    const string KeyAccountPlaceholder = "AccountPlaceholder";
+    const string KeyAccountText = "AccountText";
+    const string KeyPasswordInput = "PasswordInput";
+    const string KeyPasswordPlaceholder = "PasswordPlaceholder";
+    const string KeyPasswordText = "PasswordText";
+    const string KeyButtonNo = "ButtonNo";
+    const string KeyTextNo = "TextNo";
+    const string KeyButtonOk = "ButtonOk";
+    const string KeyTextOk = "TextOk";
+
+    bool m_bBindMode;
+    string m_sTitleOriginal;
+    Label m_textTitle;
+    TextField m_inputAccount;
+    Label m_textAccountPlaceholder;
+    Label m_textAccount;
+    TextField m_inputPassword;
+    Label m_textPasswordPlaceholder;
+    Label m_textPassword;
+    Button m_buttonNo;
+    Label m_textNo;
+    Button m_buttonOk;
+    Label m_textOk;
+
+    protected override void FindParts()
+    {
+        m_textTitle = Part<Label>(KeyTextTitle);
+        (m_inputAccount, m_textAccountPlaceholder, m_textAccount) = (Part<TextField>(KeyAccountInput), Part<Label>(KeyAccountPlaceholder), Part<Label>(KeyAccountText));
+        (m_inputPassword, m_textPasswordPlaceholder, m_textPassword) = (Part<TextField>(KeyPasswordInput), Part<Label>(KeyPasswordPlaceholder), Part<Label>(KeyPasswordText));
+        (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (Part<Button>(KeyButtonNo), Part<Label>(KeyTextNo), Part<Button>(KeyButtonOk), Part<Label>(KeyTextOk));
+        SetText(m_textNo, "PUBLIC_BTN_NO");
+        SetText(m_textOk, "PUBLIC_BTN_YES");
+        m_sTitleOriginal = m_textTitle.Text;
+        foreach (var label in (ReadOnlySpan<Label>)[m_textTitle, m_textAccountPlaceholder, m_textAccount, m_textPasswordPlaceholder, m_textPassword])
+            Data.SetFont(label);
+    }
+
+    public void Show(bool bBindMode)
+    {
+        if (!HasIntro())
+            return;
+        m_bBindMode = bBindMode;
+        m_textTitle.Text = bBindMode ? "绑定官方账号" : m_sTitleOriginal;
+        m_textOk.Text = bBindMode ? "绑定" : Text("PUBLIC_BTN_YES");
+        m_inputAccount.Text = m_inputPassword.Text = "";
+        BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
+        BindButton(m_buttonOk, OnClickOk);
+        // Typing begins at once; the enter key goes on.
+        Ui.Selected = m_inputAccount.Node;
+        m_inputAccount.Submitted.Set(_ => Ui.Selected = m_inputPassword.Node);
+        m_inputPassword.Submitted.Set(_ => OnClickOk());
+    }
+
+    void OnClickOk()
+    {
+        if (m_intro == null)
+            return;
+        if (m_bBindMode)
+            m_intro.OnClickBindAccount(m_inputAccount.Text, m_inputPassword.Text);
+        else
+            m_intro.OnClickLoginAccount(m_inputAccount.Text, m_inputPassword.Text);
+    }
+}
