@@ -339,8 +339,7 @@ public partial class CsMonster
         {
             if (m_bAttackAble)
                 m_flAttackDistance = m_csMonsterInfo!.AttackStopRange;
-            if (!m_bAttack)
-                ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
+            ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
         }
         else if (enBefore == EnOwnership.Target && m_listAttackInfo.Count > 0)
             (m_enOwnerType, m_enOwnerTypeAfterChange) = (EnOwnership.Target, EnOwnership.Controller);
