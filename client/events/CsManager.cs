@@ -18,7 +18,10 @@ public abstract class CsManager
     bool m_bWaitResponse;
     Action? m_stopHearing;
 
-    /// <summary>Whatever was asked over a connection that is gone will never be answered. Nobody hears of its end who ends it.</summary>
+    /// <summary>
+    /// Whatever was asked over a lost connection will never be answered. A connection that the client itself ends says
+    /// nothing, so the next one counts as well.
+    /// </summary>
     protected CsManager()
     {
         CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
@@ -62,12 +65,20 @@ public abstract class CsManager
     protected void Response<T>(Delegate<int, T> handler) where T : ResponseBody => Response(NameOf<T>(), handler);
 
     protected void Response<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody =>
-        ForeignResponse<T>(enName, (nReturnCode, body) =>
+        ForeignResponse<T>(enName, (nReturnCode, body) => Hear(handler, nReturnCode, body));
+
+    void Hear<T>(Delegate<int, T> handler, int nReturnCode, T body) where T : ResponseBody
+    {
+        ForgetCommand();
+        try
         {
-            m_bWaitResponse = false;
             handler(nReturnCode, body);
+        }
+        finally
+        {
             SendWaiting();
-        });
+        }
+    }
 
     /// <summary>The answer to a command that somebody else sends.</summary>
     protected void ForeignResponse<T>(Delegate<int, T> handler) where T : ResponseBody => ForeignResponse(NameOf<T>(), handler);
@@ -109,12 +120,7 @@ public abstract class CsManager
         CsMrvnSession.Instance.AddDelegate<T>(NameOf<T>(), HearOnce);
         m_stopHearing = () => CsMrvnSession.Instance.DelDelegate<T>(NameOf<T>(), HearOnce);
 
-        void HearOnce(int nReturnCode, T responseBody)
-        {
-            ForgetCommand();
-            handler(nReturnCode, responseBody);
-            SendWaiting();
-        }
+        void HearOnce(int nReturnCode, T body) => Hear(handler, nReturnCode, body);
     }
 
     /// <summary>Tells the server something that it never answers.</summary>

@@ -144,7 +144,10 @@ public partial class CsMyHeroInfo
             if (CsGameData.Instance.GetCreatureAdditionalAttr(nAttrId) is { } attr)
                 Add(attr.Attr, (long)(flFactor * (attr.GetCreatureAdditionalAttrValue(creature.InjectionLevel)?.AttrValue?.Value ?? 0)));
         foreach (var skill in creature.HeroCreatureSkillList.Where(skill => skill.CreatureSkill != null))
-            Add(skill.CreatureSkill.Attr, (long)(flFactor * (skill.CreatureSkill.GetCreatureSkillAttr(skill.CreatureSkillGrade?.SkillGrade ?? 0)?.AttrValue?.Value ?? 0)));
+        {
+            var value = skill.CreatureSkill.GetCreatureSkillAttr(skill.CreatureSkillGrade?.SkillGrade ?? 0)?.AttrValue;
+            Add(skill.CreatureSkill.Attr, (long)(flFactor * (value?.Value ?? 0)));
+        }
     }
 
     /// <summary>Potions, constellations, artifacts, costumes and accomplishments.</summary>
@@ -160,8 +163,8 @@ public partial class CsMyHeroInfo
             AddAll(data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel), attr => (attr.Attr, attr.AttrValue));
         if (costumes.CostumeCollectionActivated)
             AddAll(data.GetCostumeCollection(costumes.CostumeCollectionId)?.CostumeCollectionAttrList, attr => (attr.Attr, attr.AttrValue));
-        if (CsAccomplishmentManager.Instance.AccomplishmentLevel > 0)
-            AddAll(data.GetAccomplishmentLevel(CsAccomplishmentManager.Instance.AccomplishmentLevel)?.AccomplishmentLevelAttrList, attr => (attr.Attr, attr.AttrValue));
+        if (CsAccomplishmentManager.Instance.AccomplishmentLevel is > 0 and var nLevel)
+            AddAll(data.GetAccomplishmentLevel(nLevel)?.AccomplishmentLevelAttrList, attr => (attr.Attr, attr.AttrValue));
     }
 
     /// <summary>An entry counts once it is activated; until then the one before it does, at the start of a cycle that of the cycle before.</summary>

@@ -32,6 +32,7 @@ public partial class CsMyHeroInfo
         _ => GetHeroOpen7DayEventProgressCount(csOpen7DayEventMission.Type)?.AccProgressCount ?? 0,
     };
 
-    public CsHeroOpen7DayEventProgressCount? GetHeroOpen7DayEventProgressCount(int nType) => m_listCsHeroOpen7DayEventProgressCount.Find(nType, count => count.Type);
+    public CsHeroOpen7DayEventProgressCount? GetHeroOpen7DayEventProgressCount(int nType) =>
+        m_listCsHeroOpen7DayEventProgressCount.Find(nType, count => count.Type);
     public bool IsReceivedOpenGiftReward(int nDay) => m_listReceivedOpenGiftReward.Contains(nDay);
 }

@@ -29,7 +29,8 @@ public partial class CsMyHeroInfo
         && Data.LevelRankingRewardList.LastOrDefault()?.LowRanking >= m_nDailyServerLevelRanking;
 
     public bool CheckSupport() => IsOpen(EnMenuId.Support)
-        && (CheckLevelUpReward() || CheckAttendReward() || CheckTodayMission() || CheckSeriesMission() || CheckAccessReward() || CheckLimitationGift() || CheckWeekendReward());
+        && (CheckLevelUpReward() || CheckAttendReward() || CheckTodayMission() || CheckSeriesMission()
+            || CheckAccessReward() || CheckLimitationGift() || CheckWeekendReward());
 
     bool CheckLevelUpReward() => IsOpen(EnMenuContentId.LevelUpReward)
         && Data.LevelUpRewardEntryList.Any(entry => entry.Level <= Level && !m_listReceivedLevelUpRewardList.Contains(entry.EntryId));

@@ -13,7 +13,8 @@ public partial class CsMyHeroInfo
     /// <summary>Adds the skills that a rank brings. The first active one that the hero ever gains becomes the selected one.</summary>
     public void UpdateRankSkill(int nRankNo)
     {
-        foreach (var skill in CsGameData.Instance.RankActiveSkillList.Where(skill => skill.RequiredRankNo == nRankNo && GetHeroRankActiveSkill(skill.SkillId) == null))
+        foreach (var skill in CsGameData.Instance.RankActiveSkillList
+            .Where(skill => skill.RequiredRankNo == nRankNo && GetHeroRankActiveSkill(skill.SkillId) == null))
         {
             m_listCsHeroRankActiveSkill.Add(new(skill.SkillId, 1));
             if (m_listCsHeroRankActiveSkill.Count > 1)
@@ -21,7 +22,8 @@ public partial class CsMyHeroInfo
             m_nSelectedRankActiveSkillId = skill.SkillId;
             CsGameEventUIToUI.Instance.OnEventRankActiveSkillSelect();
         }
-        foreach (var skill in CsGameData.Instance.RankPassiveSkillList.Where(skill => skill.RequiredRankNo == nRankNo && GetHeroRankPassiveSkill(skill.SkillId) == null))
+        foreach (var skill in CsGameData.Instance.RankPassiveSkillList
+            .Where(skill => skill.RequiredRankNo == nRankNo && GetHeroRankPassiveSkill(skill.SkillId) == null))
             m_listCsHeroRankPassiveSkill.Add(new(skill.SkillId, 1));
     }
 

@@ -162,7 +162,8 @@ public partial class CsMyHeroInfo : CsHeroBase
     [From("taskConsignments")] readonly List<CsHeroTaskConsignment> m_listCsHeroTaskConsignment;
     [From("taskConsignmentStartCounts")] readonly List<CsHeroTaskConsignmentStartCount> m_listCsHeroTaskConsignmentStartCount;
     [From("dailyDiaShopProductBuyCounts")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCount;
-    [From("totalDiaShopProductBuyCounts"), As("TotalHeroDiaShopProductBuyCountList")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCountTotal;
+    [From("totalDiaShopProductBuyCounts"), As("TotalHeroDiaShopProductBuyCountList")]
+    readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCountTotal;
     int m_nWeeklyFearAltarHalidomCollectionRewardNo;
     [From("weeklyFearAltarHalidoms")] readonly List<int> m_listWeeklyFearAltarHalidom;
     [From("weeklyRewardReceivedFearAltarHalidomElementals")] readonly List<int> m_listWeeklyRewardReceivedFearAltarHalidomElemental;

@@ -51,6 +51,8 @@ public sealed class Model
     public float Scale = 1;
     /// <summary>For things in a place: radius that nobody walks through, radius of the darker ground, distance at which they vanish.</summary>
     public float Block, Shade = 1, Far = 9999;
+    /// <summary>For things in a place: an effect that always plays there.</summary>
+    public string Effect = "";
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
 

@@ -90,7 +90,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     void ReadSize(Statement n)
     {
         _model.Scale = n.Num("scale", 1); _model.Height = n.Num("height"); _model.Shadow = n.Num("shadow", .55f);
-        _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999);
+        _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999); _model.Effect = n.Text("effect");
     }
 
     void ReadColor(Statement n)

@@ -38,6 +38,17 @@ public sealed class Landscape : WorldPart
         }
     }
 
+    bool _dressed;
+
+    // Portals glow and fires burn as soon as somebody has asked for the place.
+    protected internal override void Update()
+    {
+        if (_dressed || _place is null && _reading is not { IsCompleted: true }) return;
+        _dressed = true;
+        foreach (var thing in Place?.Things ?? [])
+            if (thing.Model.Effect != "") Effect.Play(thing.Model.Effect, thing.At, Node, thing.Yaw).LocalScale = new(thing.Scale);
+    }
+
     static Task<Place> Read(Library library, string location) => Task.Run(() => library.Place(location));
 
     private protected override void Join(WorldParts parts) => parts.All<Landscape>().Add(this);

@@ -8,7 +8,7 @@ sealed class AttrPotions : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.potionAttrs = hero.State<Drunk>().Counts.Select(Shown).ToArray();
 
-    public override void Strengthen(Hero hero, Attrs attrs)
+    public override void StrengthenBesides(Hero hero, Attrs attrs)
     {
         foreach (var (id, count) in hero.Peek<Drunk>().Counts)
             if (RowOf(id) is { } row)

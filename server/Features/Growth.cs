@@ -22,11 +22,17 @@ sealed class Growth : Rules
             attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
     }
 
-    public Attrs AttrsOf(Hero hero)
+    public Attrs AttrsOf(Hero hero) => AttrsOf(hero, out _);
+
+    /// <param name="attack">the part of the attack that counts once more as offense</param>
+    Attrs AttrsOf(Hero hero, out int attack)
     {
         var attrs = new Attrs();
         foreach (var feature in Game.Features)
             feature.Strengthen(hero, attrs);
+        attack = attrs[Attr.Attack];
+        foreach (var feature in Game.Features)
+            feature.StrengthenBesides(hero, attrs);
         attrs.Add(Attr.MaxHp, Math.Max(0, LeastHp - attrs[Attr.MaxHp]));
         return attrs;
     }
@@ -42,12 +48,19 @@ sealed class Growth : Rules
         return (max, sheet.Hp);
     }
 
+    /// <summary>As <see cref="Refresh"/>, and tells the player: for what happens outside a command of the hero.</summary>
+    public void RefreshAndTell(Hero hero)
+    {
+        var (maxHp, hp) = Refresh(hero);
+        Tell(hero, new SEBMaxHpChangedEventBody { maxHp = maxHp, hp = hp });
+    }
+
     /// <summary>As the hero's own client reckons it: attack counts once more as offense, and skills have a power of their own.</summary>
     public long BattlePowerOf(Hero hero)
     {
         const int physical = 1;
-        var attrs = AttrsOf(hero);
-        attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attrs[Attr.Attack]);
+        var attrs = AttrsOf(hero, out var attack);
+        attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attack);
         return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
     }
 

@@ -139,6 +139,8 @@ sealed class Nations : Rules
     {
         Game.World.State<Realms>().Of(nationId).Offices[noblesseId] = new() { HeroId = hero.Id, Since = Now.DateTime };
         var sheet = hero.Peek<HeroSheet>();
+        // The client reckons anew when it hears of the office, so its health has to be there by then.
+        The<Growth>().RefreshAndTell(hero);
         Tell(All, new SEBNationNoblesseAppointmentEventBody
         {
             nationId = nationId,
@@ -152,8 +154,10 @@ sealed class Nations : Rules
 
     bool Dismiss(int nationId, int noblesseId)
     {
-        if (!Game.World.State<Realms>().Of(nationId).Offices.Remove(noblesseId))
+        if (!Game.World.State<Realms>().Of(nationId).Offices.Remove(noblesseId, out var office))
             return false;
+        if (Game.People.Hero(office.HeroId) is { } hero)
+            The<Growth>().RefreshAndTell(hero);
         Tell(All, new SEBNationNoblesseDismissalEventBody { nationId = nationId, noblesseId = noblesseId });
         return true;
     }

@@ -43,6 +43,12 @@ public abstract class Rules
     /// <summary>Adds what the feature gives to the hero's attributes.</summary>
     public virtual void Strengthen(Hero hero, Attrs attrs) { }
 
+    /// <summary>
+    /// The same for potions for good, creatures, constellations, artifacts and costumes: the attack that they give counts
+    /// for battle power only once.
+    /// </summary>
+    public virtual void StrengthenBesides(Hero hero, Attrs attrs) { }
+
     /// <summary>A hero has come into a place.</summary>
     public virtual void Arrived(Hero hero, Place place) { }
 

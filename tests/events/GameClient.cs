@@ -93,8 +93,7 @@ public sealed class GameClient : IDisposable
     {
         Connect();
         Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token });
-        var login = Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = heroId });
-        _app.Do(() => CsCommandEventManager.StartHero(login, bEvent: true));
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = heroId }, login => CsCommandEventManager.StartHero(login, bEvent: true));
         _app.Do(Commands.Initialize);
         Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
     }
@@ -112,6 +111,19 @@ public sealed class GameClient : IDisposable
         _ground.Settle();
     }
 
+    /// <summary>
+    /// What the client has made of all answers so far, against what the server says at a new login. Nothing, if every answer
+    /// was taken in as it was meant.
+    /// </summary>
+    public string[] Misunderstandings()
+    {
+        Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance) });
+        var before = Know();
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Hero.HeroId }, login => CsCommandEventManager.StartHero(login, bEvent: false));
+        Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        return [.. before.Zip(Know()).SelectMany(pair => Memory.Differences(pair.First, pair.Second))];
+    }
+
     /// <summary>Does something without waiting.</summary>
     public void Now(Action<CsCommandEventManager> action) => _app.Do(() => action(CsCommandEventManager.Instance));
 
@@ -119,11 +131,15 @@ public sealed class GameClient : IDisposable
     public void Pull() => _channel!.Dispose();
 
     /// <summary>What a scene asks for itself.</summary>
-    public T Ask<T>(CommandBody command) where T : ResponseBody
+    public T Ask<T>(CommandBody command, Action<T>? handle = null) where T : ResponseBody
     {
         (int Code, T? Body) answer = (-1, null);
         var name = Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]);
-        Mrvn.Delegate<int, T> take = (code, body) => answer = (code, body);
+        Mrvn.Delegate<int, T> take = (code, body) =>
+        {
+            answer = (code, body);
+            handle?.Invoke(body);
+        };
         _app.Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
         _app.Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
         _ground.Settle();

@@ -19,7 +19,7 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
         CsGameDataLoader.ParseGameMetaData(World.Build());
         using var table = new Story();
         var login = table.Play();
-        var errors = Errors(() => Build(login));
+        var errors = Errors(() => CsCommandEventManager.StartHero(login, true));
 
         var hero = CsGameData.Instance.MyHeroInfo!;
         Assert.Empty(errors);
@@ -28,10 +28,12 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
         Assert.Equal(login.skills.Length, hero.HeroSkillList.Count);
         Assert.Equal(login.placedInventorySlots.Length, hero.InventorySlotList.Count);
         Assert.Equal([.. login.mainGears.Select(gear => gear.id).Order()], hero.HeroMainGearList.Select(gear => gear.Id).Order());
-        Assert.Equal(login.equippedWeaponId, hero.HeroMainGearEquippedList[0]?.Id ?? Guid.Empty);
+        Assert.Equal((1, 1, 12), (hero.HeroMountList.Count, hero.HeroSubGearList.Count, hero.GetItemCount(Ids.Item.Potion, true)));
+        Assert.NotNull(hero.GetHeroMainGearEquipped(login.equippedWeaponId));
         Assert.Equal(login.maxHP, hero.DicAttrValue[(int)EnAttr.MaxHp]);
         Assert.True(hero.BattlePower > 0);
-        Assert.Empty(typeof(CsMyHeroInfo).GetProperties().Where(property => typeof(IList).IsAssignableFrom(property.PropertyType) && property.GetValue(hero) == null).Select(property => property.Name));
+        Assert.Empty(typeof(CsMyHeroInfo).GetProperties()
+            .Where(property => typeof(IList).IsAssignableFrom(property.PropertyType) && property.GetValue(hero) == null).Select(property => property.Name));
     }
 
     [Fact]
@@ -39,18 +41,11 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
     {
         CsGameDataLoader.ParseGameMetaData(World.Build());
         var login = Veteran.Login();
-        Build(login);
+        CsCommandEventManager.StartHero(login, true);
         var clock = Stopwatch.StartNew();
-        Build(login);
+        CsCommandEventManager.StartHero(login, true);
         output.WriteLine($"A veteran with {login.placedInventorySlots.Length} slots is built in {clock.Elapsed.TotalMilliseconds:0.0} ms.");
         Assert.Equal(login.placedInventorySlots.Length, CsGameData.Instance.MyHeroInfo!.InventorySlotList.Count);
-    }
-
-    static void Build(HeroLoginResponseBody login)
-    {
-        var hero = CsGameData.Instance.MyHeroInfo = new(login);
-        hero.AddBelongings(login, true);
-        hero.UpdateBattlePower(true);
     }
 
     List<string> Errors(Action action)
@@ -67,12 +62,23 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
     {
         protected override WPDGameDatas Data { get; } = World.Build();
 
+        /// <summary>A hero gets and puts on what the world has, leaves and comes back.</summary>
         public HeroLoginResponseBody Play()
         {
-            var player = Join();
-            player.LogIn();
-            player.Create("Ayla", Ids.Job.Warden);
-            return player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+            var player = Enter("Ayla", Ids.Job.Warden);
+            var hero = Game.People.Hero(player.HeroId)!;
+            var sword = Data.mainGears.First(gear => gear.jobId == Ids.Job.Warden && Data.mainGearTiers.First(tier => tier.tier == gear.tier).requiredHeroLevel <= 1);
+            var gear = Game.Run(() =>
+            {
+                Game.The<Mounts>().Give(hero, Data.mounts[0].mountId);
+                Game.The<SubGears>().Give(hero, Data.subGears[0].subGearId, 1);
+                Game.The<Inventory>().Give(hero, Ids.Item.Potion, 12, true, 1);
+                return Game.The<MainGears>().Give(hero, sword.mainGearId, true, 1).Gear;
+            });
+            player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear.id });
+            var again = Join(player.Token);
+            again.LogIn();
+            return again.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
         }
     }
 }

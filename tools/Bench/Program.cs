@@ -30,6 +30,7 @@ void InTheWindow()
 {
     using var app = new App(Options());
     using var window = new GameWindow(app, pages, new() { Title = "Bench", FixedStep = 1 / 60f, Sound = false, Gl = CountingGl.Create });
+    OpenPages(app, window);
     var view = new WorldView(app) { Wait = true };
     window.World = view.Draw;
     var place = new BusyPlace(app);
@@ -58,27 +59,38 @@ void InTheWindow()
     Report.Line("  draw calls of the world", "1,000", $"{world}");
     Report.Line("  draw calls of the pages", "60", $"{ui}");
     Report.Line("  memory taken in a frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
+}
 
+// While nothing else is shown.
+void OpenPages(App app, GameWindow window)
+{
+    Frames.Run(20, Frame);
     foreach (var page in new[] { "GUI/PopupCharacter/Inventory", "GUI/PopupMail/MailList" })
     {
-        Only(own: true);
+        CountingGl.Silent = true;
         var first = Open(page);
-        var again = Enumerable.Range(0, 9).Select(_ => Open(page)).Order().ElementAt(4);
-        Only(own: false);
-        var driver = Open(page);
+        var again = Frames.Run(9, () => Open(page)).Middle;
+        CountingGl.Silent = false;
+        var driver = Frames.Run(9, () => Open(page)).Middle;
         Report.Line($"opening {Path.GetFileName(page)}, the first time", "16 ms", Report.Ms(first));
         Report.Line("  again", "4 ms", Report.Ms(again), Report.Ms(driver));
     }
 
-    // What the page adds to a frame: its nodes and its first picture.
+    double Frame()
+    {
+        window.Frame();
+        return window.StepMs;
+    }
+
+    // Its nodes and its first picture.
     double Open(string page)
     {
-        var usual = Frames.Run(5, Frame).Middle;
         var clock = Stopwatch.StartNew();
         var node = app.Do(() => Assets.Get<Template>(page).Create());
         var built = clock.Elapsed.TotalMilliseconds;
         var shown = Frame();
         app.Do(node.DestroyNow);
-        return Math.Max(0, built + shown - usual);
+        Frame();
+        return built + shown;
     }
 }

@@ -83,7 +83,8 @@ public partial class CsHeroConstellationStep
         EntryNo = step.entryNo;
     }
 
-    public CsHeroConstellationStep(int nConstellationId, int nStep) : this(nConstellationId, new PDHeroConstellationStep { step = nStep, cycle = 1, entryNo = 1 }) { }
+    public CsHeroConstellationStep(int nConstellationId, int nStep)
+        : this(nConstellationId, new PDHeroConstellationStep { step = nStep, cycle = 1, entryNo = 1 }) { }
 
     public CsConstellationCycle? ConstellationCycle => m_csConstellationCycle;
     public CsConstellationEntry? ConstellationEntry => m_csConstellationEntry;

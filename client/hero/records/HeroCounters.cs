@@ -7,7 +7,8 @@ public partial class CsHeroDiaShopProductBuyCount
 {
     int m_nBuyCount;
 
-    public CsHeroDiaShopProductBuyCount(int nProductId, int nBuyCount) : this(new PDHeroDiaShopProductBuyCount { productId = nProductId, buyCount = nBuyCount }) { }
+    public CsHeroDiaShopProductBuyCount(int nProductId, int nBuyCount)
+        : this(new PDHeroDiaShopProductBuyCount { productId = nProductId, buyCount = nBuyCount }) { }
 }
 
 [Packet<PDHeroNpcShopProduct>]
@@ -31,7 +32,8 @@ public partial class CsHeroRetrievalProgressCount
 {
     [From("prorgressCount")] int m_nProgressCount;
 
-    public CsHeroRetrievalProgressCount(DateTime dtDate, int nRetrievalId) : this(new PDHeroRetrievalProgressCount { date = dtDate, retrievalId = nRetrievalId }) { }
+    public CsHeroRetrievalProgressCount(DateTime dtDate, int nRetrievalId)
+        : this(new PDHeroRetrievalProgressCount { date = dtDate, retrievalId = nRetrievalId }) { }
 }
 
 [Packet<PDHeroTaskConsignment>]
@@ -58,7 +60,8 @@ public partial class CsHeroEliteMonsterKill
     readonly CsEliteMonster m_csEliteMonster;
     int m_nKillCount;
 
-    public CsHeroEliteMonsterKill(int nEliteMonsterId, int nKillCount) : this(new PDHeroEliteMonsterKill { eliteMonsterId = nEliteMonsterId, killCount = nKillCount }) { }
+    public CsHeroEliteMonsterKill(int nEliteMonsterId, int nKillCount)
+        : this(new PDHeroEliteMonsterKill { eliteMonsterId = nEliteMonsterId, killCount = nKillCount }) { }
 
     /// <summary>The step that the kills have reached.</summary>
     public CsEliteMonsterKillAttrValue? GetEliteMonsterKillAttrValue() => m_csEliteMonster?.GetEliteMonsterKillAttrValue(m_nKillCount);
@@ -96,7 +99,8 @@ public partial class CsHeroTodayTask
 
     public CsHeroTodayTask(PDHeroTodayTask task, DateTime dtDate) : this(task) => m_dtDate = dtDate;
 
-    public CsHeroTodayTask(int nTaskId, int nProgressCount, DateTime dtDate) : this(new PDHeroTodayTask { taskId = nTaskId, progressCount = nProgressCount }, dtDate) { }
+    public CsHeroTodayTask(int nTaskId, int nProgressCount, DateTime dtDate)
+        : this(new PDHeroTodayTask { taskId = nTaskId, progressCount = nProgressCount }, dtDate) { }
 }
 
 [Packet<PDHeroWeekendReward>]
@@ -150,7 +154,11 @@ public partial class CsHeroAnkouTombBestRecord
     int m_nPoint;
 
     public CsHeroAnkouTombBestRecord(Guid guidHeroId, string strHeroName, int nJobId, int nHeroNationId, int nDifficulty, int nPoint)
-        : this(new PDHeroAnkouTombBestRecord { heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId, heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint })
+        : this(new PDHeroAnkouTombBestRecord
+        {
+            heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId,
+            heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint,
+        })
     {
     }
 }
@@ -166,7 +174,11 @@ public partial class CsHeroTradeShipBestRecord
     int m_nPoint;
 
     public CsHeroTradeShipBestRecord(Guid guidHeroId, string strHeroName, int nJobId, int nHeroNationId, int nDifficulty, int nPoint)
-        : this(new PDHeroTradeShipBestRecord { heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId, heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint })
+        : this(new PDHeroTradeShipBestRecord
+        {
+            heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId,
+            heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint,
+        })
     {
     }
 }

@@ -28,11 +28,13 @@ public partial class CsHeroMainGear : CsHeroObject
         AddHeroMainGearRefinements(packet.refinements);
     }
 
-    public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, PDHeroMainGearOptionAttr[] optionAttrs, List<CsHeroMainGearRefinement>? refinements = null)
+    public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, PDHeroMainGearOptionAttr[] optionAttrs,
+        List<CsHeroMainGearRefinement>? refinements = null)
         : this(new PDFullHeroMainGear { id = guid, mainGearId = nMainGearId, enchantLevel = nEnchantLevel, owned = bOwned, optionAttrs = optionAttrs }) =>
         m_listCsHeroMainGearRefinement = refinements ?? m_listCsHeroMainGearRefinement;
 
-    public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, List<CsHeroMainGearOptionAttr> optionAttrs, List<CsHeroMainGearRefinement>? refinements = null)
+    public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, List<CsHeroMainGearOptionAttr> optionAttrs,
+        List<CsHeroMainGearRefinement>? refinements = null)
         : this(guid, nMainGearId, nEnchantLevel, bOwned, Array.Empty<PDHeroMainGearOptionAttr>(), refinements) => AddOptionAttributes(optionAttrs);
 
     public override EnHeroObjectType HeroObjectType => EnHeroObjectType.MainGear;

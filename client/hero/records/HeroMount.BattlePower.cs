@@ -49,7 +49,9 @@ public partial class CsHeroMount
     }
 
     /// <summary>The share of its attributes that the mount gives: all of them only while it is the equipped one.</summary>
-    public float AttrFactor => CsGameData.Instance.MyHeroInfo?.EquippedMountId == m_csMount?.MountId ? 1 : m_csMountAwakeningLevelMaster?.UnequippedAttrFactor ?? 0;
+    public float AttrFactor => CsGameData.Instance.MyHeroInfo?.EquippedMountId == m_csMount?.MountId
+        ? 1
+        : m_csMountAwakeningLevelMaster?.UnequippedAttrFactor ?? 0;
 
     /// <summary>What the mount gives before the factor, attribute by attribute.</summary>
     public IEnumerable<(int AttrId, int Value)> AttrValues =>
@@ -70,6 +72,7 @@ public partial class CsHeroMount
     public void UpdateBattlePower()
     {
         var flFactor = AttrFactor;
-        m_nBattlePower = AttrValues.Sum(attr => (long)MathF.Floor((long)(CsGameData.Instance.GetAttr(attr.AttrId)?.BattlePowerFactor ?? 0) * attr.Value * flFactor));
+        m_nBattlePower = AttrValues.Sum(attr =>
+            (long)MathF.Floor((long)(CsGameData.Instance.GetAttr(attr.AttrId)?.BattlePowerFactor ?? 0) * attr.Value * flFactor));
     }
 }

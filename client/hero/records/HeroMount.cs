@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>A mount of the hero. What the game data lacks is logged and replaced, so that the rest of the stable can be shown.</summary>
-[Packet<PDHeroMount>]
+[Packet<PDHeroMount>(Without = ["level"])]
 public partial class CsHeroMount
 {
     readonly CsMount m_csMount;
@@ -18,7 +18,9 @@ public partial class CsHeroMount
     public CsMountLevel? MountLevel => m_csMountLevel;
     public CsMountAwakeningLevelMaster? MountAwakeningLevelMaster => m_csMountAwakeningLevelMaster;
     public long BattlePower => m_nBattlePower;
-    public string? TemplateName => m_csMountLevel?.MountLevelMaster?.MountQualityMaster is { } quality ? m_csMount.GetMountQuality(quality.Quality)?.TemplateName : null;
+    public string? TemplateName => m_csMountLevel?.MountLevelMaster?.MountQualityMaster is { } quality
+        ? m_csMount.GetMountQuality(quality.Quality)?.TemplateName
+        : null;
 
     public int Level
     {

@@ -50,7 +50,8 @@ public partial class CsHeroDailyQuest
     public CsHeroDailyQuest() : this(new PDHeroDailyQuest()) => m_flAutoCompletionRemainingTime = 0;
 
     public CsDailyQuestMission? DailyQuestMission => m_csDailyQuestMission;
-    public bool Completed => m_bMissionImmediateCompleted || m_nProgressCount >= m_csDailyQuestMission?.TargetCount || m_flAutoCompletionRemainingTime < Time.Real;
+    public bool Completed => m_bMissionImmediateCompleted
+        || m_nProgressCount >= m_csDailyQuestMission?.TargetCount || m_flAutoCompletionRemainingTime < Time.Real;
 }
 
 [Packet<PDHeroWeeklyQuest>]

@@ -30,7 +30,10 @@ public partial class CsHeroSubGear : CsHeroObject
     }
 
     public CsHeroSubGear(int nSubGearId, int nLevel, int nQuality, PDHeroSubGearRuneSocket[] runeSockets, PDHeroSubGearSoulstoneSocket[] soulstoneSockets)
-        : this(new PDFullHeroSubGear { subGearId = nSubGearId, level = nLevel, quality = nQuality, equippedRuneSockets = runeSockets, equippedSoulstoneSockets = soulstoneSockets })
+        : this(new PDFullHeroSubGear
+        {
+            subGearId = nSubGearId, level = nLevel, quality = nQuality, equippedRuneSockets = runeSockets, equippedSoulstoneSockets = soulstoneSockets,
+        })
     {
     }
 

@@ -27,6 +27,7 @@ sealed class PlaceCommand : ICommand
             camera.Node.Position = view.Eye;
             camera.Node.LookAt(view.Target);
         });
+        stage.App.Step();
         stage.Save(given.File(given.Words[0]));
         Console.WriteLine($"{stage.DrawCalls} draw calls");
         return true;
