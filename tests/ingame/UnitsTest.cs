@@ -18,7 +18,7 @@ public abstract class UnitsTest : ClientTest
 
     readonly ScriptedPeer _peer;
 
-    protected UnitsTest() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = s_library, Log = _ => { } })
+    protected UnitsTest() : base(new() { Sources = [new TextSource { ["Plates.ui"] = "box Plates canvas=world\n  box Plate size=100x20" }, new FolderSource(ContentFolder.Home)], Library = s_library, Log = _ => { } })
     {
         App.Logged += line => { if (line.Level >= LogLevel.Error) Errors.Add(line.ToString()); };
         CsBoot.EnableHotfix = false;
