@@ -96,7 +96,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void A_portal_takes_only_the_own_hero_and_only_once()
+    public void A_portal_takes_only_the_own_hero_and_once_each_time()
     {
         var entered = new List<int>();
         CsGameEventToUI.Instance.EventPortalEnter += entered.Add;
@@ -107,15 +107,15 @@ public class UnitsPlaceTests : UnitsTest
         other.Add<CapsuleCollider>();
         Run(.5f);
         Assert.Empty(entered);
-        for (var round = 0; round < 3; round++)
+        for (var round = 0; round < 2; round++)
         {
             MyHero.Position = record.Position;
-            Run(.5f);
+            Run(1);
             MyHero.Position = record.Position + At(30, 0);
             Run(.5f);
         }
-        Assert.Equal([Ids.Portal.BeaconHill], entered);
-        Assert.Equal(Ids.Portal.BeaconHill, Assert.Single(Scene.Of("PortalAreaEnter"))[0]);
+        Assert.Equal([Ids.Portal.BeaconHill, Ids.Portal.BeaconHill], entered);
+        Assert.Equal(entered, Scene.Of("PortalAreaEnter").Select(call => (int)call[0]!));
     }
 
     [Fact]

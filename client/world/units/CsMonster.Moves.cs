@@ -109,7 +109,7 @@ public partial class CsMonster
 
     protected void SetDestination(Vector3 vtPos, EnState enNewState)
     {
-        if (m_navMeshAgent == null || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
+        if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
             return;
         (m_vtMovePos, m_nSamePosMoveCount) = (vtPos, 0);
         m_navMeshAgent.SetDestination(vtPos);
