@@ -26,6 +26,7 @@ public static class World
         builder.Guild();
         builder.Nation();
         builder.Menus();
+        builder.Lessons();
         builder.Config();
         builder.Rarities();
         builder.Bonuses();

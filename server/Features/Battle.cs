@@ -36,7 +36,7 @@ sealed class Battle : Rules
             return;
         var (_, factor, lak) = HitsOf(hero, hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
         var targets = (hit.targets ?? []).OfType<PDMonsterHitTarget>().Select(target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId)).Distinct()
-            .Where(monster => monster?.HomeAt == default(DateTimeOffset) && monster.Position.DistanceTo(hero.Position) <= FarthestTarget).ToArray();
+            .Where(monster => monster is { DazedBy: null } && monster.HomeAt == default && monster.Position.DistanceTo(hero.Position) <= FarthestTarget).ToArray();
         if (factor <= 0 || targets.Length == 0)
             return;
         StartFight(hero);
@@ -143,7 +143,7 @@ sealed class Battle : Rules
         fight.Until = Now + Peace;
     }
 
-    static bool CanFight(Hero hero, Guid placeInstanceId) => Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0;
+    public static bool CanFight(Hero hero, Guid placeInstanceId) => Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0;
 
     /// <summary>Only the skills of the hero's own job have hits.</summary>
     IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(Hero hero, int skillId, int chainSkillId) =>

@@ -13,7 +13,10 @@ sealed class Growth : Rules
         var sheet = hero.Sheet;
         (login.level, login.exp, login.serverMaxLevel) = (sheet.Level, sheet.Exp, MaxLevel);
         (login.maxHP, login.hp) = (MaxHpOf(hero), sheet.Hp = Math.Min(sheet.Hp, MaxHpOf(hero)));
+        login.maxBattlePower = RememberPower(hero);
     }
+
+    public override void Logout(Hero hero) => RememberPower(hero);
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
@@ -84,6 +87,8 @@ sealed class Growth : Rules
             Tell(hero, new SEBExpAcquisitionEventBody { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
     }
 
+    long RememberPower(Hero hero) => hero.State<Peak>().BattlePower = Math.Max(hero.State<Peak>().BattlePower, BattlePowerOf(hero));
+
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
 
@@ -93,5 +98,10 @@ sealed class Growth : Rules
         Tell(InView(hero), new SEBHeroLevelUpEventBody { heroId = hero.Id, level = hero.Sheet.Level, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
         foreach (var feature in Game.Features)
             feature.LevelUp(hero);
+    }
+
+    sealed class Peak
+    {
+        public long BattlePower;
     }
 }

@@ -15,6 +15,11 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     public float RotationY { get; set; }
     public int Hp { get; set; } = row.maxHp;
 
+    /// <summary>When it has none left, the monster lies dazed before whoever has done it, and is gone after a while.</summary>
+    public int MentalStrength { get; set; } = row.tamingEnabled ? row.mentalStrength : 0;
+    public Hero? DazedBy { get; set; }
+    public DateTimeOffset DazedUntil { get; set; }
+
     /// <summary>The hero whose client moves it, and whether it is after that hero.</summary>
     public Hero? Owner { get; set; }
     public MonsterOwnerType OwnerType { get; set; }
@@ -34,7 +39,7 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
         var record = PDMonsterInstance.Create(type);
         (record.instanceId, record.monsterId) = (instanceId, row.monsterId);
         (record.maxHP, record.hp) = (row.maxHp, Hp);
-        record.maxMentalStrength = record.mentalStrength = row.mentalStrength;
+        (record.maxMentalStrength, record.mentalStrength) = (row.tamingEnabled ? row.mentalStrength : 0, MentalStrength);
         (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
         (record.ownerId, record.ownerType, record.isReturnMode) = (Owner?.Id ?? default, OwnerType, HomeAt != default);
         return record;
@@ -80,12 +85,24 @@ sealed class Monsters : Rules
         monster.Foes.Add(hero);
         if (monster.Hp > 0)
             return;
-        monster.Place.Forget(monster);
-        if (monster.Herd is { } herd)
-            _reborn.Enqueue((herd, monster.Place), Now + TimeSpan.FromSeconds(herd.RespawnSeconds));
+        Bury(monster);
         foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
             foreach (var feature in Game.Features)
                 feature.Killed(killer, monster);
+    }
+
+    /// <summary>It vanishes without having been killed.</summary>
+    public void Remove(Monster monster)
+    {
+        Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterRemovedEventBody { monsterInstanceId = monster.InstanceId });
+        Bury(monster);
+    }
+
+    void Bury(Monster monster)
+    {
+        monster.Place.Forget(monster);
+        if (monster.Herd is { } herd)
+            _reborn.Enqueue((herd, monster.Place), Now + TimeSpan.FromSeconds(herd.RespawnSeconds));
     }
 
     [Every(0.25)]
@@ -98,8 +115,11 @@ sealed class Monsters : Rules
                 Tell(born.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
         }
         _alive.RemoveWhere(place => !place.IsContinent && place.Heroes.Count == 0);
-        foreach (var monster in _alive.Where(place => place.Heroes.Count > 0).SelectMany(place => place.Monsters.Values))
-            Act(monster);
+        foreach (var monster in _alive.Where(place => place.Heroes.Count > 0).SelectMany(place => place.Monsters.Values).ToArray())
+            if (monster.DazedBy == null)
+                Act(monster);
+            else if (monster.DazedUntil <= Now)
+                Remove(monster);
     }
 
     void Act(Monster monster)

@@ -15,7 +15,7 @@ sealed class Nations : Rules
     {
         login.dailyNationDonationCount = hero.State<Citizen>().Donations.On(Today);
         login.nationInsts = (Data.Rows.nations ?? []).Select(Shown).ToArray();
-        login.nationPowerRankings = PowerRanking();
+        login.nationPowerRankings = Game.World.State<Realms>().Ranking ??= PowerRanking();
     }
 
     public override void Strengthen(Hero hero, Attrs attrs)
@@ -107,7 +107,8 @@ sealed class Nations : Rules
     {
         foreach (var nation in Data.Rows.nations ?? [])
             Crown(nation.nationId);
-        Tell(All, new SEBDailyServerNationPowerRankingUpdatedEventBody { rankings = PowerRanking() });
+        var ranking = Game.World.State<Realms>().Ranking = PowerRanking();
+        Tell(All, new SEBDailyServerNationPowerRankingUpdatedEventBody { rankings = ranking });
     }
 
     [Every(10)]
@@ -206,6 +207,9 @@ sealed class Nations : Rules
 sealed class Realms
 {
     public Dictionary<int, Realm> All = [];
+
+    /// <summary>How strong the nations were at midnight.</summary>
+    public PDNationPowerRanking[]? Ranking;
 
     public Realm Of(int nationId)
     {

@@ -16,7 +16,7 @@ static class Bodies
     public static Type? ResponseOf(string command) => typeof(ResponseBody).Assembly.GetType($"ClientCommon.{command}ResponseBody");
 
     /// <summary>The number of an event, which its class's name says.</summary>
-    public static ServerEventName NameOf(SEBServerEventBody news) =>
+    public static ServerEventName NameOf(Body news) =>
         EventNames.GetOrAdd(news.GetType(), type => Enum.Parse<ServerEventName>(type.Name["SEB".Length..^"EventBody".Length]));
 
     /// <summary>Puts an empty array wherever one is absent, in the records inside as well.</summary>

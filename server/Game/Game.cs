@@ -195,7 +195,7 @@ public sealed class Game : IDisposable
     internal Rule? RuleOf(ClientCommandName command) => _book.CommandOf(command);
     internal Rule? RuleOf(ClientEventName news) => _book.EventOf(news);
 
-    internal void Tell(IEnumerable<Hero> heroes, SEBServerEventBody news)
+    internal void Tell(IEnumerable<Hero> heroes, Body news)
     {
         ReadOnlyMemory<byte> frame = default;
         foreach (var hero in heroes)
@@ -203,7 +203,7 @@ public sealed class Game : IDisposable
                 _outbox.Add((session, frame.IsEmpty ? frame = FrameOf(news) : frame));
     }
 
-    internal static ReadOnlyMemory<byte> FrameOf(SEBServerEventBody news) => MrvnFrame.Encode(new S2C_MrvnEvent
+    internal static ReadOnlyMemory<byte> FrameOf(Body news) => MrvnFrame.Encode(new S2C_MrvnEvent
     {
         operationCode = (int)OperationRequestCode.Event,
         eventName = (int)Bodies.NameOf(news),

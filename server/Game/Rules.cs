@@ -96,8 +96,8 @@ public abstract class Rules
 
     // Whom a rule tells. What is told leaves after the answer, and only if the rule succeeds.
 
-    protected void Tell(Hero hero, SEBServerEventBody news) => Game.Tell([hero], news);
-    protected void Tell(IEnumerable<Hero> heroes, SEBServerEventBody news) => Game.Tell(heroes, news);
+    protected void Tell(Hero hero, Body news) => Game.Tell([hero], news);
+    protected void Tell(IEnumerable<Hero> heroes, Body news) => Game.Tell(heroes, news);
 
     /// <summary>The others who see the hero.</summary>
     protected static IEnumerable<Hero> InView(Hero hero) => hero.Place?.Around(hero) ?? [];

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -57,12 +58,13 @@ public class RoadTests : Playground
         Assert.NotSame(before, client.Hero);
         Assert.Equal(before.HeroId, client.Hero.HeroId);
 
-        client.Ask<ClientCommon.HeroInitEnterResponseBody>(new ClientCommon.HeroInitEnterCommandBody());
+        // The server never read the command, so the gear still lies in the bag.
+        client.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var gear = client.Hero.HeroMainGearList[0];
-        if (client.Hero.GetHeroMainGearEquipped(gear.Id) != null)
-            client.Do(commands => commands.SendMainGearUnequip(gear.Id));
+        Assert.Null(client.Hero.GetHeroMainGearEquipped(gear.Id));
         client.Do(commands => commands.SendMainGearEquip(gear.Id));
         Assert.Same(gear, client.Hero.GetHeroMainGearEquipped(gear.Id));
+        Assert.Empty(client.Misunderstandings());
         Assert.Empty(client.Alerts);
     }
 }

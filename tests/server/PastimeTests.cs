@@ -57,4 +57,18 @@ public sealed class PastimeTests : BraveWorld
         Assert.Equal((2, 1, 1), (friend.Heard<SEBHeroFishingStartedEventBody>().Length, friend.Heard<SEBHeroFishingCanceledEventBody>().Length, friend.Heard<SEBHeroFishingCompletedEventBody>().Length));
         player.Ask<FishingBaitUseResponseBody>(use);
     }
+
+    [Fact]
+    public void Who_hunts_by_itself_is_safe_at_the_safe_hours()
+    {
+        (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (10, 12 * 3600, 12 * 3600 + 20);
+        var (player, friend) = (Enter("Ayla"), Enter("Bo"));
+        player.Tell(new CEBAutoHuntStartEventBody());
+        Pass(8);
+        Assert.Empty(friend.Heard<SEBHeroSafeModeStartedEventBody>());
+        Pass(4);
+        Assert.Single(friend.Heard<SEBHeroSafeModeStartedEventBody>());
+        Pass(10);
+        Assert.Single(friend.Heard<SEBHeroSafeModeEndedEventBody>());
+    }
 }

@@ -90,7 +90,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     public string Token => token;
     public Guid HeroId { get; private set; }
     public Guid PlaceId { get; set; }
-    public List<SEBServerEventBody> Events { get; } = [];
+    public List<Body> Events { get; } = [];
     public MrvnChannel Channel => channel;
 
     /// <summary>The answer to a command that must succeed, or be refused with this code.</summary>
@@ -130,7 +130,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     }
 
     /// <summary>The events of one kind since the last question.</summary>
-    public T[] Heard<T>() where T : SEBServerEventBody
+    public T[] Heard<T>() where T : Body
     {
         Receive();
         var heard = Events.OfType<T>().ToArray();
@@ -168,7 +168,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
             if (message is S2C_MrvnCommand command)
                 answer = command;
             else if (message is S2C_MrvnEvent news)
-                Events.Add((SEBServerEventBody)Body.DeserializeRaw(news.body, typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{(ServerEventName)news.eventName}EventBody")!));
+                Events.Add(Body.DeserializeRaw(news.body, typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{(ServerEventName)news.eventName}EventBody")!));
         return answer;
     }
 }

@@ -234,6 +234,28 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_dazed_monster_has_its_pockets_emptied()
+    {
+        var player = Enter("Ayla");
+        var monster = Nearest(player);
+        player.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
+        var steal = new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId };
+        for (var hits = 1; hits <= 2; hits++)
+        {
+            player.Ask<GroggyMonsterItemStealStartResponseBody>(steal, code: 101);
+            player.Tell(new CEBJobCommonSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 2 });
+            player.Tell(new CEBJobCommonSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = 2, targetMonsterInstanceId = monster.InstanceId });
+            player.Tell(new CEBJobCommonSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = 2, targetMonsterInstanceId = monster.InstanceId });
+            Assert.Equal(hits == 1 ? 40 : 0, Assert.Single(player.Heard<SEBMonsterMentalHitEventBody>()).mentalStrength);
+            Pass(1);
+        }
+        player.Ask<GroggyMonsterItemStealStartResponseBody>(steal);
+        Pass(2.5);
+        Assert.Equal((SmallWorld.Potion, 25), Assert.Single(player.Heard<SEBGroggyMonsterItemStealFinishedEventBody>()).booty is var booty ? (booty.id, booty.count) : default);
+        Assert.Contains(player.Heard<SEBMonsterRemovedEventBody>(), news => news.monsterInstanceId == monster.InstanceId);
+    }
+
+    [Fact]
     public void Who_runs_on_gets_faster_until_the_next_stop()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));

@@ -11,7 +11,7 @@ static class SmallWorld
 
     public static WPDGameDatas Build() => new()
     {
-        gameConfig = new() { maxHeroCount = 2, startContinentId = Home, saftyRevivalContinentId = Home, freeImmediateRevivalDailyCount = 1, specialSkillId = 2, specialSkillMaxLak = 4, accelerationRequiredMoveDuration = 2 },
+        gameConfig = new() { maxHeroCount = 2, startContinentId = Home, saftyRevivalContinentId = Home, freeImmediateRevivalDailyCount = 1, specialSkillId = 2, specialSkillMaxLak = 4, accelerationRequiredMoveDuration = 2, monsterGroggyDuration = 10, monsterStealDuration = 2 },
         nations = [new() { nationId = 1 }, new() { nationId = 2 }],
         jobs = [new() { jobId = 1 }],
         attrs = [new() { attrId = 1, battlePowerFactor = 1 }],
@@ -20,6 +20,7 @@ static class SmallWorld
         jobLevels = [Level(1, hp: 200), Level(2, hp: 300)],
         jobSkills = [new() { jobId = 1, skillId = 1 }, new() { jobId = 1, skillId = 2 }],
         jobSkillHits = [new() { jobId = 1, skillId = 1, hitId = 1, damageFactor = 1, acquireLak = 2 }, new() { jobId = 1, skillId = 2, hitId = 1, damageFactor = 9 }],
+        jobCommonSkills = [new() { skillId = 2, castRange = 5, coolTime = 1, mentalStrengthDamage = 60 }],
         locations = [new() { locationId = 1, accelerationEnabled = true }],
         continents = [new() { continentId = Home, locationId = 1, sceneName = "Home" }, new() { continentId = Abroad, locationId = 2, sceneName = "Abroad", requiredHeroLevel = 2 }],
         portals =
@@ -36,6 +37,7 @@ static class SmallWorld
             {
                 monsterId = Slime, maxHp = 120, physicalOffense = 100, visibilityRange = 5, activeAreaRadius = 20, moveSpeed = 200, battleMoveSpeed = 400,
                 skillCastingInterval = 2, attackStopRange = 2, moveEnabled = true, attackEnabled = true, level = 1,
+                tamingEnabled = true, mentalStrength = 100, stealRadius = 3, stealSuccessRate = 10_000, stealItemRewardId = 1,
             },
         ],
         monsterOwnSkills = [new() { monsterId = Slime, skillId = 7 }],

@@ -55,14 +55,42 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((2, 1, true, false), (pressed, ended, lesson == null, CsGameEventToIngame.Instance.IsTutorialShowing));
     }
 
+    // Our own lessons point at something, and can be gone through.
+    [Fact]
+    public void The_first_lesson_can_be_finished()
+    {
+        var ended = 0;
+        Hub.EventTutorialEnd += () => ended++;
+        App.Do(() => CsOpenToastManager.Instance.OnEventOpenTypeTutorialAnimation(EnTutorialType.FirstStart));
+        Hero.Level = 1;
+        Steps(6);
+        foreach (var step in CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart))
+        {
+            Picture("lesson-" + step.Step);
+            Assert.Equal(step.Text, Scenes.GetNode("PopupTutorial(Clone)").Get<Label>("ImageFrmTuto/Text").Text);
+            Tap(CsTutorialUtil.FindTarget(step.TargetTransformPath)!);
+            Steps(12);
+        }
+        Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial(Clone)") == null));
+    }
+
     static CsMenuContent Lesson(string target, string effect, params string[] texts)
     {
         var content = CsGameData.Instance.GetMenuContent(12)!;
         foreach (var (i, text) in texts.Index())
             content.MenuContentTutorialStepList.Add(new(new WebCommon.WPDMenuContentTutorialStep
             {
-                contentId = 12, step = i + 1, textKey = text, textXPosition = 60, textYPosition = 60, effectName = effect,
-                effectWidth = 8, effectHeight = 8, clickWidth = 4, clickHeight = 4, targetTransformPath = target,
+                contentId = 12,
+                step = i + 1,
+                textKey = text,
+                textXPosition = 60,
+                textYPosition = 60,
+                effectName = effect,
+                effectWidth = 8,
+                effectHeight = 8,
+                clickWidth = 4,
+                clickHeight = 4,
+                targetTransformPath = target,
             }));
         return content;
     }

@@ -15,7 +15,7 @@ public abstract class UiTest : ClientTest
 
     protected UiTest() : base(new()
     {
-        Sources = [new FolderSource(ContentFolder.Home)],
+        Sources = new List<IAssetSource> { new FolderSource(ContentFolder.Home) },
         Metrics = new Engine.Window.Pages(ContentFolder.Home),
         Translate = key => s_texts.GetValueOrDefault(key, key),
         Log = _ => { },

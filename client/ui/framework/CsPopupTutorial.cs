@@ -91,6 +91,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         m_nStep = Math.Max(1, nStartStep);
         if (FindStep() is { } step)
             UpdateTutorial(step);
+        else
+            // A dark page with nothing to press would help nobody.
+            CloseTutorial();
     }
 
     ICsTutorialStep? FindStep() => IsContent

@@ -1,0 +1,32 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+sealed partial class WorldBuilder
+{
+    // Kinds of lessons, as the client numbers them.
+    const int FirstStart = 1;
+
+    // Where the arrow stands, seen from its target: it points the other way.
+    const float Right = 90, Left = -90;
+
+    /// <summary>The client's lessons. Places are those of the text, counted from the middle of a page of 1280 x 720.</summary>
+    public void Lessons() => _data.clientTutorialSteps =
+    [
+        Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
+        Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest", "frame", Right, 20, 150),
+        Step(FirstStart, 3, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+    ];
+
+    static WPDClientTutorialStep Step(int lesson, int step, string target, string light, float arrow, float x, float y) => new()
+    {
+        tutorialId = lesson,
+        step = step,
+        textKey = $"LESSON_{lesson}_{step}",
+        textXPosition = x,
+        textYPosition = y,
+        targetTransformPath = target,
+        effectName = light,
+        arrowYRotation = arrow,
+    };
+}

@@ -1,0 +1,99 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The skills that all jobs share. One of them dazes monsters, and who has dazed one can go through its pockets.</summary>
+sealed class Pickpockets : Rules
+{
+    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    const float Tolerance = 3;
+
+    void Cast(Hero hero, CEBJobCommonSkillCastEventBody cast)
+    {
+        var hands = hero.Moment<Hands>();
+        if (!Battle.CanFight(hero, cast.placeInstanceId) || SkillOf(hero, cast.skillId) is not { } skill || hands.ReadyAt.GetValueOrDefault(skill.skillId) > Now)
+            return;
+        (hands.Skill, hands.ReadyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
+        Tell(InView(hero), new SEBHeroJobCommonSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
+    }
+
+    /// <summary>Every cast hits once.</summary>
+    void Hit(Hero hero, CEBJobCommonSkillHitEventBody hit)
+    {
+        var hands = hero.Moment<Hands>();
+        if (!Battle.CanFight(hero, hit.placeInstanceId) || hands.Skill is not { mentalStrengthDamage: > 0 and var damage } skill || skill.skillId != hit.skillId
+            || hero.Place!.Monsters.GetValueOrDefault(hit.targetMonsterInstanceId) is not { MentalStrength: > 0 } monster || monster.Position.DistanceTo(hero.Position) > skill.castRange + Tolerance)
+            return;
+        hands.Skill = null;
+        var lost = Math.Min(damage, monster.MentalStrength);
+        monster.MentalStrength -= lost;
+        if (monster.MentalStrength == 0)
+            (monster.DazedBy, monster.DazedUntil) = (hero, Now.AddSeconds(Data.Config.monsterGroggyDuration));
+        Tell(monster.Place.Around(monster), new SEBMonsterMentalHitEventBody
+        {
+            monsterInstanceId = monster.InstanceId,
+            attackerId = hero.Id,
+            tamerId = monster.DazedBy?.Id ?? default,
+            skillId = skill.skillId,
+            mentalStrength = monster.MentalStrength,
+            damage = damage,
+            mentalStrengthDamage = lost,
+        });
+    }
+
+    void GroggyMonsterItemStealStart(Hero hero, GroggyMonsterItemStealStartCommandBody command)
+    {
+        var (hands, monster) = (hero.Moment<Hands>(), hero.Place?.Monsters.GetValueOrDefault(command.targetMonsterInstanceId));
+        Require(monster?.DazedBy == hero, 101);
+        Require(monster!.Position.DistanceTo(hero.Position) <= monster.Row.stealRadius + Tolerance, 102);
+        Require(hero.Sheet.Hp > 0 && hands.Victim == null, 103);
+        var duration = TimeSpan.FromSeconds(Data.Config.monsterStealDuration);
+        (hands.Victim, hands.DoneAt) = (monster, Now + duration);
+        // It lies still as long as somebody is at it.
+        monster.DazedUntil = Now + duration + TimeSpan.FromSeconds(1);
+        Tell(InView(hero), new SEBHeroGroggyMonsterItemStealStartEventBody { heroId = hero.Id });
+    }
+
+    void Cancel(Hero hero, CEBGroggyMonsterItemStealCancelEventBody cancel)
+    {
+        if (hero.Moment<Hands>().Victim == null)
+            return;
+        hero.Moment<Hands>().Victim = null;
+        Tell(InView(hero), new SEBHeroGroggyMonsterItemStealCancelEventBody { heroId = hero.Id });
+    }
+
+    [Every(0.25)]
+    void Steal(Hero hero)
+    {
+        if (hero.Moment<Hands>() is not { Victim: { } monster } hands || hands.DoneAt > Now)
+            return;
+        hands.Victim = null;
+        Tell(hero, Loot(hero, monster));
+        Tell(InView(hero), new SEBHeroGroggyMonsterItemStealFinishedEventBody { heroId = hero.Id });
+        The<Monsters>().Remove(monster);
+    }
+
+    /// <summary>Empty pockets, or no room for what was in them: no booty.</summary>
+    SEBGroggyMonsterItemStealFinishedEventBody Loot(Hero hero, Monster monster)
+    {
+        if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find || !The<Inventory>().HasRoom(hero, find.itemId, find.itemCount, find.itemOwned))
+            return new();
+        return new()
+        {
+            booty = new() { id = find.itemId, count = find.itemCount, owned = find.itemOwned },
+            changedInventorySlots = The<Inventory>().Give(hero, find.itemId, find.itemCount, find.itemOwned, Refusal.NotAllowed),
+        };
+    }
+
+    WPDJobCommonSkill? SkillOf(Hero hero, int skillId) =>
+        Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo) ? skill : null;
+
+    sealed class Hands
+    {
+        public readonly Dictionary<int, DateTimeOffset> ReadyAt = [];
+        public WPDJobCommonSkill? Skill;
+        public Monster? Victim;
+        public DateTimeOffset DoneAt;
+    }
+}

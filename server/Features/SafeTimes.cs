@@ -1,0 +1,38 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>At certain hours nobody attacks heroes that have been fighting by themselves for a while.</summary>
+sealed class SafeTimes : Rules
+{
+    void Start(Hero hero, CEBAutoHuntStartEventBody start) => hero.Moment<Hunt>().Since = Now;
+
+    void End(Hero hero, CEBAutoHuntEndEventBody end)
+    {
+        hero.Moment<Hunt>().Since = default;
+        Watch(hero);
+    }
+
+    public override void Describe(Hero hero, PDHero record) => record.isSafeMode = IsSafe(hero);
+
+    public bool IsSafe(Hero hero) => hero.Moment<Hunt>().IsSafe;
+
+    [Every(1)]
+    void Watch(Hero hero)
+    {
+        var (hunt, hours) = (hero.Moment<Hunt>(), Data.Rows.safeTimeEvent);
+        var isSafe = hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
+            && Now.TimeOfDay.TotalSeconds >= hours.startTime && Now.TimeOfDay.TotalSeconds < hours.endTime;
+        if (hunt.IsSafe == isSafe)
+            return;
+        hunt.IsSafe = isSafe;
+        Tell(hero, isSafe ? new SEBSafeModeStartedEventBody() : new SEBSafeModeEndedEventBody());
+        Tell(InView(hero), isSafe ? new SEBHeroSafeModeStartedEventBody { heroId = hero.Id } : new SEBHeroSafeModeEndedEventBody { heroId = hero.Id });
+    }
+
+    sealed class Hunt
+    {
+        public DateTimeOffset Since;
+        public bool IsSafe;
+    }
+}
