@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Mrvn;
+using Mrvn.Boot;
 using Mrvn.Net;
 using Server;
 using Tests.Boot;
@@ -48,6 +49,26 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         second.Click("ButtonStart");
         second.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
         Assert.False(CsGameData.Instance.MyHeroInfo!.IsCreateEnter);
+    }
+
+    [Theory]
+    [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
+    [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]
+    public void From_the_game_the_way_back_is_short(EnIntroShortCutType way, string goal)
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.MakeHero("Ayla");
+        visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
+
+        CsUIData.Instance.IntroShortCutType = way;
+        CsRes.LoadSceneAsync("Init");
+        visitor.See("ImageLoading/TextPercent");
+        visitor.See(goal);
+        Assert.Null(Scenes.FindNode("AfterLogin"));
+        Assert.Equal(way == EnIntroShortCutType.CharacterSelect ? "Ayla" : null, visitor.Intro.m_csLobbyHeroSelected?.Name);
     }
 
     [Fact]
