@@ -194,6 +194,9 @@ public sealed partial class App : IDisposable
 
     public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Length && Current._singles[Slot<T>.Index] is not null;
 
+    /// <summary>All single instances that have been made, for tools that look after them.</summary>
+    public static IEnumerable<object> Singles => Current._singles.OfType<object>();
+
     /// <summary>Puts another object in the place of the single instance, for tests.</summary>
     public static T SetSingle<T>(T instance) where T : class => Current.Keep(instance, replace: true);
 

@@ -25,6 +25,7 @@ public sealed class CsEmptySceneFlush : Component
         var nFrames = 0;
         while (release is { IsDone: false } && nFrames++ < MaxWaitFrames)
             yield return Wait.Frame;
+        LostListeners.Report();
         CsLog.I(Tag, $"释放完成：{strTarget}（包级卸载 isDone={release is { IsDone: true }}，等待 {nFrames} 帧）");
 
         var load = CsRes.LoadSceneAsyncCore(strTarget, EnLoadSceneMode.Single, suspendLoad);

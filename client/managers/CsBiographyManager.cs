@@ -21,4 +21,8 @@ public partial class CsBiographyManager : CsManager
     public void SendBiographyStart(int nBiographyId) => Command(new BiographyStartCommandBody { biographyId = nBiographyId });
 
     public bool CheckBiographyNotices() => false;
+
+    public void BiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());
+
+    public bool IsInteractionQuest(int nObjectId) => false;
 }

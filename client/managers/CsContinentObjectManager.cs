@@ -1,9 +1,138 @@
+using ClientCommon;
+
 namespace Mrvn;
 
-/// <summary>The objects of a continent that the hero can use.</summary>
+public enum EnInteractionState { None, ViewButton, interacting }
+
+/// <summary>Which quest an object serves.</summary>
+public enum EnInteractionQuestType { None, Main, Daily, Weekly, GuildMission, GuildHunting, Sub, Biography, CreatureFarm }
+
+/// <summary>The objects of a continent that a hero uses by standing at them for a while.</summary>
 public class CsContinentObjectManager : CsManager
 {
+    int m_nObjectId;
+    long m_lInstanceId;
+    CsContinentObject? m_csContinentObject;
+    EnInteractionState m_enInteractionState;
+    EnInteractionQuestType m_enInteractionQuestType;
+
+    /// <summary>Listens for as long as the client runs.</summary>
+    public CsContinentObjectManager() => Subscribe();
+
     public static CsContinentObjectManager Instance => CsSingleton<CsContinentObjectManager>.GetInstance();
 
-    public void Init() => Subscribe();
+    public int InteractionObjectId => m_nObjectId;
+    public long InteractionInstanceId => m_lInstanceId;
+    public bool IsInteractionStateNone => m_enInteractionState == EnInteractionState.None;
+    public bool IsInteractionStateViewButton => m_enInteractionState == EnInteractionState.ViewButton;
+    public bool Isinteracting => m_enInteractionState == EnInteractionState.interacting;
+
+    static Guid MyPlayerGuid => CsGameData.Instance.MyHeroInfo?.HeroId ?? default;
+
+    public event Delegate<EnInteractionState>? EventChangeInteractionState;
+    public event Delegate? EventContinentObjectInteractionStart;
+    public event Delegate<int, long>? EventCreateInteractionObject;
+    public event Delegate<long, EnInteractionQuestType, CsContinentObject?>? EventMyHeroContinentObjectInteractionStarted;
+    public event Delegate? EventMyHeroContinentObjectInteractionCancel;
+    public event Delegate<long>? EventMyHeroContinentObjectInteractionFinished;
+    public event Delegate? EventSendContinentObjectInteractionCancel;
+    public event Delegate<Guid, long>? EventHeroContinentObjectInteractionStart;
+    public event Delegate<Guid, long>? EventHeroContinentObjectInteractionFinished;
+    public event Delegate<Guid>? EventHeroContinentObjectInteractionCancel;
+
+    protected override void Handlers()
+    {
+        Response<ContinentObjectInteractionStartResponseBody>(OnEventResContinentObjectInteractionStart);
+        Event<SEBContinentObjectCreatedEventBody>(body => EventCreateInteractionObject?.Invoke(body.arrangeNo, body.continentObjectInstanceId));
+        Event<SEBHeroContinentObjectInteractionStartEventBody>(body => EventHeroContinentObjectInteractionStart?.Invoke(body.heroId, body.continentObjectInstanceId));
+        Event<SEBHeroContinentObjectInteractionCancelEventBody>(OnEventEvtHeroContinentObjectInteractionCancel);
+        Event<SEBHeroContinentObjectInteractionFinishedEventBody>(OnEventEvtHeroContinentObjectInteractionFinished);
+    }
+
+    public void Init()
+    {
+        ForgetCommand();
+        (m_lInstanceId, m_enInteractionState) = (0, EnInteractionState.None);
+    }
+
+    public void ChangeInteractionState(EnInteractionState enNewState)
+    {
+        if (enNewState == EnInteractionState.None)
+            (m_lInstanceId, m_nObjectId, m_enInteractionQuestType) = (0, 0, EnInteractionQuestType.None);
+        m_enInteractionState = enNewState;
+        EventChangeInteractionState?.Invoke(enNewState);
+    }
+
+    /// <summary>An object has come within the hero's reach, or out of it.</summary>
+    public void ContinentObjectInteractionAble(bool bAble, int nObjectId, long lInstanceId)
+    {
+        if (Isinteracting)
+            return;
+        if (bAble)
+        {
+            (m_nObjectId, m_lInstanceId) = (nObjectId, lInstanceId);
+            if (IsInteractionStateNone)
+                ChangeInteractionState(EnInteractionState.ViewButton);
+        }
+        else if (IsInteractionStateViewButton && lInstanceId == m_lInstanceId)
+            ChangeInteractionState(EnInteractionState.None);
+    }
+
+    /// <summary>The player has pressed the button.</summary>
+    public void ContinentObjectInteractionStart() => EventContinentObjectInteractionStart?.Invoke();
+
+    /// <summary>The hero stands at the object and begins.</summary>
+    public void Interaction(long lInstanceId, EnInteractionQuestType enInteractionQuestType, CsContinentObject csContinentObject)
+    {
+        (m_nObjectId, m_csContinentObject) = (csContinentObject.ObjectId, csContinentObject);
+        (m_lInstanceId, m_enInteractionQuestType) = (lInstanceId, enInteractionQuestType);
+        SendContinentObjectInteractionStart(lInstanceId);
+    }
+
+    public void SendContinentObjectInteractionStart(long lInstanceId) => Command(new ContinentObjectInteractionStartCommandBody { instanceId = lInstanceId });
+
+    void OnEventResContinentObjectInteractionStart(int nReturnCode, ContinentObjectInteractionStartResponseBody body)
+    {
+        if (!Succeeded(nReturnCode, "INTER_ERROR_001", 4))
+        {
+            EventMyHeroContinentObjectInteractionCancel?.Invoke();
+            return;
+        }
+        ChangeInteractionState(EnInteractionState.interacting);
+        EventMyHeroContinentObjectInteractionStarted?.Invoke(m_lInstanceId, m_enInteractionQuestType, m_csContinentObject);
+    }
+
+    protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
+
+    /// <summary>The hero walks away before it is done.</summary>
+    public void TryContinentObjectInteractionCancel()
+    {
+        ChangeInteractionState(EnInteractionState.None);
+        SendContinentObjectInteractionCancel();
+        EventSendContinentObjectInteractionCancel?.Invoke();
+    }
+
+    public void SendContinentObjectInteractionCancel() => Tell(new CEBContinentObjectInteractionCancelEventBody());
+
+    void OnEventEvtHeroContinentObjectInteractionCancel(SEBHeroContinentObjectInteractionCancelEventBody body)
+    {
+        if (body.heroId != MyPlayerGuid)
+        {
+            EventHeroContinentObjectInteractionCancel?.Invoke(body.heroId);
+            return;
+        }
+        ChangeInteractionState(EnInteractionState.None);
+        EventMyHeroContinentObjectInteractionCancel?.Invoke();
+    }
+
+    void OnEventEvtHeroContinentObjectInteractionFinished(SEBHeroContinentObjectInteractionFinishedEventBody body)
+    {
+        if (body.heroId != MyPlayerGuid)
+        {
+            EventHeroContinentObjectInteractionFinished?.Invoke(body.heroId, body.continentObjectInstanceId);
+            return;
+        }
+        ChangeInteractionState(EnInteractionState.None);
+        EventMyHeroContinentObjectInteractionFinished?.Invoke(body.continentObjectInstanceId);
+    }
 }

@@ -8,4 +8,8 @@ public class CsCreatureFarmQuestManager : CsManager
     public static CsCreatureFarmQuestManager Instance => CsSingleton<CsCreatureFarmQuestManager>.GetInstance();
 
     public void Init(int nDailyCreatureFarmQuestAcceptionCount, PDHeroCreatureFarmQuest? creatureFarmQuest, DateTime dtDate) => Subscribe();
+
+    public void MissionMoveObjectiveComplete() { }
+
+    public bool IsInteractionQuest(int nObjectId) => false;
 }

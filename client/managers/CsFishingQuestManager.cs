@@ -14,4 +14,18 @@ public class CsFishingQuestManager : CsManager
     }
 
     public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate) { }
+
+    public List<CsFishingArea> FishingZones { get; } = [];
+
+    /// <summary>The fishing spot that the hero stands at; 0 for none.</summary>
+    public int FinshingBoxNo { get; private set; }
+
+    public event Delegate<bool, int>? EventFishingZone;
+
+    public void FishingZone(bool bEnter, int nSpotId, int nFishingBoxNo)
+    {
+        Log.Info($"CsFishingQuestManager.FishingZone()  {bEnter} {FinshingBoxNo} {nFishingBoxNo}");
+        FinshingBoxNo = bEnter ? nFishingBoxNo : 0;
+        EventFishingZone?.Invoke(bEnter, nSpotId);
+    }
 }

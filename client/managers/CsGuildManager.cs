@@ -37,4 +37,27 @@ public partial class CsGuildManager : CsManager
 
     public bool CheckGuild() => false;
     public bool CheckWeeklyObjectiveSettingEnabled() => false;
+
+    // Places of the guild
+
+    /// <summary>The hero stands at the altar.</summary>
+    public bool AltarEnter { get; private set; }
+
+    public event Delegate<bool>? EventGuildAltarGoOut;
+
+    public void GuildAltarGoOut(bool bEnter)
+    {
+        AltarEnter = bEnter;
+        EventGuildAltarGoOut?.Invoke(bEnter);
+    }
+
+    public event Delegate<bool>? EventFarmInteractionArea;
+    public void FarmInteractionArea(bool bEnter) => EventFarmInteractionArea?.Invoke(bEnter);
+    public event Delegate? EventUpdateFarmQuestState;
+    public void OnEventUpdateFarmQuestState() => EventUpdateFarmQuestState?.Invoke();
+
+    public void GuildSpiritArea(bool bEnter) { }
+    public bool IsGuildFarmQuestInteractionNpc(int nNpcId) => false;
+    public bool IsGuildMissionQuestObject(int nObjectId) => false;
+    public bool IsGuildHuntingQuestObject(int nObjectId) => false;
 }

@@ -21,4 +21,16 @@ public partial class CsIllustratedBookManager : CsManager
     }
 
     public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
+
+    /// <summary>The scenery quest that runs; 0 for none.</summary>
+    public int SceneryQuestId { get; private set; }
+
+    public event Delegate<PDItemBooty?, int>? EventSceneryQuestCompleted;
+    public void OnEventSceneryQuestCompleted(PDItemBooty? booty, int nQuestId) => EventSceneryQuestCompleted?.Invoke(booty, nQuestId);
+
+    public void SceneryQuestStart(int nQuestId)
+    {
+        if (CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
+            Command(new SceneryQuestStartCommandBody { questId = nQuestId });
+    }
 }

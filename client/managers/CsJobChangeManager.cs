@@ -8,4 +8,6 @@ public class CsJobChangeManager : CsManager
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
 
     public void Init(PDHeroJobChangeQuest? jobChangeQuest) => Subscribe();
+
+    public bool IsInteractionQuest(int nObjectId) => false;
 }

@@ -11,4 +11,11 @@ public partial class CsSecretLetterQuestManager : CsManager
     int m_nSecretLetterQuestTargetNationId;
 
     public void Init(PDHeroSecretLetterQuest? secretLetterQuest, int nDailySecretLetterQuestStartCount, DateTime dtDate) => Subscribe();
+
+    public event Delegate<bool>? EventInteractionArea;
+
+    /// <summary>The hero has come to the quest's target, or has left it.</summary>
+    public void InteractionArea(bool bEnter) => EventInteractionArea?.Invoke(bEnter);
+
+    public bool CheckInteractionNpc(int nNpcId) => false;
 }

@@ -8,4 +8,6 @@ public class CsSubQuestManager : CsManager
     public static CsSubQuestManager Instance => CsSingleton<CsSubQuestManager>.GetInstance();
 
     public void Init(PDHeroSubQuest[]? subQuests) => Subscribe();
+
+    public bool IsSubQuestObject(int nObjectId) => false;
 }

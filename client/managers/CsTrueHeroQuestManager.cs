@@ -8,4 +8,16 @@ public class CsTrueHeroQuestManager : CsManager
     public static CsTrueHeroQuestManager Instance => CsSingleton<CsTrueHeroQuestManager>.GetInstance();
 
     public void Init(PDHeroTrueHeroQuest? trueHeroQuest) => Subscribe();
+
+    public EnInteractionState InteractionState { get; private set; }
+
+    public event Delegate<EnInteractionState>? EventChangeInteractionState;
+
+    public void ChangeTrueHeroInteractionState(EnInteractionState enInteractionState)
+    {
+        if (enInteractionState == InteractionState)
+            return;
+        InteractionState = enInteractionState;
+        EventChangeInteractionState?.Invoke(enInteractionState);
+    }
 }

@@ -8,4 +8,8 @@ public class CsWeeklyQuestManager : CsManager
     public static CsWeeklyQuestManager Instance => CsSingleton<CsWeeklyQuestManager>.GetInstance();
 
     public void Init(PDHeroWeeklyQuest? weeklyQuest) => Subscribe();
+
+    public void WeeklyQuestRoundMoveMissionComplete() => Command(new WeeklyQuestRoundMoveMissionCompleteCommandBody());
+
+    public bool IsInteractionQuest(int nObjectId) => false;
 }

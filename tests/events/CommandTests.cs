@@ -19,7 +19,7 @@ public class CommandTests : ClientTest
     {
         _peer = new();
         CsGameDataLoader.ParseGameMetaData(World.Build());
-        CsCommandEventManager.StartHero(Veteran.Login(), bEvent: false);
+        CsHeroHandOver.Run(Veteran.Login(), bEvent: false);
         Commands.Initialize();
         Connect();
         Events.EventAlert += text => _shown.Add("alert " + text);

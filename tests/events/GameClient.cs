@@ -93,7 +93,7 @@ public sealed class GameClient : IDisposable
     {
         Connect();
         Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token });
-        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = heroId }, login => CsCommandEventManager.StartHero(login, bEvent: true));
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = heroId }, login => CsHeroHandOver.Run(login, bEvent: true));
         _app.Do(Commands.Initialize);
         Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
     }
@@ -119,7 +119,7 @@ public sealed class GameClient : IDisposable
     {
         Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance) });
         var before = Know();
-        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Hero.HeroId }, login => CsCommandEventManager.StartHero(login, bEvent: false));
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Hero.HeroId }, login => CsHeroHandOver.Run(login, bEvent: false));
         Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         return [.. before.Zip(Know()).SelectMany(pair => Memory.Differences(pair.First, pair.Second))];
     }

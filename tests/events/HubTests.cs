@@ -1,4 +1,6 @@
+using Engine;
 using Mrvn;
+using Mrvn.Net;
 
 namespace Tests.Events;
 
@@ -27,5 +29,25 @@ public class HubTests : ClientTest
         Assert.True(world.IsTutorialShowing);
         world.PushTutorialShowing(false);
         Assert.False(world.IsTutorialShowing);
+    }
+
+    [Fact]
+    public void Listeners_that_are_gone_are_named()
+    {
+        var (tidy, lost) = (new Node("Tidy").Add<Listener>(), new Node("Lost").Add<Listener>());
+        CsGameEventUIToUI.Instance.EventDateChanged += tidy.OnDateChanged;
+        CsGameEventUIToUI.Instance.EventDateChanged += lost.OnDateChanged;
+        lost.ListenByLambda();
+        Assert.Empty(LostListeners.Find());
+        lost.Node.DestroyNow();
+        Assert.Equal(2, LostListeners.Find().Count());
+    }
+
+    sealed class Listener : Component
+    {
+        int _days;
+
+        public void OnDateChanged() => _days++;
+        public void ListenByLambda() => CsMrvnSession.Instance.EventEvtNotice += _ => _days++;
     }
 }

@@ -19,7 +19,7 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
         CsGameDataLoader.ParseGameMetaData(World.Build());
         using var table = new Story();
         var login = table.Play();
-        var errors = Errors(() => CsCommandEventManager.StartHero(login, true));
+        var errors = Errors(() => CsHeroHandOver.Run(login, true));
 
         var hero = CsGameData.Instance.MyHeroInfo!;
         Assert.Empty(errors);
@@ -41,9 +41,9 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
     {
         CsGameDataLoader.ParseGameMetaData(World.Build());
         var login = Veteran.Login();
-        CsCommandEventManager.StartHero(login, true);
+        CsHeroHandOver.Run(login, true);
         var clock = Stopwatch.StartNew();
-        CsCommandEventManager.StartHero(login, true);
+        CsHeroHandOver.Run(login, true);
         output.WriteLine($"A veteran with {login.placedInventorySlots.Length} slots is built in {clock.Elapsed.TotalMilliseconds:0.0} ms.");
         Assert.Equal(login.placedInventorySlots.Length, CsGameData.Instance.MyHeroInfo!.InventorySlotList.Count);
     }

@@ -50,6 +50,8 @@ public sealed class ScreenTests : UiTest
         App.Input.Move(200, 170);
         Steps(1);
         Assert.Equal((false, true, true), (data.JoystickDown, data.JoystickDragging, data.JoysticWalk));
+        App.Input.Press(400, 200, finger: 1);
+        App.Input.Release(400, 200, finger: 1);
         App.Input.Move(300, 150);
         Steps(1);
         Assert.Equal((false, 0f), (data.JoysticWalk, data.JoystickAngle));

@@ -62,4 +62,28 @@ public sealed class WidgetTests : UiTest
         gradient.ModifyVertices(corners);
         Assert.Equal((first, last), (corners[0].Color.R, corners[1].Color.R));
     }
+
+    // The hero stands on a stage in the right half of the page; the camera's picture fills that stage.
+    [Fact]
+    public void A_hero_on_a_page_is_turned_by_dragging_across_it()
+    {
+        var page = Make("stage It anchor=.5,0..1,1\n  node Camera camera=40 pos=0,1,0\n  node Hero class=CsUICharcterRotate capsule=.5x2 pos=0,0,6\n");
+        var hero = page.Get<CsUICharcterRotate>("Hero");
+        hero.UICamera = page.Get<Camera>("Camera");
+        Steps(1);
+        Assert.Equal(0, Drag(640, 360));
+        Assert.NotEqual(0, Drag(960, 360));
+
+        float Drag(float x, float y)
+        {
+            var before = hero.Node.Angles.Y;
+            App.Input.Press(x, y);
+            Steps(1);
+            App.Input.Move(x + 40, y);
+            Steps(1);
+            App.Input.Release(x + 40, y);
+            Steps(1);
+            return hero.Node.Angles.Y - before;
+        }
+    }
 }

@@ -52,7 +52,7 @@ public partial class CsSceneIntro
             SetStartInteractable(true);
             return;
         }
-        var hero = CsHeroHandOver.Run(responseBody);
+        var hero = CsHeroHandOver.Run(responseBody, bEvent: true);
         StartTrackedTask(LoadSceneMainUIAsync);
         hero.IsCreateEnter = m_bIsCreateEnter;
     }

@@ -85,9 +85,6 @@ public partial class CsSceneIntro : CsScene
         if (m_trPopup == null)
             s_BootFlowLog.E("[BootFlow] Canvas/Popup 容器缺失，弹窗将不可用");
         m_trFade = m_trCanvas.Find("ImageFade");
-        // It stays there when it can no longer be seen.
-        if (m_trFade != null && m_trFade.Find<Image>() is { } imageFade)
-            imageFade.TakesInput = false;
         m_trLoading = m_trCanvas.Find("ImageLoading");
         if (m_trLoading != null)
             InitializeLoadingUI(m_trLoading);

@@ -1,5 +1,3 @@
-using ClientCommon;
-
 namespace Mrvn;
 
 // What closes the frame or changes its tabs.

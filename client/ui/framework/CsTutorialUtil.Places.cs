@@ -21,17 +21,17 @@ public static partial class CsTutorialUtil
         vt2Center = vt2Size = default;
         if (rtOverlay == null || rtTarget == null)
             return false;
-        Span<Vector2> corners = stackalloc Vector2[4];
-        rtTarget.Corners(corners);
-        var min = rtOverlay.FromScreen(corners[0]);
-        var max = min;
-        foreach (var corner in corners[1..])
-        {
-            var at = rtOverlay.FromScreen(corner);
-            (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
-        }
+        var (min, max) = BoxOf(rtTarget, rtOverlay.FromScreen);
         (vt2Center, vt2Size) = ((min + max) / 2, max - min);
         return true;
+    }
+
+    static (Vector2 Min, Vector2 Max) BoxOf(Rect rtTarget, Func<Vector2, Vector2> place)
+    {
+        var corners = new Vector2[4];
+        rtTarget.Corners(corners);
+        var places = corners.Select(place).ToArray();
+        return (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
     }
 
     /// <summary>The place of any node, also one of the world. False for what is behind the camera.</summary>

@@ -19,6 +19,7 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
     bool m_bJoysticEvent;
     bool m_bDisplayJoystickEffect;
     int m_nDefaultDragThreshold;
+    Pointer? m_pointer;
 
     static CsGameData State => CsGameData.Instance;
 
@@ -43,8 +44,14 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         CsGameEventUIToUI.Instance.EventDisplayJoystickEffect -= OnEventDisplayJoystickEffect;
     }
 
+    // A second finger turns the camera.
+    bool IsOther(Pointer pointer) => m_pointer is { IsDown: true } && m_pointer != pointer;
+
     void IPointerDown.PointerDown(Pointer pointer)
     {
+        if (IsOther(pointer))
+            return;
+        m_pointer = pointer;
         m_vtPointerDown = pointer.Position;
         m_rtfJoystick.Node.Position = new(pointer.Position, 0);
         m_rtfLine.Node.Active = true;
@@ -55,6 +62,8 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
 
     void IDrag.Drag(Pointer pointer)
     {
+        if (IsOther(pointer))
+            return;
         if (!m_bJoysticEvent)
             Steer(pointer.Position);
         RefreshEffect();
@@ -80,11 +89,13 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         m_rtfLine.Turn = -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
     }
 
-    void IDragEnd.DragEnd(Pointer pointer) => LetGo();
-    void IPointerUp.PointerUp(Pointer pointer) => LetGo();
+    void IDragEnd.DragEnd(Pointer pointer) => LetGo(pointer);
+    void IPointerUp.PointerUp(Pointer pointer) => LetGo(pointer);
 
-    void LetGo()
+    void LetGo(Pointer pointer)
     {
+        if (IsOther(pointer))
+            return;
         m_bJoysticEvent = false;
         Reset();
     }

@@ -6,15 +6,16 @@ namespace Mrvn;
 /// Makes the player's hero from the answer to its login and gives every manager its share. The order counts: managers look
 /// at the hero and at those before them.
 /// </summary>
-static class CsHeroHandOver
+public static class CsHeroHandOver
 {
-    public static CsMyHeroInfo Run(HeroLoginResponseBody login)
+    /// <param name="bEvent">Tells the views of all that the hero owns as of things just got.</param>
+    public static CsMyHeroInfo Run(HeroLoginResponseBody login, bool bEvent)
     {
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
         CsIngameData.Instance.InitializePlayerAutoMode();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();
-        hero.AddBelongings(login, true);
+        hero.AddBelongings(login, bEvent);
         StartQuests(login);
         SetFieldDungeons(login);
         StartCommunity(login);
@@ -54,6 +55,7 @@ static class CsHeroHandOver
     static void StartCommunity(HeroLoginResponseBody login)
     {
         CsCartManager.Instance.Init();
+        CsContinentObjectManager.Instance.Init();
         CsGuildManager.Instance.Init(login.guild, login.guildSkills, login.guildMemberGrade, login.totalGuildContributionPoint,
             login.guildContributionPoint, login.guildPoint, login.guildRejoinRemainingTime, login.guildApplications,
             login.dailyGuildApplicationCount, login.date, login.dailyGuildDonationCount, login.dailyGuildFarmQuestStartCount,

@@ -1,0 +1,136 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+public partial class CsHero
+{
+    const float c_flFlightSpeed = 8;
+    const float c_flFastFlightSpeed = 13;
+
+    /// <summary>A skill that carries the hero away is never slower.</summary>
+    const float c_flMinSkillMoveSpeed = 15;
+
+    /// <summary>Walks instead of running.</summary>
+    protected bool m_bWalk;
+    protected float m_flJoysticWalk;
+    protected float m_flMoveStopRange = c_flStopRange;
+    protected float m_flSkillMoveSpeed;
+    protected bool m_bAcceleration;
+    protected float m_flAccelerationValue;
+    protected float m_flTrapMoveSpeed;
+
+    /// <summary>The current move knows its way, so the hero runs; until then it stands.</summary>
+    protected bool m_bMoveHasPath;
+
+    public float MoveStopRange => m_flMoveStopRange;
+    public Vector3 MovePos => m_vtMovePos;
+
+    /// <summary>The agent is there and at work.</summary>
+    protected bool IsAgentReady => m_navMeshAgent != null && m_navMeshAgent.Enabled && Node.ActiveInTree;
+
+    protected void SendMoveStartEvent(bool bManualMoving, bool bWalk) => Send(ClientEventName.MoveStart,
+        new CEBMoveStartEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId, isWalking = bWalk, isManualMoving = bManualMoving });
+
+    protected void SendMoveEvent(Vector3 vtLastSendPos) => Send(ClientEventName.Move,
+        new CEBMoveEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId, position = CsMrvnSession.Translate(vtLastSendPos), rotationY = m_flRotationY });
+
+    protected void SendMoveEndEvent() => Send(ClientEventName.MoveEnd, new CEBMoveEndEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId });
+
+    static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
+
+    protected void SendMountGetOn()
+    {
+        Log.Info("CsMyPlayer.SendMountGetOn()");
+        CsMrvnSession.Instance.Send(ClientCommandName.MountGetOn, new MountGetOnCommandBody(), true, false);
+    }
+
+    protected void NavMeshSetting()
+    {
+        if (m_navMeshAgent == null)
+            return;
+        m_navMeshAgent.Enabled = false;
+        m_navMeshAgent.Height = 2;
+        m_navMeshAgent.AngularSpeed = 720;
+        m_navMeshAgent.Acceleration = 100;
+        m_navMeshAgent.StoppingDistance = 0.1f;
+        m_navMeshAgent.AutoBrake = true;
+        m_navMeshAgent.Priority = 50;
+        m_navMeshAgent.TakesLinks = false;
+        m_navMeshAgent.AutoRepath = false;
+        m_navMeshAgent.Speed = GetHeroMoveSpeed();
+        m_navMeshAgent.Enabled = true;
+    }
+
+    protected virtual void SetDestination(Vector3 vtPos, float flStopRange)
+    {
+        if (!IsAgentReady || !IsPlace(vtPos))
+            return;
+        m_navMeshAgent!.SetDestination(vtPos);
+        (m_flMoveStopRange, m_vtMovePos) = (flStopRange, vtPos);
+    }
+
+    protected bool Move(EnState en, Vector3 vtMovePos, float flStopRange, bool bMoveToPosHasPath)
+    {
+        m_bMoveHasPath = bMoveToPosHasPath;
+        if (!ChangeState(en))
+            return false;
+        SetDestination(vtMovePos, flStopRange);
+        return true;
+    }
+
+    /// <summary>Units a second. On foot each call also moves the run one step towards the fast one or back.</summary>
+    public float GetHeroMoveSpeed() => Job is { } job ? BaseSpeed(job) * (1 + m_flWindWalkMoveSpeed + m_flTrapMoveSpeed) : 0;
+
+    // Speeds of rides are whole numbers: 550 is 5.
+    float BaseSpeed(CsJob job) => m_enTransformationState switch
+    {
+        EnTransformationState.None => GetAccelerationState(),
+        EnTransformationState.Mount when m_csMount != null => m_csMount.MoveSpeed / 100,
+        EnTransformationState.Cart => (m_bCartAccelerate ? CsGameConfig.Instance.CartHighSpeed : CsGameConfig.Instance.CartNormalSpeed) / 100,
+        EnTransformationState.Flight => m_bFlightAccelerate ? c_flFastFlightSpeed : c_flFlightSpeed,
+        EnTransformationState.Monster when m_csTransformationMonster != null && m_csTransformationMonster.MonsterInfo is { } monster =>
+            (m_bWalk ? monster.MoveSpeed : monster.BattleMoveSpeed) / 100,
+        _ => job.MoveSpeed / 100,
+    };
+
+    protected float GetAccelerationState()
+    {
+        StepAcceleration(m_bAcceleration ? 1 : 0);
+        if (m_bAcceleration)
+            return CsGameConfig.Instance.AccelerationMoveSpeed / 100f;
+        SetJoysticWalk(m_bWalk ? 0 : 1);
+        return (m_bWalk ? Job!.WalkMoveSpeed : Job!.MoveSpeed) / 100f;
+    }
+
+    void StepAcceleration(float flTo)
+    {
+        if (m_flAccelerationValue == flTo)
+            return;
+        // Counted in tenths, or it would never come to rest.
+        m_flAccelerationValue = (MathF.Round(m_flAccelerationValue * 10) + (flTo > 0 ? 1 : -1)) / 10;
+        m_flAccelerationValue = Math.Clamp(m_flAccelerationValue, 0, 1);
+        if (m_animator != null)
+            m_animator.Set(c_strAnimAcceleration, m_flAccelerationValue);
+    }
+
+    void SetJoysticWalk(float flMove)
+    {
+        if (m_flJoysticWalk == flMove)
+            return;
+        m_flJoysticWalk = flMove;
+        if (m_animator != null)
+            m_animator.Set(c_strAnimMove, flMove);
+    }
+
+    protected float SkillMoveSpeed(Vector3 vtPos, float flTime) => flTime == 0 ? 0 : Math.Max(GetDistanceFormTarget(vtPos) / flTime, c_flMinSkillMoveSpeed);
+
+    /// <summary>The hero sits: from now on it moves as fast as what it rides.</summary>
+    public void OnAnimMount()
+    {
+        if (IsTransformationStateMount() || IsTransformationStateCart())
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    protected override void OnWindWalkEnd() => ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+}

@@ -1,0 +1,217 @@
+namespace Mrvn;
+
+// What the server tells about a hero, and what is seen and heard of it.
+public partial class CsHero
+{
+    const float c_flEnterEffectTime = 3.5f;
+
+    public void NetEventHeroAbnormalStateEffectStart(
+        long lAbnormalStateEffectInstanceId, int nAbnormalStateId, int nSourceJobId, int nAbnormalLevel, int nDamageAbsorbShieldRemainingAbsorbAmount,
+        float flRemainTime, int nDamageAbsorbShieldRemain, long[]? alRemovedAbnormalStateEffects)
+    {
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+        AbnormalSet(nAbnormalStateId, lAbnormalStateEffectInstanceId, nSourceJobId, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventHeroAbnormalStateEffectFinished(long lAbnormalStateEffectInstanceId)
+    {
+        RemoveAbnormalEffect(lAbnormalStateEffectInstanceId);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventBattleModeStart() => ChangeBattleMode(true);
+    public virtual void NetEventBattleModeEnd() => ChangeBattleMode(false);
+
+    public virtual void NetEventChangedMaxHp(int nMaxHp, int nHp)
+    {
+        Log.Info("NetEventEvtMaxHpChanged()");
+        MaxHp = nMaxHp;
+        Hp = nHp;
+    }
+
+    public virtual void NetEventChangeHp(int nHp)
+    {
+        Log.Info($"NetEventChangeHp() nHp = {nHp}");
+        Hp = nHp;
+    }
+
+    public void NetEventFishingZoneEnter()
+    {
+        Log.Info("NetEventFishingZoneEnter()");
+        ChangeTransformationState(EnTransformationState.None, true, null);
+    }
+
+    // Carts
+
+    public void NetEventCartGetOn(CsCartObject csCartObject)
+    {
+        Log.Info($"NetEventCartGetOn()   csCartObject = {csCartObject}");
+        SitOn(csCartObject);
+    }
+
+    public void NetEventCartChange(CsCartObject csCartObject)
+    {
+        Log.Info("NetEventCartChange()");
+        SitOn(csCartObject);
+    }
+
+    void SitOn(CsCartObject csCartObject)
+    {
+        m_csCartObject = csCartObject;
+        ChangeTransformationState(EnTransformationState.Cart, false, null);
+    }
+
+    public void NetEventCartGetOff()
+    {
+        Log.Info("NetEventCartGetOff()");
+        ChangeTransformationState(EnTransformationState.None, false, null);
+    }
+
+    public void NetEventCartAccelerate(bool bSuccess)
+    {
+        Log.Info($"NetEventCartAccelerate() bSuccess = {bSuccess}");
+        ChangeCartSpeed(bSuccess);
+    }
+
+    public void NetEventCartHighSpeedEnd()
+    {
+        Log.Info("NetEventCartHighSpeedEnd()");
+        ChangeCartSpeed(false);
+    }
+
+    void ChangeCartSpeed(bool bFast)
+    {
+        m_bCartAccelerate = bFast;
+        if (m_csCartObject != null && m_csCartObject.CartState != EnCartState.Idle)
+            ChangeCartState(bFast ? EnCartState.Acceleration : EnCartState.Move);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    // The form of a monster
+
+    public void NetEventTransformationMonster(int nTransformationMonsterId, int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
+    {
+        if (nTransformationMonsterId != 0)
+        {
+            Log.Info($"NetEventTransformationMonster()    nTransformationMonsterId = {nTransformationMonsterId}");
+            ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(nTransformationMonsterId));
+        }
+        (MaxHp, Hp) = (nMaxHp, nHp);
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+    }
+
+    public void NetEventTransformationMonsterFinish(int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
+    {
+        Log.Info("NetEventTransformationMonsterFinish()    ");
+        (MaxHp, Hp) = (nMaxHp, nHp);
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+        ChangeTransformationState(EnTransformationState.None, false, null);
+    }
+
+    // The companion
+
+    public void NetEventCreatureParticipated(CsCreature? csCreature)
+    {
+        if (csCreature == null)
+            return;
+        Log.Info("NetEventCreatureParticipated");
+        CreateCreature(csCreature);
+    }
+
+    public void NetEventCreatureParticipationCanceled()
+    {
+        Log.Info("NetEventCreatureParticipationCanceled");
+        RemoveCreature();
+    }
+
+    protected void CreateCreature(CsCreature csCreature) => Run(LoadCreature(csCreature));
+
+    IEnumerator<Wait> LoadCreature(CsCreature csCreature)
+    {
+        var request = CsIngameData.Instance.LoadAssetAsync<Template>("Prefab/MonsterObject/" + csCreature.CreatureCharacter.TemplateName)!;
+        yield return Wait.For(request);
+        if (request.asset is not { } template)
+            yield break;
+        RemoveCreature();
+        var go = template.Create(Node.Parent);
+        yield return Wait.Frame;
+        if (go.Find<Agent>() == null)
+            go.Add<Agent>();
+        m_csCreatureObject = go.Add<CsCreatureObject>();
+        m_csCreatureObject.Init(csCreature, Node);
+    }
+
+    public void RemoveCreature()
+    {
+        if (m_csCreatureObject == null)
+            return;
+        Log.Info("NetEventCreatureParticipationCanceled");
+        m_csCreatureObject.Node.Destroy();
+        m_csCreatureObject = null;
+    }
+
+    // Hits, death and revival
+
+    /// <summary>False if the trap has killed the hero.</summary>
+    protected virtual bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
+    {
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+        if (bSlowMoveSpeed)
+        {
+            m_flTrapMoveSpeed = nTrapPenaltyMoveSpeed / 10000f;
+            Log.Info($"HeroTrapHit      SlowMoveSpeed               >>>>               m_flTrapMoveSpeed = {m_flTrapMoveSpeed}");
+        }
+        return nHp != 0 || Dead;
+    }
+
+    /// <summary>The spark where a blow of this hero lands.</summary>
+    public virtual void AttackHitEffect(Node? trTarget)
+    {
+        var strEffect = BaseJobId switch { 1 => "Gaia_Hit", 2 => "Asura_Hit", 3 => "Deva_Hit", 4 => "Witch_Hit", _ => "" };
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect == 0 || trTarget == null || strEffect == "" || pool == null)
+            return;
+        var vtPos = trTarget.Position - Node.Forward * 0.5f + new Vector3(Rand.Range(-0.5f, 0.5f), Height * 0.5f, Rand.Range(0, 0.3f));
+        pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, trTarget, vtPos, trTarget.Rotation, strEffect, 0.5f);
+    }
+
+    protected void EnterEffectStart() => Celebrate("HeroEnter", "Sound/Etc/SFX_continent_enter");
+
+    protected void HeroReviveEffect() => Celebrate("HeroRevive", "Sound/Etc/SFX_hero_resurrection");
+
+    void Celebrate(string strEffect, string strSound)
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect != 0 && pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, strEffect, c_flEnterEffectTime);
+        if (CsIngameData.Instance.EffectSound && m_audioSource != null)
+            m_audioSource.PlayOnce(CsIngameData.Instance.LoadAsset<Sound>(strSound));
+    }
+
+    protected void RevivalInvincibility(float flRemainingTime) => Run(StayInvincible(flRemainingTime));
+
+    // Until the time is over or the hero does something.
+    IEnumerator<Wait> StayInvincible(float flRemainingTime)
+    {
+        Log.Info($" 复活后无敌状态开始    需要无敌状态显示相关处理。若无特效效果可删除。   flRemainingTime = {flRemainingTime}");
+        while (m_bInvincibility && flRemainingTime > 0 && IsStateIdle)
+        {
+            flRemainingTime -= Time.Delta;
+            yield return Wait.Frame;
+        }
+        Log.Info($" 复活后无敌状态结束。     flRemainingTime = {flRemainingTime}");
+        m_bInvincibility = false;
+    }
+
+    protected virtual void DelayDead()
+    {
+        if (!IsTransformationStateNone())
+            ChangeTransformationState(EnTransformationState.None, IsMyHero, null);
+        if (m_enState != EnState.Dead)
+            ChangeState(EnState.Dead);
+    }
+
+    /// <summary>The movement of being hit has ended.</summary>
+    public void OnAnimDamageEnd() => ChangeState(EnState.Idle);
+}

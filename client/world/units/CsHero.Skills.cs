@@ -1,0 +1,66 @@
+namespace Mrvn;
+
+public partial class CsHero
+{
+    protected CsSkillStatus m_csSkillStatus = new();
+
+    public CsSkillStatus SkillStatus { get => m_csSkillStatus; set => m_csSkillStatus = value; }
+
+    /// <summary>
+    /// Where the skill that has just begun carries the hero, and how fast. The second move of a skill is a small step back.
+    /// </summary>
+    protected void SetSkillCastingFixedMoveTypeData(Node? trTargetEnemy, bool bSecondMove)
+    {
+        if (m_csSkillStatus.JobSkill is not { } skill || m_bStun || m_bBlockade)
+            return;
+        m_vtSkillMovePos = Node.Position;
+        if (skill.CastingMoveTypeEnum == EnCastingMoveType.Manual)
+            ChangeHeroMoveSpeed(skill.CastingMoveValue1 / 100f);
+        if (skill.CastingMoveTypeEnum != EnCastingMoveType.Fixed)
+            return;
+        var flForward = bSecondMove ? -0.6f : skill.CastingMoveValue1 / 100f;
+        var vtTo = flForward != 0 ? Node.Position + Node.Forward * flForward
+            : trTargetEnemy == null ? Node.Position + Node.Forward
+            : BesideTarget(trTargetEnemy, skill.CastRange);
+        if (IsAgentReady)
+            Navigation.Raycast(Node.Position, vtTo, out vtTo);
+        m_vtSkillMovePos = vtTo;
+        m_flSkillMoveSpeed = SkillMoveSpeed(m_vtSkillMovePos, bSecondMove ? 3 : skill.CastingMoveValue2 / 100f);
+        ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
+    }
+
+    Vector3 BesideTarget(Node trTarget, float flCastRange)
+    {
+        var vtDir = Flat(Node.Position - trTarget.Position);
+        if (!IsTargetInDistance(m_vtTargetPos, GetAttackCastRange(trTarget, flCastRange)))
+            return Node.Position - vtDir * flCastRange;
+        var flBeside = RadiusOf(trTarget) + 1;
+        return GetDistanceFormTarget(m_vtTargetPos) > flBeside ? m_vtTargetPos + vtDir * flBeside : Node.Position;
+    }
+
+    static float RadiusOf(Node trTarget)
+    {
+        var unit = Ingame?.GetCsMoveUnit(trTarget);
+        return unit == null ? 0 : unit.Radius;
+    }
+
+    /// <summary>A monster is reached at its skin, everybody else at the middle.</summary>
+    public static float GetAttackCastRange(Node? trTarget, float flJobSkillCastRange) =>
+        trTarget != null && trTarget.Tag == "Monster" ? flJobSkillCastRange + RadiusOf(trTarget) : flJobSkillCastRange;
+
+    /// <summary>Drops a skill that has not begun.</summary>
+    protected bool StopSkill()
+    {
+        if (!m_csSkillStatus.IsStatusReady)
+            return false;
+        m_csSkillStatus.Reset();
+        m_csSkillStatus.ResetNextSkill();
+        return true;
+    }
+
+    protected void Attack()
+    {
+        if (ChangeState(EnState.Attack))
+            m_csSkillStatus.ResetNextSkill();
+    }
+}

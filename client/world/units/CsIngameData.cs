@@ -1,0 +1,130 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>How many see their skill effects: nobody, the player's own hero, everybody.</summary>
+public enum EnOptionEffect { No, My, All }
+
+public enum EnPlayerAutoMode { Manual, Auto }
+
+/// <summary>Which other heroes are shown.</summary>
+public enum EnUserViewFilter { Other, Enemy, All }
+
+/// <summary>
+/// What the running world shares and no scene object owns: the scene itself, the target, cameras, modes and options, what a
+/// hero's automatic play takes along to the next place, and models and sounds that were loaded ahead.
+/// </summary>
+[Properties]
+public partial class CsIngameData
+{
+    static readonly string[] s_astrCommonUnloadPrefixes =
+    [
+        "Prefab/HeroWeapon", "Prefab/HeroArmor", "Prefab/HeroFace", "Prefab/HeroHair", "Prefab/Player", "Prefab/Cinema", "Prefab/Area",
+        "Prefab/Shadow", "Prefab/Navigator", "Prefab/Portal", "Prefab/InteractionObject", "Prefab/CartObject",
+        "Sound/Monster", "Sound/Hero", "Sound/Object", "Sound/Etc", "Sound/BGM",
+    ];
+
+    /// <summary>Models that the next place is likely to need again.</summary>
+    static readonly string[] s_astrFullUnloadPrefixes =
+        ["Prefab/MonsterObject", "Prefab/NpcObject", "Prefab/MountObject", "Prefab/WingObject", "Prefab/ArteffectObject"];
+
+    public static CsIngameData Instance => CsSingleton<CsIngameData>.GetInstance();
+
+    [As("Scene")] CsScene? m_csScene;
+    [As("IngameManagement")] IIngameManagement? m_itfIngameManagement;
+    [As("TargetTransform")] Node? m_trTarget;
+    [As(null)] float m_flHeroCenter;
+    int m_nGraphic;
+    bool m_bBGM;
+    [As("EffectSound")] bool m_bEffactSound;
+    int m_nEffect;
+    int m_nCombatRange;
+    bool m_bAutoSkill2;
+    bool m_bAutoSkill3;
+    bool m_bAutoSkill4;
+    bool m_bAutoSkill5;
+    bool m_bOtherHeroView = true;
+    bool m_bMyHeroDead;
+    bool m_bReturnScroll;
+    bool m_bActiveScene;
+    [As(null)] int m_nDirecting;
+    int m_nAutoPlayKey;
+    int m_nAutoPlaySub;
+    int m_nAutoPlayNpcId;
+    int m_nAutoPortalId;
+    int m_nDungeonAreaNo;
+    int m_nDungeonDifficulty;
+    [As("TameMonster")] CsTameMonster? m_CsTameMonster;
+    [As("InGameCamera")] CsInGameCamera? m_csInGameCamera;
+    [As("InGameDungeonCamera")] CsInGameDungeonCamera? m_csInGameDungeonCamera;
+    EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
+    [As("AutoBattleMode")] EnBattleMode m_enBattleMode = EnBattleMode.None;
+    EnPlayerAutoMode m_enPlayerAutoMode = EnPlayerAutoMode.Auto;
+    EnUserViewFilter m_enUserViewFilter = EnUserViewFilter.All;
+    [As("ObjectSound")] Dictionary<string, Sound> m_dicObjectSound = [];
+    [As("OtherPlayer")] Dictionary<string, Node> m_dicOtherPlayer = [];
+    [As("Weapon")] Dictionary<string, Node> m_dicEquipWeapon = [];
+    [As("Armor")] Dictionary<string, Node> m_dicEquipSkin = [];
+    [As("Face")] Dictionary<string, Node> m_dicEquipFace = [];
+    [As("Hair")] Dictionary<string, Node> m_dicEquipHair = [];
+
+    public EnOptionEffect EffectEnum => (EnOptionEffect)m_nEffect;
+
+    /// <summary>Height of the own hero's middle, which the camera looks at.</summary>
+    public float HeroCenter
+    {
+        get => m_flHeroCenter;
+        set
+        {
+            m_flHeroCenter = value;
+            if (m_csInGameCamera != null)
+                m_csInGameCamera.HeightPlayerCenter = value;
+        }
+    }
+
+    /// <summary>
+    /// A staged sequence is running: the hero starts no movement of its own. Several may overlap, and the first to end must
+    /// not end the others, so each true is counted until its false comes.
+    /// </summary>
+    public bool Directing
+    {
+        get => m_nDirecting > 0;
+        set => m_nDirecting = Math.Max(0, m_nDirecting + (value ? 1 : -1));
+    }
+
+    public void InitializePlayerAutoMode()
+    {
+        var nLevel = CsGameData.Instance.MyHeroInfo?.Level ?? 0;
+        m_enPlayerAutoMode = nLevel >= CsGameConfig.Instance.RequirePlayerAutoModeLevel ? EnPlayerAutoMode.Auto : EnPlayerAutoMode.Manual;
+    }
+
+    public T? LoadAsset<T>(string? strPath) where T : class => string.IsNullOrEmpty(strPath) ? null : CsRes.Load<T>(strPath);
+
+    public CsResRequest<T>? LoadAssetAsync<T>(string? strPath) where T : class => string.IsNullOrEmpty(strPath) ? null : CsRes.LoadRequest<T>(strPath);
+
+    public T? LoadAssetNation<T>(string? strImageName) where T : class =>
+        string.IsNullOrEmpty(strImageName) ? null : CsRes.Load<T>($"GUINation/{CsConfiguration.Instance.ServiceCode}/{strImageName}");
+
+    /// <summary>Forgets the scene and its assets before the next one; options, modes and the automatic play go along.</summary>
+    public static void ClearRuntimeAssets(bool bFullClear, string strReason)
+    {
+        var nBefore = CsRes.HandleCount;
+        Instance.ForgetScene();
+        CsEffectHero.ClearCommonSound();
+        var prefixes = bFullClear ? s_astrCommonUnloadPrefixes.Concat(s_astrFullUnloadPrefixes) : s_astrCommonUnloadPrefixes;
+        var nReleased = prefixes.Sum(CsRes.UnloadByPrefix);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[CsIngameData] ClearRuntimeAssets（{strReason}，full={bFullClear}）释放句柄 {nReleased} / {nBefore}"));
+    }
+
+    void ForgetScene()
+    {
+        m_dicObjectSound.Clear();
+        m_dicEquipWeapon.Clear();
+        m_dicEquipSkin.Clear();
+        m_dicEquipFace.Clear();
+        m_dicEquipHair.Clear();
+        (m_csScene, m_itfIngameManagement, m_trTarget) = (null, null, null);
+        (m_csInGameCamera, m_csInGameDungeonCamera, m_CsTameMonster) = (null, null, null);
+        m_nDirecting = 0;     // what was staged in the old scene ends with it
+    }
+}

@@ -1,0 +1,195 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>Something that can be used or attacked: the kind it is of, and which one it is.</summary>
+public interface IInteractionObject
+{
+    int GetSpecificId();
+    long GetInstanceId();
+}
+
+/// <summary>
+/// An object of a continent that a hero can use while one of its quests asks for it: then it has a mark above it, and its
+/// button shows when the hero comes near.
+/// </summary>
+public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
+{
+    const string c_strAnimFinish = "finish";
+
+    CsContinentObjectArrange? m_csContinentObjectArrange;
+    CsContinentObject? m_csContinentObject;
+    Node? m_trQuestEffect;
+    Animator? m_animator;
+    CapsuleCollider? m_capsuleCollider;
+    readonly CsSimpleTimer m_timer = new();
+    readonly CsSimpleTimer m_timerTrigger = new();
+    long m_lInstanceId;
+    int m_nObjectId;
+    bool m_bFinish;
+    EnInteractionQuestType m_enQuestType;
+
+    public long InstanceId => m_lInstanceId;
+    public int ObjectId => m_nObjectId;
+    public int ArrangeNo => m_csContinentObjectArrange?.ArrangeNo ?? 0;
+    public CsContinentObject? ContinentObject => m_csContinentObject;
+    public EnInteractionQuestType QuestType => m_enQuestType;
+
+    /// <summary>The own hero has used it.</summary>
+    public bool IsFinished => m_bFinish;
+
+    public int GetSpecificId() => m_nObjectId;
+    public long GetInstanceId() => m_lInstanceId;
+
+    static CsContinentObjectManager Manager => CsContinentObjectManager.Instance;
+
+    public void Init(long lnstanceId, CsContinentObjectArrange csContinentObjectArrange, string? strName)
+    {
+        (m_lInstanceId, m_csContinentObjectArrange, m_nObjectId) = (lnstanceId, csContinentObjectArrange, csContinentObjectArrange.ObjectId);
+        m_csContinentObject = CsGameData.Instance.GetContinentObject(m_nObjectId);
+        m_animator = Find<Animator>();
+        m_capsuleCollider = Find<CapsuleCollider>();
+        Node.Position = csContinentObjectArrange.Position;
+        Node.Angles = new(0, csContinentObjectArrange.YRotation, 0);
+        (Node.Tag, Node.Name, Node.Active) = ("InteractionObject", ArrangeNo.ToString(CultureInfo.InvariantCulture), true);
+        CreateMark();
+        if (m_capsuleCollider != null)
+        {
+            m_capsuleCollider.Radius = (m_csContinentObject?.InteractionMaxRange ?? 1) - 1;
+            (m_capsuleCollider.IsTrigger, m_capsuleCollider.Enabled) = (true, false);
+        }
+        if (Find<Agent>() is { } agent)
+            agent.Remove();     // it never walks
+        Run(Settle());
+        CheckQuest();
+        m_timer.Init(1);
+        m_timerTrigger.Init(0.1f);
+    }
+
+    void CreateMark()
+    {
+        m_trQuestEffect = CsIngameData.Instance.LoadAsset<Template>("Prefab/RFX_Triangle")?.Create(Node);
+        if (m_trQuestEffect == null)
+            return;
+        m_trQuestEffect.Position = Node.Position + Vector3.UnitY * (m_csContinentObject?.Height ?? 1);
+        m_trQuestEffect.Active = false;
+    }
+
+    // The ground of a new scene comes a moment later than its things.
+    IEnumerator<Wait> Settle()
+    {
+        if (Navigation.Mesh == null)
+            yield return Wait.Until(() => Navigation.Mesh != null);
+        if (Navigation.Nearest(Node.Position, 3, out var vtGround))
+            Node.Position = Node.Position with { Y = vtGround.Y };
+    }
+
+    protected override void AfterUpdate()
+    {
+        if (m_csContinentObjectArrange != null && m_timer.CheckSetTimer())
+            CheckQuest();
+    }
+
+    void CheckQuest()
+    {
+        if (m_bFinish || m_capsuleCollider == null)
+            return;
+        var enQuestType = FindQuest();
+        if (m_capsuleCollider.Enabled == (enQuestType != EnInteractionQuestType.None))
+            return;
+        if (m_capsuleCollider.Enabled && Manager.IsInteractionStateViewButton)
+            Manager.ContinentObjectInteractionAble(false, m_nObjectId, m_lInstanceId);
+        m_enQuestType = enQuestType;
+        Arm(enQuestType != EnInteractionQuestType.None);
+        m_capsuleCollider.IsTrigger = enQuestType != EnInteractionQuestType.GuildMission;     // that one has an area and button of its own
+    }
+
+    void Arm(bool bArmed)
+    {
+        if (m_capsuleCollider != null)
+            m_capsuleCollider.Enabled = bArmed;
+        if (m_trQuestEffect != null)
+            m_trQuestEffect.Active = bArmed;
+    }
+
+    // The first quest that asks for it counts.
+    EnInteractionQuestType FindQuest() =>
+        CsMainQuestManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.Main
+        : CsSubQuestManager.Instance.IsSubQuestObject(m_nObjectId) ? EnInteractionQuestType.Sub
+        : CsDailyQuestManager.Instance.IsDailyQuestObject(m_nObjectId) ? EnInteractionQuestType.Daily
+        : CsWeeklyQuestManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.Weekly
+        : CsGuildManager.Instance.IsGuildMissionQuestObject(m_nObjectId) ? EnInteractionQuestType.GuildMission
+        : CsGuildManager.Instance.IsGuildHuntingQuestObject(m_nObjectId) ? EnInteractionQuestType.GuildHunting
+        : CsBiographyManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.Biography
+        : CsCreatureFarmQuestManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.CreatureFarm
+        : CsJobChangeManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.CreatureFarm
+        : EnInteractionQuestType.None;
+
+    bool Minds(Collider other) => CsBaseArea.IsMyHero(other) && m_capsuleCollider != null && m_capsuleCollider.IsTrigger;
+
+    public void TriggerEnter(Collider other)
+    {
+        if (Minds(other) && Manager.IsInteractionStateNone)
+            Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
+    }
+
+    // An interaction elsewhere may have ended meanwhile.
+    public void TriggerStay(Collider other)
+    {
+        if (!Minds(other) || !m_timerTrigger.CheckSetTimer() || !Manager.IsInteractionStateNone)
+            return;
+        Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
+        CheckQuest();
+    }
+
+    public void TriggerExit(Collider other)
+    {
+        if (Minds(other))
+            ReleaseButton();
+    }
+
+    void ReleaseButton()
+    {
+        if (Manager.IsInteractionStateViewButton)
+            Manager.ContinentObjectInteractionAble(false, m_nObjectId, m_lInstanceId);
+    }
+
+    public void InteractionFinish()
+    {
+        var bAnimation = m_csContinentObject?.InteractionCompletionAnimationEnabled ?? false;
+        Log.Info($"CsInteractionObject.InteractionFinish()     InteractionCompletionAnimationEnabled = {bAnimation}");
+        m_bFinish = true;
+        Arm(false);
+        Manager.ContinentObjectInteractionAble(false, m_nObjectId, m_lInstanceId);
+        ResetSelection();
+        if (!bAnimation)
+            return;
+        if (Node.Find("FX_ObjFire") is { } fire)
+            fire.Active = true;
+        else if (m_animator != null)
+            m_animator.Set(c_strAnimFinish, true);
+    }
+
+    void ResetSelection()
+    {
+        if (CsIngameData.Instance.TargetTransform == Node)
+            CsIngameData.Instance.IngameManagement?.TartgetReset();
+    }
+
+    /// <summary>It can be used again. The mark comes with the next quest that asks for it.</summary>
+    public void InteractionRegeneration()
+    {
+        Log.Info("##############                 CsInteractionObject.InteractionRegeneration()                   #####################");
+        m_bFinish = false;
+        if (m_capsuleCollider != null)
+            m_capsuleCollider.Enabled = true;
+        if (m_animator != null)
+            m_animator.Set(c_strAnimFinish, false);
+    }
+
+    protected override void Destroyed()
+    {
+        ResetSelection();
+        ReleaseButton();
+    }
+}

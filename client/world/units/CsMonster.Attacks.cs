@@ -1,0 +1,214 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The server orders every attack and says whom it hits; what is seen of it keeps step with the monster's movement.
+public partial class CsMonster
+{
+    const int c_nMaxQueuedCasts = 3;
+    const int c_nSkillStatusCount = 4;
+
+    /// <summary>Monsters that strike from farther away show no spark of their own.</summary>
+    const float c_flMeleeRange = 4;
+
+    protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
+    protected int m_nSkillIndex;
+    protected int m_nCastSkillId;
+
+    /// <summary>The movement of an attack runs.</summary>
+    protected bool m_bAttack;
+
+    /// <summary>One cast too many has come; its first hit is shown along with the newest that waits.</summary>
+    protected bool m_bOverAttackSkillCast;
+
+    public int GetAttackInfoUserTargetCount(Node trTarget) => m_listAttackInfo.Sum(cast => GetTragetCount(cast.HitInfoNodeList, trTarget));
+    static int GetTragetCount(List<CsHitInfoNode> hits, Node trTarget) => hits.Count(hit => hit.Target == trTarget);
+    public bool IsTagSkill() => m_animator != null && m_animator.State?.Tag == "skill";
+
+    public void NetEventMonsterSkillCast(Vector3 vtSkillTargetPosition, int nSkillId)
+    {
+        if (m_csMonsterInfo == null || m_bDead)
+            return;
+        (m_vtNetTartgetPos, m_nCastSkillId) = (vtSkillTargetPosition, nSkillId);
+        AddMonsterHitSkillCast(nSkillId);
+        if (SetAttack())
+            LookAtPosition(IsPlayerOwner() ? MyHero!.Position : vtSkillTargetPosition);
+    }
+
+    void AddMonsterHitSkillCast(int nSkillId)
+    {
+        if (m_listAttackInfo.Count >= c_nMaxQueuedCasts)
+            m_bOverAttackSkillCast = true;
+        else
+            m_listAttackInfo.Add(new(nSkillId, 0));
+    }
+
+    void ChooseSkill(int nSkillId)
+    {
+        var nIndex = m_csMonsterInfo!.MonsterOwnSkillList.FindIndex(skill => skill.SkillId == nSkillId);
+        if (nIndex >= 0)
+            m_nSkillIndex = Math.Min(nIndex, c_nSkillStatusCount - 1);
+    }
+
+    /// <summary>Begins the oldest attack that waits.</summary>
+    bool SetAttack()
+    {
+        if (m_bAttack || m_listAttackInfo.Count == 0)
+            return false;
+        ChooseSkill(m_listAttackInfo[0].SkillId);
+        ChangeState(EnState.Attack);
+        return true;
+    }
+
+    /// <summary>One of this monster's skills has hit a hero.</summary>
+    public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
+    {
+        var hit = new CsHitInfoNode(trTarget, hitResult, Time.Now);
+        if (m_bOverAttackSkillCast && m_listAttackInfo.Count > 0)
+        {
+            m_bOverAttackSkillCast = false;
+            if (m_listAttackInfo[^1].HitInfoNodeList is [.., var newest])
+                newest.AddHitResult = hitResult;
+            else
+                Show(hit);
+        }
+        else if (m_listAttackInfo.Find(cast => cast.SkillId == hitResult.skillId)?.Keep(hit) != true)
+            Show(hit);
+    }
+
+    static void Show(CsHitInfoNode hit)
+    {
+        if (hit.Target != null)
+            Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, false, false);
+    }
+
+    void ShowWaitingHits()
+    {
+        foreach (var cast in m_listAttackInfo.ToArray())
+            cast.Rest().ForEach(Show);
+        m_listAttackInfo.Clear();
+    }
+
+    /// <summary>Nobody hits the dead.</summary>
+    public void NetEventTargetHeroDead(Node trTarget) => m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
+
+    void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
+
+    void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
+    {
+        if (!m_bAttack)
+        {
+            m_bAppear = false;     // whoever rests has finished showing itself
+            return;
+        }
+        AttackEnd();
+        ChangeState(EnState.Idle);
+        if (m_nHp == 0)
+            Run(DelayDead(0));
+    }
+
+    void AttackEnd()
+    {
+        (m_bOverAttackSkillCast, m_bAttack) = (false, false);
+        if (m_listAttackInfo.Count == 0)
+            return;
+        var cast = m_listAttackInfo[0];
+        m_listAttackInfo.RemoveAt(0);
+        cast.Rest().ForEach(Show);
+    }
+
+    // The clips call these
+
+    public void OnAnimApplyDamage(int nHitId)
+    {
+        PlayHitSound();
+        if (m_listAttackInfo.Count == 0)
+            return;
+        var hits = m_listAttackInfo[0].Strike(nHitId == 0 ? 1 : nHitId);
+        var bMyPlayerTarget = MyHero != null && hits.Exists(hit => hit.Target == MyHero);
+        hits.ForEach(Show);
+        if (bMyPlayerTarget)
+            ShowAttackToMyHero();
+        if (IsPlayerOwner())
+            HitEffect(MyHero!.Position);
+    }
+
+    void PlayHitSound()
+    {
+        if (!CsIngameData.Instance.EffectSound || m_audioSource == null)
+            return;
+        if (Ingame?.GetMonsterSound("SFX_Mon_Hit_Public") is { } sound)
+            m_audioSource.PlayOnce(sound);
+        else
+            Log.Info("OnAnimApplyDamage    acHitSound == null");
+    }
+
+    void ShowAttackToMyHero()
+    {
+        if (m_rtfHUD == null)
+            CreateHUD("", false);
+        else
+            CsGameEventToUI.Instance.OnEventMonsterAttackToMyHero(m_lInstanceId);
+    }
+
+    void HitEffect(Vector3 vtTargetPos)
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect == 0 || m_csMonsterInfo!.AttackStopRange >= c_flMeleeRange || pool == null)
+            return;
+        var flDistance = GetDistanceFormTarget(vtTargetPos);
+        var vtPos = Node.Position + Node.Forward with { Y = 0 } * (flDistance > 1 ? flDistance - 1 : 1) + Vector3.UnitY * (Height / 2);
+        pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, Node, vtPos, Quaternion.Identity, "Monster_Hit", 0.5f);
+    }
+
+    string SkillEffectName => $"Monster_{m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId}_Skill0{m_nSkillIndex + 1}";
+
+    public void OnAnimSkillEffect()
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect != 0 && pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, SkillEffectName, 0.8f);
+    }
+
+    public void OnAnimBulletEffect()
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect == 0 || pool == null || MyHero == null)
+            return;
+        LookAtPosition(MyHero.Position);
+        if (OwnerPosition() is not { } vtTarget)
+            return;
+        var nCharacterId = m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId;
+        var strHit = nCharacterId == 3 && m_nSkillIndex == 0 ? SkillEffectName + "_Hit" : "Monster_Bullet_Hit";
+        pool.PlayMoveHitEffect(Node, vtTarget, SkillEffectName, strHit, nCharacterId switch { 3 => -0.35f, 67 => 0.7f, _ => 0 }, true);
+    }
+
+    Vector3? OwnerPosition()
+    {
+        if (IsPlayerOwner())
+            return MyHero!.Position;
+        var hero = Ingame?.GetHero(m_guidOwnerId);
+        return hero == null ? null : hero.Node.Position;
+    }
+
+    // What clips say that needs no answer.
+
+    public void OnAnimAttackSound(int nIndex) { }
+    public void OnAnimDeadSound() { }
+    public void OnAnimRunRightSound() { }
+    public void OnAnimRunLeftSound() { }
+    public void OnAnimBossAppaer() { }
+    public void OnAnimLandStandingEnd() { }
+    public void OnAnimCreateProjectile(int nHitId) { }
+    public void OnAnimCastingProjectileStart() { }
+    public void OnAnimCastingProjectileEnd() { }
+    public void OnAnimCastingTrampleStart(int nStep) { }
+    public void OnAnimCastingTrampleEnd() { }
+    public void OnAnimCustomCastProjectileShot() { }
+    public void OnAnimEventCreateFieldInfo() { }
+    public void OnAnimEventCreateSkill() { }
+    public void OnAnimEventCreateSkillInfo() { }
+    public void OnAnimEventStartMonSkill() { }
+    public void OnAnimSkillSwipe() { }
+    public void OnAnimSkillTrample() { }
+}

@@ -1,0 +1,369 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+public partial class CsMonster
+{
+    const float c_flMaxWalkTime = 5;
+    const int c_nMaxSamePosCount = 50;
+
+    /// <summary>Closer points are not worth a walk.</summary>
+    const float c_flMinPatrol = 2;
+
+    protected Vector3 m_vtPrevPos;
+    protected Vector3 m_vtSendPrevPos;
+    protected Vector3 m_vtMovePos;
+    protected Vector3 m_vtNetTartgetPos;
+    protected float m_flAttackDistance = 2;
+    protected float m_flPatrolTimer;
+    protected float m_flWalkTimer;
+    protected int m_nSamePosMoveCount;
+
+    /// <summary>The server sends the monster back to where it came from; nobody can touch it on the way.</summary>
+    protected bool m_bReturnMode;
+
+    /// <summary>Takes effect when the attacks that wait have been played.</summary>
+    protected EnOwnership m_enOwnerTypeAfterChange;
+    protected int m_nStopCount;
+    protected float m_flMoveTimer;
+
+    void NavmeshSetting()
+    {
+        if (m_navMeshAgent == null)
+            return;
+        var flScale = m_csMonsterInfo!.Scale;
+        m_navMeshAgent.Enabled = false;
+        m_navMeshAgent.AngularSpeed = 2000;
+        m_navMeshAgent.Acceleration = 100;
+        m_navMeshAgent.StoppingDistance = 0.1f;
+        m_navMeshAgent.AutoBrake = true;
+        m_navMeshAgent.AutoRepath = true;
+        m_navMeshAgent.Radius = 0.3f / flScale;
+        m_navMeshAgent.Height = Height / flScale;
+        m_navMeshAgent.BaseOffset = 0;
+        m_navMeshAgent.Avoidance = AvoidanceQuality.Low;
+        m_navMeshAgent.Priority = 40;
+        m_navMeshAgent.Speed = m_csMonsterInfo.MoveSpeed / 100;
+        m_navMeshAgent.Enabled = true;
+        Run(Settle());
+    }
+
+    // The server names places as on a map, and the ground of a new scene comes a moment after the monsters.
+    IEnumerator<Wait> Settle()
+    {
+        if (Navigation.Mesh == null)
+            yield return Wait.Until(() => Navigation.Mesh != null);
+        if (!WarpToNavMesh() && Navigation.Nearest(Node.Position, c_flGroundSearch, out var vtGround))
+            Node.Position = vtGround;
+    }
+
+    bool WarpToNavMesh() => Navigation.Nearest(Node.Position, c_flGroundSearch, out var vtGround) && m_navMeshAgent!.Warp(vtGround);
+
+    void ResetPath()
+    {
+        if (m_navMeshAgent != null && m_navMeshAgent.HasPath)
+            m_navMeshAgent.ResetPath();
+    }
+
+    protected void ChangeState(EnState enNewState)
+    {
+        if (m_animator == null)
+            return;
+        if (enNewState is not (EnState.Walk or EnState.Run))
+            ResetPath();
+        switch (enNewState)
+        {
+            case EnState.Walk:
+                m_flWalkTimer = Time.Now;
+                SetPace(m_csMonsterInfo!.MoveSpeed, EnAnimStatus.Walk);
+                break;
+            case EnState.Run:
+                SetPace(m_csMonsterInfo!.BattleMoveSpeed, EnAnimStatus.Run);
+                break;
+            case EnState.Idle:
+                m_flPatrolTimer = Time.Now;
+                SetAnimStatus(EnAnimStatus.Idle);
+                break;
+            case EnState.Attack:
+                SetAnimStatus(EnAnimStatus.Skill01 + m_nSkillIndex);
+                break;
+            case EnState.Damage:
+                SetAnimStatus(EnAnimStatus.Idle);
+                m_animator.Trigger(c_strAnimDamage);
+                break;
+            case EnState.Dead:
+                SetAnimStatus(EnAnimStatus.Dead);
+                m_animator.Trigger(c_strAnimDead);
+                break;
+        }
+        m_enState = enNewState;
+    }
+
+    // Speeds of monsters are whole numbers: 250 is 2.
+    void SetPace(int nSpeed, EnAnimStatus enAnimStatus)
+    {
+        ChangeHeroMoveSpeed(nSpeed / 100);
+        SetAnimStatus(enAnimStatus);
+    }
+
+    protected void SetDestination(Vector3 vtPos, EnState enNewState)
+    {
+        if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
+            return;
+        (m_vtMovePos, m_nSamePosMoveCount) = (vtPos, 0);
+        m_navMeshAgent.SetDestination(vtPos);
+        if (enNewState == m_enState)
+            return;
+        m_nStopCount = 0;
+        ChangeState(enNewState);
+    }
+
+    // A way that was asked for just now is one as well.
+    bool HasWay => m_navMeshAgent!.HasPath || m_navMeshAgent.PathPending;
+
+    protected override void Update()
+    {
+        if (m_csMonsterInfo == null)
+            return;
+        NormalUpdate();
+        m_vtPrevPos = Node.Position;
+    }
+
+    void NormalUpdate()
+    {
+        if (m_bAppear)
+            return;
+        if (m_timer.CheckSetTimer())
+            MoveSendToServer();
+        if (m_bReturnMode)
+            ReturnState();
+        else if (m_enOwnerType == EnOwnership.Target)
+            TargetUpdate();
+        else if (m_enOwnerType == EnOwnership.Controller)
+            ControllerUpdate();
+        else if (m_enState == EnState.Dead && GetAnimStatus() != EnAnimStatus.Dead)
+            ChangeState(EnState.Dead);
+    }
+
+    void ReturnState()
+    {
+        if (m_enState == EnState.Idle)
+            StartReturn();
+        else if (m_enState == EnState.Run && IsTargetInDistance(m_vtSpawnedPosition, c_flStopRange))
+        {
+            EndReturn();
+            ChangeState(EnState.Idle);
+        }
+    }
+
+    void StartReturn()
+    {
+        EnableCollider(false);
+        ResetSelection();
+        SetDestination(m_vtSpawnedPosition, EnState.Run);
+    }
+
+    void EndReturn()
+    {
+        m_bReturnMode = false;
+        EnableCollider(true);
+    }
+
+    void TargetUpdate()
+    {
+        switch (m_enState)
+        {
+            case EnState.Idle or EnState.Walk when !IsPlayerOwner():
+                SetAttack();     // nobody else would begin what still waits
+                break;
+            case EnState.Idle or EnState.Walk:
+                if (m_listAttackInfo.Count == 0 && m_enOwnerTypeAfterChange == EnOwnership.Controller)
+                {
+                    (m_enOwnerType, m_enOwnerTypeAfterChange) = (EnOwnership.Controller, EnOwnership.None);
+                    m_flPatrolTimer = Rand.Range(0, Time.Now);
+                }
+                else if (m_bAttackAble)
+                    ChangeState(EnState.Chase);
+                break;
+            case EnState.Chase: ChaseState(); break;
+            case EnState.Run: RunState(); break;
+        }
+    }
+
+    void ControllerUpdate()
+    {
+        if (m_enState == EnState.Idle)
+            IdleState();
+        else if (m_enState == EnState.Walk)
+            WalkState();
+        else if (m_enState is EnState.Attack or EnState.Chase or EnState.Run)
+            ChangeState(EnState.Idle);
+    }
+
+    // The patrol range is also the time to wait, in seconds.
+    void IdleState()
+    {
+        if (m_animator == null)
+            return;
+        if (m_bDungeonClear)
+        {
+            Run(DelayDead(0));
+            return;
+        }
+        var flRange = m_csMonsterInfo!.PatrolRange;
+        if (SetAttack() || !IsPlayerOwner() || !IsMoveAble() || m_bBoss || flRange == 0 || Time.Now - m_flPatrolTimer <= flRange)
+            return;
+        var vtPos = RandomMovePos(m_vtSpawnedPosition, flRange);
+        if (IsTargetInDistance(vtPos, c_flMinPatrol))
+            return;
+        m_flPatrolTimer = Time.Now;
+        SetDestination(vtPos, EnState.Walk);
+    }
+
+    void WalkState()
+    {
+        if (!IsMoveAble())
+            return;
+        if (IsPlayerOwner() && Time.Now - m_flWalkTimer > c_flMaxWalkTime)
+            StayHere();
+        else if (UpdataeMove(m_vtMovePos, c_flStopRange))
+            ChangeState(EnState.Idle);
+    }
+
+    void StayHere()
+    {
+        m_vtMovePos = Node.Position;
+        ChangeState(EnState.Idle);
+    }
+
+    void ChaseState()
+    {
+        if (!IsPlayerOwner())
+            return;
+        if (!m_bAttackAble)
+            ChangeState(EnState.Idle);
+        else if (!IsTargetInDistance(MyHero!.Position, m_flAttackDistance))
+            ChaseMyHero();
+        else if (SetAttack())
+            LookAtPosition(MyHero.Position);
+    }
+
+    void ChaseMyHero()
+    {
+        if (IsMoveAble())
+            SetDestination(MyHero!.Position, EnState.Run);
+    }
+
+    void RunState()
+    {
+        if (!IsMoveAble())
+        {
+            if (!m_bDead)
+                ChangeState(EnState.Idle);
+            return;
+        }
+        if (IsPlayerOwner() && !MyHero!.Position.Near(m_vtMovePos) && !IsTargetInDistance(MyHero.Position, m_flAttackDistance))
+            ChaseMyHero();
+        if (!UpdataeMove(m_vtMovePos, m_flAttackDistance) || SetAttack())
+            return;
+        m_flPatrolTimer = Time.Now;
+        ChangeState(EnState.Idle);
+    }
+
+    /// <summary>True on arrival. Gives up when something is in the way.</summary>
+    bool UpdataeMove(Vector3 vtPos, float flStopRange)
+    {
+        if (IsTargetInDistance(vtPos, flStopRange))
+            return IsPlayerOwner() || HasFollowed(flStopRange);
+        if (!IsPlayerOwner() || !Node.Position.Near(m_vtPrevPos) || ++m_nSamePosMoveCount <= c_nMaxSamePosCount)
+            return false;
+        m_nSamePosMoveCount = 0;
+        StayHere();
+        return false;
+    }
+
+    // The next report may already be on its way, so it only stops after a moment.
+    bool HasFollowed(float flStopRange)
+    {
+        if (m_enState == EnState.Run && IsTargetInDistance(m_vtNetTartgetPos, flStopRange))
+            return true;
+        if (m_nStopCount == 0)
+            (m_nStopCount, m_flMoveTimer) = (1, Time.Now);
+        if (Time.Now - m_flMoveTimer <= 0.3f)
+            return false;
+        m_nStopCount = 0;
+        return true;
+    }
+
+    void MoveSendToServer()
+    {
+        if (!IsPlayerOwner())
+            return;
+        if (!Node.Position.Near(m_vtSendPrevPos) || Node.Angles.Y != m_flRotationY)
+            SendMonsterMoveEvent();
+        m_vtSendPrevPos = Node.Position;
+    }
+
+    void SendMonsterMoveEvent()
+    {
+        m_flRotationY = Node.Angles.Y;
+        var body = new CEBMonsterMoveEventBody { instanceId = m_lInstanceId, position = CsMrvnSession.Translate(Node.Position), rotationY = m_flRotationY };
+        CsMrvnSession.Instance.Send(ClientEventName.MonsterMove, body, true, false);
+    }
+
+    // From the server
+
+    public void NetEventMonsterMove(Vector3 vtPos, float flRotationY)
+    {
+        if (IsPlayerOwner())
+            return;
+        (m_nStopCount, m_flRotationY) = (0, flRotationY);
+        if (vtPos.Near(m_vtMovePos))
+            ChangeEulerAngles(flRotationY);
+        else if (IsMoveAble() && m_enOwnerType != EnOwnership.None)
+            SetDestination(vtPos, m_enOwnerType == EnOwnership.Controller ? EnState.Walk : EnState.Run);
+    }
+
+    public void NetEventChangeOwnership(Guid guidOwnerId, EnOwnership enOwnership)
+    {
+        if (m_csMonsterInfo == null)
+            return;
+        var enBefore = m_enOwnerType;
+        (m_guidOwnerId, m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (guidOwnerId, enOwnership, EnOwnership.None, c_flStopRange);
+        if (m_bExclusive && guidOwnerId == m_guidExclusiveHeroId)
+            EnableCollider(true);
+        if (m_bDead)
+            return;
+        if (enOwnership == EnOwnership.None)
+            ChangeState(EnState.Idle);
+        else if (IsPlayerOwner())
+            TakeOver(enBefore);
+    }
+
+    void TakeOver(EnOwnership enBefore)
+    {
+        if (m_enOwnerType == EnOwnership.Target)
+        {
+            if (m_bAttackAble)
+                m_flAttackDistance = m_csMonsterInfo!.AttackStopRange;
+            ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
+        }
+        else if (enBefore == EnOwnership.Target && m_listAttackInfo.Count > 0)
+            (m_enOwnerType, m_enOwnerTypeAfterChange) = (EnOwnership.Target, EnOwnership.Controller);
+        else
+            m_flPatrolTimer = Rand.Range(0, Time.Now);
+    }
+
+    public void NetEventMonsterReturnToSpawnedPosition(bool bReturnMode)
+    {
+        m_bReturnMode = bReturnMode;
+        if (bReturnMode)
+            StartReturn();
+        else
+        {
+            EnableCollider(true);
+            StayHere();
+        }
+    }
+}

@@ -1,0 +1,170 @@
+using System.Globalization;
+using ClientCommon;
+
+namespace Mrvn;
+
+public partial class CsMoveUnit
+{
+    public enum EnAbnormalState
+    {
+        Stun = 1, Blockade, Bleed, Burn, DecreaseAttack, DecreaseDefense, DecreaseElementDefense, IncreaseDamage, Invincible, Shield,
+        WindWalk, CurseDestruction, CommonPlatelet,
+        StateImmune = 101, AbsorptionShield, IncreasePDam, IncreasePDamAdd, IncreasePDamPenetrate, IncreasePDamPenetrateAdd,
+        IncreasePDamCritical, IncreaseMDamDef, IncreaseMDamDefShield, IncreaseMDamDefElementDam, Suppression,
+    }
+
+    /// <summary>The stun that shows on a suppressed unit is no effect of the server's: its id is the other's, below zero.</summary>
+    static long StunLookOf(long lEffectInstanceId) => -1 - lEffectInstanceId;
+
+    /// <summary>Faster by this part; 0 without wind walk.</summary>
+    protected float m_flWindWalkMoveSpeed;
+    protected int m_nDamageAbsorbShieldRemain;
+    protected bool m_bStun;
+    protected bool m_bBlockade;
+    protected bool m_bSuppression;
+    protected float m_flStunTimer;
+    protected float m_flBlockadeTimer;
+    protected float m_flSuppressionTimer;
+
+    /// <summary>What shows on the unit, by the server's id of the effect. Each node is named after its state.</summary>
+    protected readonly Dictionary<long, Node> m_dicAbnormalEffect = [];
+
+    readonly Dictionary<EnAbnormalState, Routine> m_dicCountdown = [];
+    DelayedCall? m_windWalkEnd;
+    long m_lWindWalkInstanceId;
+
+    /// <summary>The unit can't do as it likes.</summary>
+    protected bool IsHeld => m_bStun || m_bBlockade || m_bSuppression;
+
+    protected void AbnormalSet(
+        int nAbnormalStateId, long lAbnormalStateEffectInstanceId, int nSourceJobId, int nAbnormalLevel, int nDamageAbsorbShieldRemain,
+        float flRemainTime, bool bHero)
+    {
+        m_nDamageAbsorbShieldRemain = nDamageAbsorbShieldRemain;
+        var enState = (EnAbnormalState)nAbnormalStateId;
+        if (enState == EnAbnormalState.WindWalk)
+            StartWindWalk(lAbnormalStateEffectInstanceId, nAbnormalLevel, flRemainTime);
+        Run(ShowAbnormalEffect(enState, lAbnormalStateEffectInstanceId, flRemainTime, bHero));
+        if (enState == EnAbnormalState.Suppression)
+            Run(ShowAbnormalEffect(EnAbnormalState.Stun, StunLookOf(lAbnormalStateEffectInstanceId), flRemainTime, bHero));
+        if (enState is EnAbnormalState.Stun or EnAbnormalState.Blockade or EnAbnormalState.Suppression)
+            Hold(enState, flRemainTime);
+    }
+
+    // It ends with its time, whether there is something to see or not.
+    void StartWindWalk(long lEffectInstanceId, int nLevel, float flRemainTime)
+    {
+        var level = CsGameData.Instance.GetAbnormalState((int)EnAbnormalState.WindWalk)?.GetAbnormalStateRankSkillLevel(nLevel);
+        m_flWindWalkMoveSpeed = (level?.Value1 ?? 0) / 10000f;
+        m_lWindWalkInstanceId = lEffectInstanceId;
+        m_windWalkEnd?.Cancel();
+        m_windWalkEnd = After(flRemainTime, EndWindWalk);
+    }
+
+    void EndWindWalk()
+    {
+        m_windWalkEnd?.Cancel();
+        (m_windWalkEnd, m_flWindWalkMoveSpeed) = (null, 0);
+        OnWindWalkEnd();
+    }
+
+    /// <summary>The unit is as fast as before again.</summary>
+    protected virtual void OnWindWalkEnd() { }
+
+    // An effect that comes again takes the place of the old one, whose end then means nothing any more.
+    IEnumerator<Wait> ShowAbnormalEffect(EnAbnormalState enState, long lEffectInstanceId, float flRemainTime, bool bHero)
+    {
+        var vtPos = Node.Position + (enState == EnAbnormalState.Stun ? Vector3.UnitY * Height : default);
+        var pool = CsEffectPoolManager.Instance;
+        var go = pool == null ? null : pool.CreateAbnormalEffect((int)enState, Node, vtPos, bHero);
+        if (go == null)
+            yield break;
+        go.Name = ((int)enState).ToString(CultureInfo.InvariantCulture);
+        if (m_dicAbnormalEffect.TryGetValue(lEffectInstanceId, out var old))
+            old.Destroy();
+        m_dicAbnormalEffect[lEffectInstanceId] = go;
+        yield return Wait.Seconds(flRemainTime);
+        if (m_dicAbnormalEffect.GetValueOrDefault(lEffectInstanceId) == go)
+            RemoveAbnormalEffect(lEffectInstanceId);
+    }
+
+    ref bool HeldBy(EnAbnormalState enState)
+    {
+        if (enState == EnAbnormalState.Stun)
+            return ref m_bStun;
+        if (enState == EnAbnormalState.Blockade)
+            return ref m_bBlockade;
+        return ref m_bSuppression;
+    }
+
+    ref float TimerOf(EnAbnormalState enState)
+    {
+        if (enState == EnAbnormalState.Stun)
+            return ref m_flStunTimer;
+        if (enState == EnAbnormalState.Blockade)
+            return ref m_flBlockadeTimer;
+        return ref m_flSuppressionTimer;
+    }
+
+    // A state that comes again while it lasts only sets its time anew.
+    void Hold(EnAbnormalState enState, float flSeconds)
+    {
+        TimerOf(enState) = flSeconds;
+        if (HeldBy(enState))
+            return;
+        Stop(m_dicCountdown.GetValueOrDefault(enState));
+        m_dicCountdown[enState] = Run(Countdown(enState));
+    }
+
+    IEnumerator<Wait> Countdown(EnAbnormalState enState)
+    {
+        HeldBy(enState) = true;
+        DamageByAbnormal(enState != EnAbnormalState.Blockade);
+        for (; TimerOf(enState) > 0; TimerOf(enState) -= Time.Delta)
+            yield return Wait.Frame;
+        AbnormalEffectFinish(enState);
+    }
+
+    void AbnormalEffectFinish(EnAbnormalState enAbnormalState)
+    {
+        if (enAbnormalState is EnAbnormalState.Stun or EnAbnormalState.Blockade or EnAbnormalState.Suppression)
+            (HeldBy(enAbnormalState), TimerOf(enAbnormalState)) = (false, 0);
+    }
+
+    public void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
+    {
+        foreach (var lId in alAbnormalStateEffectInstanceId ?? [])
+            RemoveAbnormalEffect(lId);
+    }
+
+    public void RemoveAbnormalEffect(long lAbnormalStateEffectInstanceId)
+    {
+        if (m_windWalkEnd != null && m_lWindWalkInstanceId == lAbnormalStateEffectInstanceId)
+            EndWindWalk();
+        if (!m_dicAbnormalEffect.Remove(lAbnormalStateEffectInstanceId, out var go))
+            return;
+        go.Destroy();
+        // While another one of its kind shows, the unit stays held.
+        var enState = StateOf(go);
+        if (!m_dicAbnormalEffect.Values.Any(other => StateOf(other) == enState))
+            AbnormalEffectFinish(enState);
+        if (enState == EnAbnormalState.Suppression)
+            RemoveAbnormalEffect(StunLookOf(lAbnormalStateEffectInstanceId));
+    }
+
+    static EnAbnormalState StateOf(Node goEffect) => (EnAbnormalState)int.Parse(goEffect.Name, CultureInfo.InvariantCulture);
+
+    public void ChangedAbnormalStateEffectDamageAbsorbShields(PDAbnormalStateEffectDamageAbsorbShield[]? apDAbnormalStateEffectDamageAbsorbShield)
+    {
+        foreach (var shield in apDAbnormalStateEffectDamageAbsorbShield ?? [])
+            if (m_dicAbnormalEffect.ContainsKey(shield.abnormalStateEffectInstanceId))
+                m_nDamageAbsorbShieldRemain = shield.remainingAbsorbShieldAmount;
+    }
+
+    /// <summary>One tick of a state that hurts. False if it has killed the unit.</summary>
+    protected virtual bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    {
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+        return nHp != 0 || trAttacker == null || Dead;
+    }
+}

@@ -1,0 +1,155 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>
+/// Base of all that lives or drives in the world: identity and hit points, the abnormal states that the server puts on it,
+/// damage numbers, shadow, distances and facing. Its classes decide what a hit or a change does.
+/// </summary>
+public abstract partial class CsMoveUnit : Component
+{
+    /// <summary>Numbers over tall units would leave the screen.</summary>
+    const float c_flMaxTextHeight = 3;
+
+    protected Animator? m_animator;
+    protected Agent? m_navMeshAgent;
+    protected Node? m_goShadow;
+    protected long m_lInstanceId;
+    protected int m_nLevel;
+    protected int m_nVipLevel;
+    protected int m_nMaxHp;
+    protected int m_nHp;
+    protected string? m_strName;
+    protected bool m_bApplicationQuit;
+    protected float m_flRadius = 0.5f;
+    protected float m_flHeght = 1;
+    protected bool m_bDead;
+    protected readonly CsSimpleTimer m_timer = new();
+
+    public long InstanceId { get => m_lInstanceId; set => m_lInstanceId = value; }
+    public int VipLevel { get => m_nVipLevel; set => m_nVipLevel = value; }
+    public float Radius { get => m_flRadius; set => m_flRadius = value; }
+
+    public virtual float Height { get => m_flHeght; set => m_flHeght = value; }
+    public virtual string? Name { get => m_strName; set => m_strName = value; }
+    public virtual int Level { get => m_nLevel; set { m_nLevel = value; OnStateChanged(); } }
+    public virtual int MaxHp { get => m_nMaxHp; set { m_nMaxHp = value; OnStateChanged(); } }
+    public virtual int Hp { get => m_nHp; set { m_nHp = value; OnStateChanged(); } }
+    public virtual bool Dead { get => m_bDead; set => m_bDead = value; }
+
+    /// <summary>The scene that the unit stands in; null in none.</summary>
+    protected static IIngameManagement? Ingame => CsIngameData.Instance.IngameManagement;
+
+    protected override void Quitting() => m_bApplicationQuit = true;
+
+    protected override void Destroyed()
+    {
+        if (!m_bApplicationQuit)
+            m_dicAbnormalEffect.Clear();
+    }
+
+    /// <summary>A state begins that holds the unit; with bSkillCancel it also ends what the unit was doing.</summary>
+    protected virtual void DamageByAbnormal(bool bSkillCancel) { }
+
+    /// <summary>Level or hit points have changed.</summary>
+    public virtual void OnStateChanged() { }
+
+    /// <summary>Shows a hit on this unit that the server approved at flHitTime.</summary>
+    public virtual void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback) { }
+
+    /// <summary>Calls something after some game time, if the unit still exists then.</summary>
+    protected DelayedCall Invoke(Delegate dlgtFunc, float fl) => After(fl, () => dlgtFunc());
+
+    public float GetDistanceFormTarget(Vector3 vtTarget) => Vector3.Distance(Node.Position, vtTarget);
+
+    public bool IsTargetInDistance(Vector3 vtTarget, float flDistance) => GetDistanceFormTarget(vtTarget) <= flDistance;
+
+    /// <summary>Positions come from outside and may be anything.</summary>
+    protected static bool IsPlace(Vector3 vtPos) => float.IsFinite(vtPos.LengthSquared());
+
+    public void LookAtPosition(Vector3 vtPos) => Node.LookAt(vtPos, keepUpright: true);
+
+    public void ChangeEulerAngles(float flRotationY) => Node.Angles = new(0, flRotationY, 0);
+
+    protected void ChangeHeroMoveSpeed(float flMoveSpeed)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Speed = flMoveSpeed;
+    }
+
+    /// <summary>A place to walk to near another one; where there is no ground, the unit's own.</summary>
+    protected Vector3 RandomMovePos(Vector3 vtCenterPos, float flDistance)
+    {
+        var vtRandom = Rand.InSphere() * flDistance;
+        return Navigation.Nearest(vtCenterPos + vtRandom with { Y = 0 }, flDistance, out var vtGround) ? vtGround : Node.Position;
+    }
+
+    /// <summary>Where a skill throws the unit: away from who uses it, or in front of him. Walls stop it.</summary>
+    protected Vector3 ForcedMoveBySkill(Node trTarget, float flDistance, bool bPush)
+    {
+        Node.LookAt(trTarget.Position);
+        var vtTo = bPush ? Node.Position - Flat(Node.Forward) * flDistance : trTarget.Position + Flat(trTarget.Forward) * flDistance;
+        Navigation.Raycast(Node.Position, vtTo, out var vtEnd);
+        return vtEnd;
+    }
+
+    /// <summary>The direction on the ground; zero for one that points straight up.</summary>
+    protected static Vector3 Flat(Vector3 vt)
+    {
+        vt.Y = 0;
+        return vt.Length() > 0.00001f ? Vector3.Normalize(vt) : default;
+    }
+
+    protected void SetDamageText(PDHitResult HitResult, bool bMyHero)
+    {
+        var enType = HitResult.isBlocked ? EnDamageTextType.Blocked
+            : HitResult.isCritical ? EnDamageTextType.Critical
+            : HitResult.isPenetration ? EnDamageTextType.Penetration
+            : HitResult.isImmortal ? EnDamageTextType.Immortal
+            : EnDamageTextType.None;
+        ShowNumber(enType, HitResult.damage, bMyHero);
+    }
+
+    /// <summary>A number that flies off above the unit; none while the camera sleeps.</summary>
+    protected void ShowNumber(EnDamageTextType enType, int nNumber, bool bMyHero)
+    {
+        var camera = CsIngameData.Instance.InGameCamera;
+        if (camera != null && camera.SleepMode || Camera.Main == null)
+            return;
+        var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * Math.Min(Height, c_flMaxTextHeight));
+        CsGameEventToUI.Instance.OnEventCreatDamageText(enType, nNumber, new(vtScreen.X, vtScreen.Y), bMyHero);
+    }
+
+    /// <summary>The own hero also carries what floats in the air of the place.</summary>
+    protected void CreateShadow(bool bMyHero)
+    {
+        if (m_goShadow != null)
+            return;
+        if (!bMyHero)
+        {
+            m_goShadow = Attach("Prefab/Shadow", bOwnLayer: true);
+            return;
+        }
+        var scene = CsIngameData.Instance.Scene;
+        var strScene = scene == null ? "" : scene.Node.Name;
+        var bFirstArea = strScene == "Area1_Zarivoz";
+        if (!bFirstArea && Ingame?.IsContinent() == false)
+        {
+            m_goShadow = Attach("Prefab/Shadow_dPlayer", bOwnLayer: false);
+            return;
+        }
+        m_goShadow = Attach("Prefab/Shadow", bOwnLayer: false);
+        var nLocationId = bFirstArea
+            ? CsGameData.Instance.ContinentList.Find(continent => continent.SceneName == strScene)?.LocationId
+            : CsGameData.Instance.MyHeroInfo?.LocationId;
+        Attach($"Prefab/Area/{nLocationId}", bOwnLayer: true);
+    }
+
+    Node? Attach(string strTemplate, bool bOwnLayer)
+    {
+        var node = CsIngameData.Instance.LoadAsset<Template>(strTemplate)?.Create(Node);
+        if (node != null && bOwnLayer)
+            node.Layer = Node.Layer;
+        return node;
+    }
+}

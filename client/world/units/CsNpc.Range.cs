@@ -1,0 +1,91 @@
+namespace Mrvn;
+
+// Who comes near enough to talk, and whose quest it is.
+public partial class CsNpc
+{
+    static bool IsInOwnNation => CsGameData.Instance.MyHeroInfo is { } hero && hero.InitEntranceLocationParam == hero.Nation?.NationId;
+
+    // The targets of these quests stand abroad; at home nobody finds them.
+    void SetQuestTarget()
+    {
+        var bTarget = CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
+            || CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
+            || CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId);
+        if (bTarget && !IsInOwnNation)
+            m_bInteractionNpc = true;
+        else if (bTarget && m_capsuleCollider != null)
+            (m_capsuleCollider.Enabled, m_capsuleCollider.IsTrigger) = (false, false);
+    }
+
+    public void TriggerEnter(Collider other)
+    {
+        if (!CsBaseArea.IsMyHero(other))
+            return;
+        m_bAreaEnter = true;
+        Meet(true);
+    }
+
+    public void TriggerExit(Collider other)
+    {
+        if (!CsBaseArea.IsMyHero(other))
+            return;
+        m_bAreaEnter = false;
+        Meet(false);
+    }
+
+    void Meet(bool bEnter)
+    {
+        if (!m_bInteractionNpc)
+            CsGameEventToUI.Instance.OnEventNpcInteractionArea(bEnter, m_nNpcId);
+        else if (CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId))
+            CsSecretLetterQuestManager.Instance.InteractionArea(bEnter);
+        else if (CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId))
+            CsMysteryBoxQuestManager.Instance.InteractionArea(bEnter);
+        else if (CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId))
+            MeetDimensionRaid(bEnter);
+        else if (CsGuildManager.Instance.IsGuildFarmQuestInteractionNpc(m_nNpcId))
+            CsGuildManager.Instance.FarmInteractionArea(bEnter);
+    }
+
+    void MeetDimensionRaid(bool bEnter)
+    {
+        var manager = CsDimensionRaidQuestManager.Instance;
+        manager.EventDimensionRaidInteractionCompleted -= OnEventDimensionRaidInteractionCompleted;
+        if (bEnter)
+            manager.EventDimensionRaidInteractionCompleted += OnEventDimensionRaidInteractionCompleted;
+        manager.InteractionArea(bEnter);
+    }
+
+    void OnEventUpdateState()
+    {
+        if (m_capsuleCollider == null)
+            return;
+        if (m_bInteractionNpc)
+            m_capsuleCollider.IsTrigger = false;
+        else if (m_csNpcInfo != null && CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId) && !IsInOwnNation)
+        {
+            m_bInteractionNpc = true;
+            SetRange(m_csNpcInfo.InteractionMaxRange);
+        }
+    }
+
+    void OnEventUpdateFarmQuestState()
+    {
+        var bTarget = CsGuildManager.Instance.IsGuildFarmQuestInteractionNpc(m_nNpcId);
+        if (bTarget == m_bInteractionNpc)
+            return;
+        m_bInteractionNpc = bTarget;
+        if (m_bAreaEnter)
+            CsGuildManager.Instance.FarmInteractionArea(bTarget);
+    }
+
+    void OnEventDimensionRaidInteractionCompleted()
+    {
+        if (!m_bInteractionNpc)
+            return;
+        Log.Info("OnEventDimensionRaidInteractionCompleted       >>>>>>>>>>>            Fire Start");
+        m_bInteractionNpc = false;
+        if (Node.Find("FX_ObjFire") is { } fire)
+            fire.Active = true;
+    }
+}

@@ -1,0 +1,206 @@
+namespace Mrvn;
+
+public partial class CsHero
+{
+    public enum EnSkillType { None, Hero, Common, Rank, Transformation }
+
+    /// <summary>Who began the skill: the player, automatic battle, the server for another hero, a copy of the arena.</summary>
+    public enum EnSkillStarter { UI, AutoBattle, Net, Clone }
+
+    /// <summary>
+    /// The skill in use, the one that follows, and how far it has come: chosen, ordered, played. Whoever pressed a button
+    /// hears whether the skill went ahead or was dropped.
+    /// </summary>
+    public class CsSkillStatus
+    {
+        /// <summary>Ready: the hero still walks into range. Play: ordered, the model has not begun. Anim: the model plays it.</summary>
+        public enum EnStatus { No, Ready, Play, Anim }
+
+        int m_nChainSkillIndex;
+        EnSkillStarter m_enSkillStarter;
+        EnStatus m_enStatus;
+        EnSkillType m_enSkillType;
+
+        public CsJobSkill? JobSkill { get; set; }
+        public CsJobCommonSkill? JobCommonSkill { get; set; }
+        public CsRankActiveSkill? RankActiveSkill { get; set; }
+        public CsMonsterSkill? TransformationMonsterSkill { get; set; }
+        public CsJobSkill? NextJobSkill { get; private set; }
+        public CsJobCommonSkill? NextJobCommonSkill { get; private set; }
+        public CsRankActiveSkill? NextRankActiveSkill { get; private set; }
+        public CsMonsterSkill? NextTransformationMonsterSkill { get; private set; }
+
+        public int ChainSkillIndex => m_nChainSkillIndex;
+
+        /// <summary>The next step of the chain is ordered and waits for its movement.</summary>
+        public bool Chained { get; set; }
+        public EnSkillStarter SkillStarter => m_enSkillStarter;
+
+        public bool IsStatusNo => m_enStatus == EnStatus.No;
+        public bool IsStatusReady => m_enStatus == EnStatus.Ready;
+        public bool IsStatusPlay => m_enStatus == EnStatus.Play;
+        public bool IsStatusAnim => m_enStatus == EnStatus.Anim;
+        public bool IsStatusPlayAnim => IsStatusPlay || IsStatusAnim;
+        public bool IsSkillTypeNone => m_enSkillType == EnSkillType.None;
+        public bool IsSkillTypeHero => m_enSkillType == EnSkillType.Hero;
+        public bool IsSkillTypeCommon => m_enSkillType == EnSkillType.Common;
+        public bool IsSkillTypeRank => m_enSkillType == EnSkillType.Rank;
+        public bool IsSkillTypeTransformation => m_enSkillType == EnSkillType.Transformation;
+
+        CsJobSkill? HeroSkill => IsSkillTypeHero ? JobSkill : null;
+
+        public bool IsChainSkill => HeroSkill is { FormTypeEnum: EnFormType.Chain };
+        public bool IsBuffSkill => HeroSkill is { FormTypeEnum: EnFormType.Buff };
+        public bool IsCastingMoveTypeManual => HeroSkill is { CastingMoveTypeEnum: EnCastingMoveType.Manual };
+        public bool IsStatusAnimCastingMoveTypeFixed => IsStatusAnim && HeroSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed };
+        public bool IsStatusPlayAnimWithNoMove => IsStatusPlayAnim && !IsCastingMoveTypeManual;
+        public bool IsStatusAnimWithNoMove => IsStatusAnim && !IsCastingMoveTypeManual;
+        public bool IsCurrentChainable => IsStatusPlayAnim && IsChainSkill && !Chained && m_nChainSkillIndex + 1 < JobSkill!.JobChainSkillList.Count;
+
+        public bool IsChainable(int nJobSkillId) => IsCurrentChainable && JobSkill!.SkillId == nJobSkillId;
+        public CsJobChainSkill? GetChainSkill() => IsChainSkill ? JobSkill!.JobChainSkillList.ElementAtOrDefault(m_nChainSkillIndex) : null;
+        public int GetChainSkillId() => GetChainSkill()?.ChainSkillId ?? 0;
+        public int GetSkillNo() => JobSkill == null ? 1 : JobSkill.SkillId % 100;
+        public int GetSkillIndex() => GetSkillNo() - 1;
+
+        public bool IsNextSkill => NextJobSkill != null || NextJobCommonSkill != null || NextRankActiveSkill != null;
+
+        /// <summary>Only a cast that the server reports may begin in the middle of a chain.</summary>
+        public void Init(CsJobSkill csJobSkill, bool bPlay, EnSkillStarter enSkillStarter, int nChainSkill)
+        {
+            Begin(EnSkillType.Hero, bPlay, enSkillStarter);
+            JobSkill = csJobSkill;
+            m_nChainSkillIndex = enSkillStarter == EnSkillStarter.Net && nChainSkill < csJobSkill.JobChainSkillList.Count ? Math.Max(nChainSkill, 0) : 0;
+        }
+
+        public void Init(CsJobCommonSkill csJobCommonSkill, bool bPlay)
+        {
+            Begin(EnSkillType.Common, bPlay, EnSkillStarter.UI);
+            JobCommonSkill = csJobCommonSkill;
+        }
+
+        public void Init(CsRankActiveSkill csRankActiveSkill, bool bPlay)
+        {
+            Begin(EnSkillType.Rank, bPlay, EnSkillStarter.UI);
+            RankActiveSkill = csRankActiveSkill;
+        }
+
+        public void Init(CsMonsterSkill csMonsterSkill, bool bPlay)
+        {
+            Begin(EnSkillType.Transformation, bPlay, EnSkillStarter.UI);
+            TransformationMonsterSkill = csMonsterSkill;
+        }
+
+        void Begin(EnSkillType enSkillType, bool bPlay, EnSkillStarter enSkillStarter)
+        {
+            Reset();
+            ClearNextSkill();
+            (m_enSkillType, m_enStatus, m_enSkillStarter) = (enSkillType, bPlay ? EnStatus.Play : EnStatus.Ready, enSkillStarter);
+        }
+
+        public void SetNextJobSkill(CsJobSkill csJobSkill)
+        {
+            MakeRoom();
+            NextJobSkill = csJobSkill;
+        }
+
+        public void SetNextCommonSkill(CsJobCommonSkill csJobCommonSkill)
+        {
+            MakeRoom();
+            NextJobCommonSkill = csJobCommonSkill;
+        }
+
+        public void SetNextRankActiveSkill(CsRankActiveSkill csRankActiveSkill)
+        {
+            MakeRoom();
+            NextRankActiveSkill = csRankActiveSkill;
+        }
+
+        public void SetNextTransformationSkill(CsMonsterSkill csMonsterSkill)
+        {
+            MakeRoom();
+            NextTransformationMonsterSkill = csMonsterSkill;
+        }
+
+        void MakeRoom()
+        {
+            Chained = false;
+            ResetNextSkill();
+        }
+
+        /// <summary>Forgets what should follow without a word.</summary>
+        public void ClearNextSkill() =>
+            (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill) = (null, null, null, null);
+
+        /// <summary>Drops what should follow and tells who ordered it.</summary>
+        public void ResetNextSkill()
+        {
+            var (job, common, rank, monster) = (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill);
+            ClearNextSkill();
+            if (job != null)
+                ConfirmUseSkill(false, job.SkillId);
+            if (common != null)
+                ConfirmUseCommonSkill(false, common.SkillId);
+            if (rank != null)
+                ConfirmUseRankActiveSkill(false, rank.SkillId);
+            if (monster != null)
+                ConfirmUseTransformationSkill(false, monster.SkillId);
+        }
+
+        public void SetStatusToPlay() => m_enStatus = IsStatusReady ? EnStatus.Play : m_enStatus;
+        public void SetStatusToNo() => m_enStatus = IsStatusPlay ? EnStatus.No : m_enStatus;
+
+        public bool ChangeStatusAnim()
+        {
+            m_enStatus = EnStatus.Anim;
+            return true;
+        }
+
+        public void MoveNextChainSkill()
+        {
+            Chained = false;
+            m_nChainSkillIndex++;
+        }
+
+        /// <summary>The model has begun the skill, or the next step of the chain.</summary>
+        public void OnSkillAnimStarted()
+        {
+            if (m_enStatus != (Chained ? EnStatus.Anim : EnStatus.Play))
+            {
+                Log.Info("OnSkillAnimStarted   用于确认");
+                return;
+            }
+            m_enStatus = EnStatus.Anim;
+            if (m_enSkillStarter is EnSkillStarter.Net or EnSkillStarter.Clone)
+                return;
+            Confirm(true);
+            if (IsSkillTypeHero && Chained)
+                MoveNextChainSkill();
+        }
+
+        /// <summary>Ends the skill in use. One that never began is reported as dropped.</summary>
+        public void Reset()
+        {
+            if (Chained || IsStatusReady)
+                Confirm(false);
+            (JobSkill, JobCommonSkill, RankActiveSkill, TransformationMonsterSkill) = (null, null, null, null);
+            (m_nChainSkillIndex, m_enSkillStarter, m_enStatus, m_enSkillType, Chained) = (0, default, EnStatus.No, EnSkillType.None, false);
+        }
+
+        void Confirm(bool bReturn)
+        {
+            switch (m_enSkillType)
+            {
+                case EnSkillType.Hero when JobSkill != null: ConfirmUseSkill(bReturn, JobSkill.SkillId); break;
+                case EnSkillType.Common when JobCommonSkill != null: ConfirmUseCommonSkill(bReturn, JobCommonSkill.SkillId); break;
+                case EnSkillType.Rank when RankActiveSkill != null: ConfirmUseRankActiveSkill(bReturn, RankActiveSkill.SkillId); break;
+                case EnSkillType.Transformation when TransformationMonsterSkill != null: ConfirmUseTransformationSkill(bReturn, TransformationMonsterSkill.SkillId); break;
+            }
+        }
+
+        public void ConfirmUseSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseSkill(bReturn, nSkillId);
+        public void ConfirmUseCommonSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseCommonSkill(bReturn, nSkillId);
+        public void ConfirmUseRankActiveSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseRankActiveSkill(bReturn, nSkillId);
+        public void ConfirmUseTransformationSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseTransformationSkill(bReturn, nSkillId);
+    }
+}

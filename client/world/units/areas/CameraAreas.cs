@@ -1,0 +1,90 @@
+namespace Mrvn;
+
+/// <summary>A clearing in the forest: the camera comes closer and looks up a little.</summary>
+public class CsForestArea : CsBaseArea
+{
+    const int c_nTurnFrames = 11;
+
+    static readonly Vector3 s_vtLookout = new(213, 10, 226);
+
+    Routine? m_routine;
+    bool m_bCameraMove;
+
+    protected override void EnterAction()
+    {
+        m_bCameraMove = true;
+        if (m_routine is not { IsDone: false } && CsIngameData.Instance.InGameCamera != null)
+            m_routine = Run(MoveCamera(CsIngameData.Instance.InGameCamera));
+    }
+
+    protected override void StayAction() => m_bCameraMove = true;
+    protected override void ExitAction() => m_bCameraMove = false;
+
+    IEnumerator<Wait> MoveCamera(CsInGameCamera camera)
+    {
+        var (flZoom, flUpAndDown, flRightAndLeft) = (camera.Zoom, camera.UpAndDown, camera.RightAndLeft);
+        var flTurn = (Vector3.Distance(HeroPosition, s_vtLookout) < 10 ? 0.9f : -2.3f) - flRightAndLeft;
+        for (var n = 1; m_bCameraMove && camera != null; n++)
+        {
+            var flDistance = Vector3.Distance(HeroPosition, Node.Position);
+            camera.ZoomPlay = true;
+            camera.Zoom = Math.Clamp(flZoom + Share(22 - flDistance, 4) * (1.4f - flZoom), 0.9f, 1.4f);
+            camera.UpAndDown = flUpAndDown + Share(22 - flDistance, 2) * (0.3f - flUpAndDown);
+            if (n <= c_nTurnFrames)
+                camera.RightAndLeft = flRightAndLeft + Share(n, 15) * flTurn;
+            yield return Wait.EndOfFrame;
+        }
+        if (camera != null)
+            (camera.ZoomPlay, camera.Zoom, camera.UpAndDown) = (false, flZoom, flUpAndDown);
+    }
+
+    Vector3 HeroPosition => CsGameData.Instance.MyHeroTransform == null ? Node.Position : CsGameData.Instance.MyHeroTransform.Position;
+
+    internal static float Share(float flPart, float flWhole) => Math.Clamp(flPart / flWhole, 0, 1);
+}
+
+/// <summary>A wide view: the camera goes back, and the air is clear up to the horizon.</summary>
+public class CsForestArea2 : CsBaseArea
+{
+    Routine? m_routine;
+    bool m_bCameraMove;
+
+    protected override void EnterAction(Collider other)
+    {
+        if (m_routine is { IsDone: false })
+            return;
+        m_bCameraMove = true;
+        SetView(100, 55);
+        if (CsIngameData.Instance.InGameCamera != null)
+            m_routine = Run(MoveCamera(CsIngameData.Instance.InGameCamera, other.Node));
+    }
+
+    protected override void StayAction() => m_bCameraMove = true;
+
+    protected override void ExitAction()
+    {
+        m_bCameraMove = false;
+        SetView(60, 45);
+    }
+
+    static void SetView(float flFogEnd, float flFar)
+    {
+        if (Air.Main != null)
+            Air.Main.FogEnd = flFogEnd;
+        if (Camera.Main != null)
+            Camera.Main.Far = flFar;
+    }
+
+    IEnumerator<Wait> MoveCamera(CsInGameCamera camera, Node trPlayer)
+    {
+        while (m_bCameraMove && camera != null && trPlayer != null)
+        {
+            var flZoom = 0.8f - 1.3f * CsForestArea.Share(40 - Vector3.Distance(trPlayer.Position, Node.Position), 20);
+            if (flZoom != camera.Zoom)
+                (camera.ZoomPlay, camera.Zoom) = (true, flZoom);
+            yield return Wait.EndOfFrame;
+        }
+        if (camera != null)
+            camera.ZoomPlay = false;
+    }
+}

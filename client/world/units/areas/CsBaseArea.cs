@@ -1,0 +1,47 @@
+namespace Mrvn;
+
+/// <summary>
+/// An invisible volume that notices the own hero. Its classes take up what they need of enter, stay and exit.
+/// </summary>
+public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITriggerExit
+{
+    public static bool IsMyHero(Collider other) => other.Node.Layer == other.App.Layer("Player");
+
+    protected static int IgnoreRaycast => App.Current.Layer("Ignore Raycast");
+
+    /// <summary>Notices the hero a little inside the edge.</summary>
+    protected void SetRange(float flRadius)
+    {
+        var collider = Get<SphereCollider>();
+        collider.Radius = flRadius - 0.5f;
+        (collider.IsTrigger, collider.Enabled) = (true, true);
+    }
+
+    protected virtual void EnterAction(Collider other) { }
+    protected virtual void EnterAction() { }
+    protected virtual void StayAction() { }
+    protected virtual void StayAction(Collider other) { }
+    protected virtual void ExitAction() { }
+
+    public virtual void TriggerEnter(Collider other)
+    {
+        if (!IsMyHero(other))
+            return;
+        EnterAction(other);
+        EnterAction();
+    }
+
+    public virtual void TriggerStay(Collider other)
+    {
+        if (!IsMyHero(other))
+            return;
+        StayAction(other);
+        StayAction();
+    }
+
+    public virtual void TriggerExit(Collider other)
+    {
+        if (IsMyHero(other))
+            ExitAction();
+    }
+}

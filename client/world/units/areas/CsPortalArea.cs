@@ -1,0 +1,74 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>A way to another place. It asks once each time the hero comes; who was refused may step out and try again.</summary>
+public class CsPortalArea : CsBaseArea
+{
+    public enum EnPortalType { Continent, UndergroundMaze, RuinsReclaim }
+
+    CsPortal? m_csPortal;
+    CsUndergroundMazePortal? m_csUndergroundMazePortal;
+    CsRuinsReclaimPortal? m_csRuinsReclaimPortal;
+    bool m_bSendPortalEnter;
+    EnPortalType m_enPortalType;
+    readonly CsSimpleTimer m_csSimpleTimer = new();
+
+    int PortalId => m_csPortal?.PortalId ?? m_csUndergroundMazePortal?.PortalId ?? m_csRuinsReclaimPortal?.PortalId ?? 0;
+
+    public void Init(CsPortal csPortal)
+    {
+        m_csPortal = csPortal;
+        SetUp(EnPortalType.Continent, csPortal.Position, csPortal.Radius);
+        m_csSimpleTimer.Init(0.2f);
+    }
+
+    public void Init(CsUndergroundMazePortal csUndergroundMazePortal)
+    {
+        var portal = m_csUndergroundMazePortal = csUndergroundMazePortal;
+        SetUp(EnPortalType.UndergroundMaze, new(portal.XPosition, portal.YPosition, portal.ZPosition), portal.Radius);
+        Node.Angles = new(0, portal.YRotation, 0);
+        m_csSimpleTimer.Init(0.2f);
+    }
+
+    public void Init(CsRuinsReclaimPortal csRuinsReclaimPortal)
+    {
+        var portal = m_csRuinsReclaimPortal = csRuinsReclaimPortal;
+        SetUp(EnPortalType.RuinsReclaim, new(portal.XPosition, portal.YPosition, portal.ZPosition), portal.Radius);
+    }
+
+    void SetUp(EnPortalType enPortalType, Vector3 vtPosition, float flRadius)
+    {
+        m_enPortalType = enPortalType;
+        Node.Name = PortalId.ToString(CultureInfo.InvariantCulture);
+        Node.Position = vtPosition;
+        SetRange(flRadius);
+    }
+
+    protected override void EnterAction() => EnterPortal();
+
+    // A hero who came out of it stands in it from the beginning.
+    protected override void StayAction()
+    {
+        if (m_csSimpleTimer.CheckSetTimer())
+            EnterPortal();
+    }
+
+    protected override void ExitAction() => m_bSendPortalEnter = false;
+
+    void EnterPortal()
+    {
+        if (m_bSendPortalEnter || PortalId == 0)
+            return;
+        m_bSendPortalEnter = true;
+        if (m_enPortalType == EnPortalType.RuinsReclaim)
+            CsDungeonManager.Instance.RuinsReclaimPortalEnter(PortalId);
+        else if (m_enPortalType == EnPortalType.UndergroundMaze)
+            CsDungeonManager.Instance.UndergroundMazePortalEnter(PortalId);
+        else if (CsCartManager.Instance.MyHeroRidingCart)
+            CsCartManager.Instance.CartPortalEnter(PortalId);
+        else
+            CsGameEventToUI.Instance.OnEventPortalEnter(PortalId);
+        CsIngameData.Instance.IngameManagement?.PortalAreaEnter(PortalId);
+    }
+}

@@ -1,0 +1,47 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The small chores that all views share.</summary>
+public sealed class DataServiceTests : UiTest
+{
+    static CsUIData UI => CsUIData.Instance;
+
+    // A menu that asks for level 10 and the fifth main quest.
+    [Theory]
+    [InlineData(9, 7, EnMainQuestState.Accepted, false)]
+    [InlineData(10, 0, EnMainQuestState.None, true)]
+    [InlineData(10, 5, EnMainQuestState.Executed, false)]
+    [InlineData(10, 5, EnMainQuestState.Completed, true)]
+    [InlineData(10, 6, EnMainQuestState.None, true)]
+    public void Menus_open_with_level_and_quests(int level, int quest, EnMainQuestState state, bool open)
+    {
+        Hero.Level = level;
+        var quests = CsMainQuestManager.Instance;
+        (quests.MainQuest, quests.MainQuestState) = (CsGameData.Instance.GetMainQuest(quest), state);
+        Assert.Equal(open, UI.MenuOpen(new CsMenu(new WebCommon.WPDMenu { menuId = 99, requiredHeroLevel = 10, requiredMainQuestNo = 5 })));
+        Assert.False(UI.MenuOpen(99));
+    }
+
+    [Theory]
+    [InlineData("bas", EnServerLanguage.Basque)]
+    [InlineData("nn", EnServerLanguage.Norwegian)]
+    [InlineData("EN", EnServerLanguage.English)]
+    [InlineData(null, EnServerLanguage.English)]
+    public void Languages_have_their_numbers(string? code, EnServerLanguage language) => Assert.Equal(language, UI.ConvertToServerLanguage(code));
+
+    [Fact]
+    public void The_interface_can_be_heard_unless_the_player_wants_silence()
+    {
+        App.Do(() => { UI.LoadUISound(); UI.PlayUISound(EnUISoundType.Button); UI.SetAudio(bIntro: false); });
+        var source = Scenes.FindFirst<SoundSource>()!;
+        CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.EffectSound, 0);
+        App.Do(() => UI.PlayUISound(EnUISoundType.Button));
+        Assert.False(source.IsPlaying);
+        CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.EffectSound, 1);
+        App.Do(() => UI.PlayUISound(EnUISoundType.Button));
+        Assert.True(source.IsPlaying);
+        App.Do(() => UI.PlayTutorialSound(EnTutorialType.Dialog, 1));
+        Assert.False(source.IsPlaying);
+    }
+}
