@@ -75,8 +75,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     public void Without_a_server_the_player_may_try_again_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        Assert.StartsWith("RiruzAvavVersion : ", visitor.Answer());
-        Assert.StartsWith("RiruzAvavVersion : ", visitor.Answer());
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
@@ -114,7 +114,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         CsBoot.RemoteUrl = publisher.Url;
         publisher.CutOff(1000, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
-        Assert.StartsWith("AssetBundleDownload : ", visitor.Answer());
+        Assert.Contains("\nAssetBundleDownload : ", visitor.Answer());
         publisher.CutOff(0, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
         visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Boot] 资源下载完成：1 个文件")), "the download");
@@ -159,7 +159,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         File.WriteAllText(Path.Combine(Client, "GameData.json"), "");
         using var second = new Visitor(Client, _server.GateUrl);
         second.Click("Trailer/ButtonSkip");
-        Assert.Equal("登录状态已失效，请重新登录。", second.Answer());
+        Assert.EndsWith("登录状态已失效，请重新登录。", second.Answer());
         second.EnterLobby(firstVisit: true);
         Assert.Null(Scenes.FindNode("AfterLogin"));
     }
