@@ -72,6 +72,43 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_guest_takes_a_name_and_plays_on_from_another_machine()
+    {
+        Serve();
+        using (var guest = new Visitor(Client, _server!.GateUrl))
+        {
+            guest.EnterLobby(firstVisit: true);
+            guest.PlayAsGuest();
+            guest.MakeHero("Ayla");
+            guest.Until(() => Scenes.Find("MainUI") != null, "the game");
+        }
+        using (var named = new Visitor(Client, _server.GateUrl))
+        {
+            named.EnterLobby(firstVisit: false);
+            FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
+            Assert.Equal("账号绑定成功", named.Answer());
+            Assert.True(named.Intro.IsOfficialBoundAccount());
+        }
+        using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
+        elsewhere.EnterLobby(firstVisit: true);
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "candle-7");
+        Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
+        elsewhere.See("AfterLogin");
+        Assert.Equal("Ayla", Assert.Single(elsewhere.Intro.m_listCsCsUserHero!).Name);
+        Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
+    }
+
+    static void FillIn(Visitor visitor, string button, string account, string password)
+    {
+        visitor.Click(button, "PopupLogin/ButtonAccount", "AccountInput");
+        visitor.Type(account);
+        visitor.Click("PasswordInput");
+        visitor.Type(password);
+        visitor.Click("PopupLoginAccount/ButtonOk");
+    }
+
+    [Fact]
     public void Without_a_server_the_player_may_try_again_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
