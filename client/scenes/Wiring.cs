@@ -19,39 +19,42 @@ public sealed class Wiring(object _listener)
 
     readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
 
-    /// <summary>Handlers whose event none of the sources has (yet).</summary>
-    public List<string> Deaf { get; } = [];
+    /// <summary>Events that none of the sources has (yet).</summary>
+    public List<string> Missing { get; } = [];
 
     /// <summary>Connects the handlers that one class declares. What derived classes override is called there.</summary>
     public void Connect(Type level, params ReadOnlySpan<object> sources)
     {
-        foreach (var method in level.GetMethods(Declared))
-            if (method.GetBaseDefinition() == method)
-                foreach (var strEvent in EventsOf(method))
-                    Connect(method, strEvent, sources);
+        var handlers = from method in level.GetMethods(Declared)
+            where method.GetBaseDefinition() == method
+            from strEvent in EventsOf(method)
+            group method by strEvent;
+        foreach (var heard in handlers)
+            Connect(heard.Key, [.. heard], sources);
     }
 
     static string[] EventsOf(MethodInfo method) =>
         method.GetCustomAttribute<HearsAttribute>()?.Names ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
 
-    void Connect(MethodInfo method, string strEvent, ReadOnlySpan<object> sources)
+    // Two sources may have events of one name with different arguments: each finds its own overload.
+    void Connect(string strEvent, MethodInfo[] overloads, ReadOnlySpan<object> sources)
     {
-        var (bKnown, nBefore) = (false, _heard.Count);
+        var bKnown = false;
         foreach (var source in sources)
         {
             if (source.GetType().GetEvent(strEvent) is not { } news)
                 continue;
             bKnown = true;
-            // Two sources may have events of one name with different arguments: each finds its own overload.
-            if (System.Delegate.CreateDelegate(news.EventHandlerType!, _listener, method, throwOnBindFailure: false) is not { } handler)
-                continue;
-            news.AddEventHandler(source, handler);
-            _heard.Add((news, source, handler));
+            if (overloads.Select(method => System.Delegate.CreateDelegate(news.EventHandlerType!, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null) is { } handler)
+            {
+                news.AddEventHandler(source, handler);
+                _heard.Add((news, source, handler));
+            }
+            else
+                Log.Error($"{_listener.GetType().Name} does not take what {strEvent} of {source.GetType().Name} gives");
         }
         if (!bKnown)
-            Deaf.Add(strEvent);
-        else if (_heard.Count == nBefore)
-            Log.Error($"{method.DeclaringType!.Name}.{method.Name} does not take what {strEvent} gives");
+            Missing.Add(strEvent);
     }
 
     public void Cut()

@@ -12,6 +12,6 @@ public sealed class SceneRoadTests : SceneTest
         var seconds = Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.InRange(seconds, 0, 5);
         Assert.Equal("Area1_Zarivoz", client.Place.Node.Name);
-        Assert.Empty(client.Errors);
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 }

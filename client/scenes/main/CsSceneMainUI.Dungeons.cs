@@ -15,6 +15,7 @@ public partial class CsSceneMainUI
     }
 
     void OnEventContinentExitForStoryDungeonEnter() => EnterDungeon(Dungeons.StoryDungeon?.SceneName);
+    void OnEventContinentExitForStoryDungeonEnter(string strSceneName) => LoadSceneByName(strSceneName);
     void OnEventContinentExitForExpDungeonEnter() => EnterDungeon(Data.ExpDungeon?.SceneName);
     void OnEventContinentExitForGoldDungeonEnter() => EnterDungeon(Data.GoldDungeon?.SceneName);
     void OnEventContinentExitForAncientRelicEnter() => EnterDungeon(Data.AncientRelic?.SceneName);

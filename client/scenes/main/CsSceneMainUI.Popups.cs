@@ -61,6 +61,8 @@ public partial class CsSceneMainUI
         ];
         foreach (var (strPath, keep) in aTemplate)
         {
+            if (!CsRes.Has(strPath))
+                continue;
             yield return Read(strPath, out var request);
             keep(request.asset);
         }
