@@ -50,8 +50,12 @@ public partial class CsEffectPoolManager : Component
             return;
         }
         state.Pool = this;
-        if (Node.Parent == null)
-            Node.Survive();
+    }
+
+    protected override void Started()
+    {
+        Node.Parent = null;
+        Node.Survive();
     }
 
     /// <summary>Begins to load the effects; once is enough.</summary>
