@@ -14,4 +14,9 @@ public class CsNationWarManager : CsManager
         float flNationWarCallRemainingCoolTime, int nDailyNationWarConvergingAttackCount,
         float flNationWarConvergingAttackRemainingCoolTime, int nNationWarConvergingAttackTargetArrangeId,
         PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts) => Subscribe();
+
+    public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
+    public void MoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) => EventMoveToNationWarMonster?.Invoke(nNationId, nContinentId, vtPosition);
+    public event Delegate? EventNationTransmission;
+    public void NationTransmissionReadyOK() => EventNationTransmission?.Invoke();
 }
