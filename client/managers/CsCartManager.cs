@@ -9,6 +9,15 @@ public class CsCartManager : CsManager
 
     public void Init() => Subscribe();
 
+    public event Delegate? EventRemoveMyCart;
+    public void RemoveMyCart() => EventRemoveMyCart?.Invoke();
+
+    /// <summary>The hero wants to get on a cart that stands elsewhere.</summary>
+    public event Delegate? EventAutoMoveToCart;
+    public void OnEventAutoMoveToCart() => EventAutoMoveToCart?.Invoke();
+
+    public void SendCartGetOn(long lInstanceId) => Command(new CartGetOnCommandBody { instanceId = lInstanceId });
+
     /// <summary>The own hero rides its cart.</summary>
     public bool MyHeroRidingCart { get; set; }
 

@@ -15,6 +15,11 @@ public class CsFishingQuestManager : CsManager
 
     public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate) { }
 
+    public event Delegate<CsNpcInfo>? EventFishingNpcAutoMove;
+    public void OnEventFishingNpcAutoMove(CsNpcInfo csNpcInfo) => EventFishingNpcAutoMove?.Invoke(csNpcInfo);
+    public event Delegate? EventArrivalNpcDialog;
+    public void ArrivalNpcDialog() => EventArrivalNpcDialog?.Invoke();
+
     public List<CsFishingArea> FishingZones { get; } = [];
 
     /// <summary>The fishing spot that the hero stands at; 0 for none.</summary>

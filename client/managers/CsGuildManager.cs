@@ -12,6 +12,7 @@ public partial class CsGuildManager : CsManager
     readonly List<CsHeroGuildSkill> m_listCsHeroGuildSkill = [];
     int m_nTotalGuildContributionPoint;
     int m_nGuildContributionPoint;
+    CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
 
     public void Init(
         PDGuild? guild, PDHeroGuildSkill[]? guildSkills, int nGuildMemberGrade, int nTotalGuildContributionPoint,
@@ -29,6 +30,7 @@ public partial class CsGuildManager : CsManager
         m_csGuild = guild == null ? null : new(guild);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
         (m_nTotalGuildContributionPoint, m_nGuildContributionPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint);
+        m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
     }
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });

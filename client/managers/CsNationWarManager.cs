@@ -32,4 +32,9 @@ public partial class CsNationWarManager : CsManager
         var nMyNationId = CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
         return nNationId != nMyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(nMyNationId);
     }
+
+    public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
+    public void MoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) => EventMoveToNationWarMonster?.Invoke(nNationId, nContinentId, vtPosition);
+    public event Delegate? EventNationTransmission;
+    public void NationTransmissionReadyOK() => EventNationTransmission?.Invoke();
 }
