@@ -50,8 +50,12 @@ public partial class CsEffectPoolManager : Component
             return;
         }
         state.Pool = this;
-        if (Node.Parent == null)
-            Node.Survive();
+    }
+
+    protected override void Started()
+    {
+        Node.Parent = null;
+        Node.Survive();
     }
 
     /// <summary>Begins to load the effects; once is enough.</summary>
@@ -61,6 +65,9 @@ public partial class CsEffectPoolManager : Component
         if (m_crtn == null)
             m_crtn = Run(Load());
     }
+
+    /// <summary>Loads something for those who have no object that could.</summary>
+    public void Load(IEnumerator<Wait> steps) => Run(steps);
 
     IEnumerator<Wait> Load()
     {

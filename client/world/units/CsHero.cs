@@ -76,6 +76,7 @@ public abstract partial class CsHero : CsMoveUnit
 
     protected override void Started()
     {
+        StartJob();
         if (m_trPivotHUD == null)
             Log.Info("##########################    m_trPivotHUD == null       gameObject.name = " + Node.Name);
         if (m_animator == null)
@@ -105,6 +106,8 @@ public abstract partial class CsHero : CsMoveUnit
 
     protected override void Destroyed()
     {
+        if (m_bApplicationQuit)
+            return;
         m_csAnimStateBehaviour?.End();
         if (m_rtfHUD != null)
             CsGameEventToUI.Instance.OnEventDeleteHeroHUD(HeroId);

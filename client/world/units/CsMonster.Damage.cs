@@ -58,7 +58,7 @@ public partial class CsMonster
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
         AbnormalSet(nAbnormalStateId, lAbnormalStateEffectInstanceId, nSourceJobId, nLevel, 0, flRemainTime, true);
-        if (!m_bDead && !m_bAttack && !IsMoveAble())
+        if (!m_bDead && IsHeld)
             ChangeState(EnState.Idle);
     }
 
@@ -120,11 +120,13 @@ public partial class CsMonster
     /// <summary>The server says so. The blow that did it is usually seen first, so this waits a little.</summary>
     public void NetEventMonsterDead() => Run(DelayDead(2.5f));
 
-    /// <summary>Several causes may start it; the first one counts.</summary>
+    /// <summary>
+    /// Several causes may start it; the first one counts. It never acts within the call that starts it: the scene may be going
+    /// through its monsters.
+    /// </summary>
     protected IEnumerator<Wait> DelayDead(float flDelay)
     {
-        if (flDelay > 0)
-            yield return Wait.Seconds(flDelay);
+        yield return Wait.Seconds(flDelay);
         if (m_bDead)
             yield break;
         Dead = true;

@@ -107,12 +107,13 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         (m_flAttackDistance, m_bMoveAble, m_bAttackAble) = (csMonsterInfo.AttackStopRange, csMonsterInfo.MoveEnabled, csMonsterInfo.AttackEnabled);
         (m_bExclusive, m_guidExclusiveHeroId, m_bBoss) = (bExclusive, guidExclusiveHeroId, m_bBoss || bBoss);
         (m_guidOwnerId, m_enOwnerType) = (guidOwnerId, enOwnerType);
-        (m_vtSpawnedPosition, m_vtMovePos, m_vtPrevPos, m_vtSendPrevPos, m_flRotationY) = (vtSpawnedPosition, vtPosition, vtPosition, vtPosition, flRotationY);
+        (m_vtSpawnedPosition, m_vtMovePos, m_vtPrevPos, m_vtSendPrevPos) = (vtSpawnedPosition, vtPosition, vtPosition, vtPosition);
 
         Node.Name = lInstanceId.ToString(CultureInfo.InvariantCulture);
         Node.Position = vtPosition;
         Node.LocalScale = new(csMonsterInfo.Scale);
         ChangeEulerAngles(flRotationY);
+        m_flRotationY = Node.Angles.Y;
         SetCollider();
         Run(CsDissolveHelper.LinearDissolve(Node, 1, 0, 1));
         CreateShadow(false);
@@ -173,7 +174,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
                 EnableCollider(false);     // until the dungeon starts
                 return;
             case MonsterInstanceType.NationWarMonster when nNationId == CsGameData.Instance.MyHeroInfo?.Nation?.NationId:
-                (Node.Tag, Node.Layer) = ("Npc", App.Options.Layers.IndexOf("Npc"));
+                (Node.Tag, Node.Layer) = ("Npc", App.Layer("Npc"));
                 break;
             case MonsterInstanceType.WisdomTempleQuizMonster when !m_bBoss:
                 m_rtfHUD = CsDungeonManager.Instance.OnEventCreateMonsterHUD(m_lInstanceId, m_csMonsterInfo!, false, 0);

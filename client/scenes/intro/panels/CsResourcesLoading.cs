@@ -165,6 +165,8 @@ public class CsResourcesLoading : Component
             m_intro.LoadRuntimeAssets();
             m_intro.PlayBGM(EnSoundTypeIntro.Intro);
             LoadFonts();
+            if (CsEffectPoolManager.Instance != null)
+                CsEffectPoolManager.Instance.Init();
             await LoadScenesAsync();
             while (!m_intro.m_bIsEndLoading || !m_intro.m_bIsEndDataLoading)
                 await NextFrame();

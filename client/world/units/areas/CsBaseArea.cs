@@ -5,9 +5,9 @@ namespace Mrvn;
 /// </summary>
 public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    public static bool IsMyHero(Collider other) => other.Node.Layer == other.App.Options.Layers.IndexOf("Player");
+    public static bool IsMyHero(Collider other) => other.Node.Layer == other.App.Layer("Player");
 
-    protected static int IgnoreRaycast => App.Current.Options.Layers.IndexOf("Ignore Raycast");
+    protected static int IgnoreRaycast => App.Current.Layer("Ignore Raycast");
 
     /// <summary>Notices the hero a little inside the edge.</summary>
     protected void SetRange(float flRadius)

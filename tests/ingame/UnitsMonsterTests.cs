@@ -1,0 +1,199 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using static Mrvn.CsMonster;
+using static Tests.Space.Yard;
+
+namespace Tests.Ingame;
+
+public class UnitsMonsterTests : UnitsTest
+{
+    static int SkillOf(CsMonster monster) => monster.MonsterInfo!.MonsterOwnSkillList[0].SkillId;
+
+    [Fact]
+    public void It_patrols_around_its_place_and_the_owner_reports_it()
+    {
+        MyHero.Position = At(15, 15);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Controller);
+        Run(4);
+        Assert.Equal((EnState.Idle, 0), (monster.State, TakeReports()));
+        float farthest = 0;
+        for (var i = 0; i < 40; i++)
+        {
+            Run(1);
+            farthest = Math.Max(farthest, monster.Node.Position.Length());
+        }
+        Assert.InRange(farthest, 2, 5.5f);
+        Assert.InRange(TakeReports(), 5, 200);
+
+        monster.NetEventChangeOwnership(Guid.NewGuid(), EnOwnership.Controller);
+        Run(.5f);
+        TakeReports();
+        Run(20);
+        Assert.Equal(0, TakeReports());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Others_follow_what_the_owner_reports()
+    {
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+        monster.NetEventMonsterMove(new(float.NaN, 0, 0), 90);
+        monster.NetEventMonsterMove(At(6, 0), 90);
+        Run(.2f);
+        Assert.Equal(EnState.Run, monster.State);
+        Run(4);
+        Assert.Equal(EnState.Idle, monster.State);
+        Assert.InRange(monster.Node.Position.X, 3.5f, 6.1f);
+        monster.NetEventMonsterMove(At(6, 0), 180);
+        Assert.Equal(180, monster.Node.Angles.Y, .01f);
+    }
+
+    [Fact]
+    public void It_chases_strikes_with_its_movement_and_dies()
+    {
+        MyHero.Position = At(8, 0);
+        Scene.Answers["GetAttacker"] = _ => MyHero;
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(4);
+        Assert.InRange(monster.GetDistanceFormTarget(MyHero.Position), 1, monster.MonsterInfo!.AttackStopRange + .3f);
+
+        // The server's cast and its hit come at once; the hit is seen when the boar bites.
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventHitApprove(Hit(90, SkillOf(monster)), MyHero);
+        Run(.2f);
+        Assert.True(monster.IsTagSkill());
+        Assert.Empty(Scene.Of("AttackByHit"));
+        Run(1);
+        Assert.Equal(MyHero, Assert.Single(Scene.Of("AttackByHit"))[0]);
+        Run(1);
+        Assert.False(monster.IsTagSkill());
+
+        monster.AttackByHit(Hit(5), Time.Now, null, true, false);
+        monster.AttackByHit(Hit(50), Time.Now - 1, null, true, false);     // older news
+        Assert.Equal(5, monster.Hp);
+        monster.AttackByHit(Hit(0), Time.Now, null, true, false);
+        monster.NetEventMonsterDead();
+        Run(.2f);
+        Assert.Equal((true, EnState.Dead, false), (monster.Dead, monster.State, monster.Node.Get<CapsuleCollider>().Enabled));
+        Assert.Empty(Scene.Of("MonsterDead"));
+        Run(6);
+        Assert.All(Scene.Of("MonsterDead"), call => Assert.Equal(monster.InstanceId, call[0]));
+        Assert.NotEmpty(Scene.Of("MonsterDead"));
+        Assert.Empty(Data.ListMonsterObjectInfo);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("late", 90)]            // after the bite: at once
+    [InlineData("other moment", 90)]    // a moment that this movement never has: when it ends
+    [InlineData("death", 90)]           // the boar dies in the middle of it: with its death
+    [InlineData("other skill", 90)]     // nothing to wait for: at once
+    public void No_hit_on_a_hero_gets_lost(string how, int hp)
+    {
+        MyHero.Position = At(1, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        Run(how == "late" ? .7f : .2f);
+        monster.NetEventHitApprove(Hit(hp, SkillOf(monster) + (how == "other skill" ? 77 : 0), how == "other moment" ? 5 : 1), MyHero);
+        if (how == "death") monster.AttackByHit(Hit(0), Time.Now, null, true, false);
+        if (how == "other moment") Assert.Empty(Scene.Of("AttackByHit"));
+        Run(how is "late" or "death" ? .1f : 2);
+        var call = Assert.Single(Scene.Of("AttackByHit"));
+        Assert.Equal(hp, ((PDHitResult)call[1]!).hp);
+    }
+
+    [Fact]
+    public void Every_monster_of_the_world_strikes_while_it_moves_and_falls_when_it_dies()
+    {
+        MyHero.Position = At(1, 0);
+        foreach (var info in Data.MonsterInfoList)
+        {
+            var monster = Monster(info.MonsterId, At(0, 0), MyHeroId, EnOwnership.Target);
+            Run(1.2f);
+            foreach (var skill in info.MonsterOwnSkillList)
+            {
+                Scene.Calls.Clear();
+                var struck = false;
+                Scene.Answers["AttackByHit"] = _ => struck = monster.IsTagSkill();
+                monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
+                monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
+                Run(2.5f);
+                Assert.True(struck && Scene.Of("AttackByHit").Count == 1, $"{info.Name} with skill {skill.SkillId}");
+                Assert.False(monster.IsTagSkill(), $"{info.Name} never ends skill {skill.SkillId}");
+            }
+            monster.NetEventMonsterDead();
+            Run(5);
+            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // by the end of its movement
+            monster.Node.DestroyNow();
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Three_casts_wait_and_a_fourth_joins_the_newest_hit()
+    {
+        MyHero.Position = At(1, 0);
+        var monster = Monster(Ids.Monster.OldTusker, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        var skills = monster.MonsterInfo!.MonsterOwnSkillList.ConvertAll(skill => skill.SkillId);
+        foreach (var skill in new[] { skills[0], skills[0], skills[1] }) monster.NetEventMonsterSkillCast(MyHero.Position, skill);
+        monster.NetEventHitApprove(Hit(80, skills[1]), MyHero);
+        monster.NetEventMonsterSkillCast(MyHero.Position, skills[0]);
+        monster.NetEventHitApprove(Hit(70, skills[0]), MyHero);
+        monster.NetEventHitApprove(Hit(95, skills[0]), MyHero);
+        Assert.Equal(2, monster.GetAttackInfoUserTargetCount(MyHero));
+        Run(8);
+        var calls = Scene.Of("AttackByHit");
+        Assert.Equal([(95, 0), (80, 70)], calls.Select(c => (((PDHitResult)c[1]!).hp, ((PDHitResult?)c[3])?.hp ?? 0)));
+    }
+
+    [Fact]
+    public void Ownership_waits_until_the_attacks_are_played()
+    {
+        MyHero.Position = At(1, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventChangeOwnership(MyHeroId, EnOwnership.Controller);
+        Run(.5f);
+        Assert.Equal(EnOwnership.Target, monster.OwnerType);
+        Run(5);
+        Assert.Equal(EnOwnership.Controller, monster.OwnerType);
+    }
+
+    [Fact]
+    public void On_the_way_back_nobody_can_touch_it()
+    {
+        MyHero.Position = At(18, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(3);
+        Assert.True(monster.Node.Position.X > 4);
+        CsIngameData.Instance.TargetTransform = monster.Node;
+        monster.NetEventMonsterReturnToSpawnedPosition(true);
+        Run(.5f);
+        Assert.False(monster.Node.Get<CapsuleCollider>().Enabled);
+        Assert.NotEmpty(Scene.Of("TartgetReset"));
+        monster.NetEventChangeOwnership(MyHeroId, EnOwnership.Controller);
+        Run(6);
+        Assert.True(monster.Node.Get<CapsuleCollider>().Enabled);
+        Assert.InRange(monster.Node.Position.Length(), 0, .4f);
+    }
+
+    [Fact]
+    public void A_stun_holds_it_and_ends_by_itself()
+    {
+        MyHero.Position = At(12, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1);
+        monster.NetEventMonsterAbnormalStateEffectStart(5, 1, 1, 1, 0, 2, null);
+        Run(.2f);
+        var at = monster.Node.Position;
+        Run(1);
+        Assert.Equal(at, monster.Node.Position);
+        Run(3);
+        Assert.True(monster.Node.Position.X > at.X + 2);
+    }
+}

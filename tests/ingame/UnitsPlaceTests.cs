@@ -1,0 +1,176 @@
+using Mrvn;
+using SampleWorld;
+using static Tests.Space.Yard;
+
+namespace Tests.Ingame;
+
+public class UnitsPlaceTests : UnitsTest
+{
+    readonly List<(bool Enter, int Id)> _talks = [];
+
+    CsNpc Npc(int id)
+    {
+        var info = Data.GetNpcInfo(id)!;
+        var node = Assets.Get<Template>("Prefab/NpcObject/" + info.TemplateName).Create(new Node("Npc"));
+        node.Add<Agent>();
+        node.Add<CapsuleCollider>();
+        var npc = node.Add<CsNpc>();
+        npc.InitNpc(info);
+        return npc;
+    }
+
+    [Fact]
+    public void Who_comes_near_somebody_may_talk_until_one_of_them_leaves()
+    {
+        CsGameEventToUI.Instance.EventNpcInteractionArea += (enter, id) => _talks.Add((enter, id));
+        var npc = Npc(Ids.Npc.Wren);
+        var at = npc.Node.Position;
+        MyHero.Position = at + new Vector3(npc.NpcInfo!.InteractionMaxRange + 3, 0, 0);
+        Run(.2f);
+        Assert.Empty(_talks);
+        MyHero.Position = at + new Vector3(npc.NpcInfo.InteractionMaxRange - 1.5f, 0, 0);
+        Run(.2f);
+        Assert.Equal([(true, Ids.Npc.Wren)], _talks);
+        npc.NetDialog();
+        Assert.Equal(90, npc.Node.Angles.Y, .1f);
+        Assert.Equal(at, npc.Node.Position);     // it never moves, not even by a hair
+        npc.Node.Destroy();
+        Run(.1f);
+        Assert.Equal([(true, Ids.Npc.Wren), (false, Ids.Npc.Wren)], _talks);
+        Assert.Empty(Data.ListNpcObjectInfo);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(10, true, .8f)]
+    [InlineData(25, true, 1.8f)]
+    [InlineData(34.6f, false, 0)]
+    public void A_name_plate_keeps_readable_until_it_is_too_far(float distance, bool shown, float scale)
+    {
+        var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
+        CsGameEventToUI.Instance.EventCreateNpcHUD += _ => hud.Rect;
+        var npc = Npc(Ids.Npc.Wren);
+        var camera = new Node("camera") { Position = npc.Node.Position + new Vector3(distance, 0, 0) }.Add<CsInGameCamera>();
+        (CsIngameData.Instance.InGameCamera, CsIngameData.Instance.ActiveScene) = (camera, true);
+        Run(.1f);
+        Assert.Equal(shown, hud.Active);
+        if (!shown) return;
+        Assert.Equal(scale, hud.LocalScale.X, .01f);
+        Assert.Equal(npc.Node.Position + new Vector3(0, npc.Height, 0), hud.Position);
+    }
+
+    [Fact]
+    public void Areas_answer_to_the_hero_who_comes_stays_and_leaves()
+    {
+        var told = new List<string>();
+        CsFishingQuestManager.Instance.EventFishingZone += (enter, _) => told.Add($"fishing {enter}");
+        CsTrueHeroQuestManager.Instance.EventChangeInteractionState += state => told.Add($"true hero {state}");
+        Scene.Answers["IsContinent"] = _ => true;
+        Data.MyHeroInfo!.InitEntranceLocationParam = Data.MyHeroInfo.Nation!.NationId;
+        CsIngameData.Instance.ActiveScene = true;
+        MyHero.Position = At(-10, 0);
+
+        Area<CsFishingArea>("3", At(0, 0));
+        Area<CsQuestArea>("quest", At(0, 0)).Init(At(0, 0), 3);
+        var light = Area<CsLightArea>("lamp", At(0, 0));
+        var shine = new Node("Light", light.Node);
+        Area<CsWaveArea>("water", At(0, 0));
+        Run(.2f);
+        MyHero.Position = At(1, 0);
+        Run(.3f);
+        Assert.Equal(3, CsFishingQuestManager.Instance.FinshingBoxNo);
+        Assert.True(shine.Active);
+        Assert.NotNull(Scenes.FindNode("Wave(Clone)"));
+        MyHero.Position = At(-10, 0);
+        Run(.2f);
+        Assert.False(shine.Active);
+        Assert.Equal(["fishing False", "fishing True", "true hero None", "true hero ViewButton"], told.Order());
+        Assert.Empty(Errors);
+
+        T Area<T>(string name, Vector3 at) where T : Component, new()
+        {
+            var node = new Node(name) { Position = at };
+            (node.Add<SphereCollider>().Radius, node.Get<SphereCollider>().IsTrigger) = (2, true);
+            return node.Add<T>();
+        }
+    }
+
+    [Fact]
+    public void A_portal_takes_only_the_own_hero_and_once_each_time()
+    {
+        var entered = new List<int>();
+        CsGameEventToUI.Instance.EventPortalEnter += entered.Add;
+        var portal = Assets.Get<Template>("Prefab/Portal").Create().Get<CsPortalArea>();
+        var record = Data.GetPortal(Ids.Portal.BeaconHill)!;
+        portal.Init(record);
+        var other = new Node("other") { Layer = App.Layer("Hero"), Position = record.Position };
+        other.Add<CapsuleCollider>();
+        Run(.5f);
+        Assert.Empty(entered);
+        for (var round = 0; round < 2; round++)
+        {
+            MyHero.Position = record.Position;
+            Run(1);
+            MyHero.Position = record.Position + At(30, 0);
+            Run(.5f);
+        }
+        Assert.Equal([Ids.Portal.BeaconHill, Ids.Portal.BeaconHill], entered);
+        Assert.Equal(entered, Scene.Of("PortalAreaEnter").Select(call => (int)call[0]!));
+    }
+
+    [Fact]
+    public void An_object_offers_itself_only_while_a_quest_asks_for_it()
+    {
+        var quest = Data.MainQuestList.First(q => q.TargetContinentObject != null && q.Type == 4);
+        var arrange = Data.ContinentList.SelectMany(c => c.ContinentObjectArrangeList).First(a => a.ObjectId == quest.TargetContinentObject.ObjectId);
+        var record = quest.TargetContinentObject;
+        var node = Assets.Get<Template>("Prefab/InteractionObject/" + record.TemplateName).Create();
+        node.Add<Agent>();
+        var thing = node.Add<CsInteractionObject>();
+        thing.Init(99, arrange, "");
+        MyHero.Position = arrange.Position;
+        Run(1.5f);
+        Assert.True(CsContinentObjectManager.Instance.IsInteractionStateNone);
+
+        CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() });
+        Run(1.5f);
+        Assert.Equal((true, 99L, EnInteractionQuestType.Main), (CsContinentObjectManager.Instance.IsInteractionStateViewButton, CsContinentObjectManager.Instance.InteractionInstanceId, thing.QuestType));
+        thing.InteractionFinish();
+        Assert.True(thing.IsFinished);
+        Run(1.5f);
+        Assert.True(CsContinentObjectManager.Instance.IsInteractionStateNone);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(3, 0)]      // drawn on the ground
+    [InlineData(6, 6)]      // too far above it
+    public void The_waypoint_lies_on_the_ground(float height, float drawn)
+    {
+        var way = Assets.Get<Template>("Prefab/WayPoint").Create().Get<CsWayPointObject>();
+        way.SetWayPoint(EnWayPointType.Battle, new(2, height, 3), 4);
+        Assert.Equal((new Vector3(2, drawn, 3), 4f, EnWayPointType.Battle), (way.WayPointPos, way.Radius, way.WayPointType));
+        Assert.True(way.Node.Get<Node>("Point").Active);
+        way.SetWayPoint(EnWayPointType.None, default, 1);
+        Assert.False(way.Node.Get<Node>("Point").Active);
+    }
+
+    [Fact]
+    public void Effects_come_from_the_pool_and_go_again()
+    {
+        var pool = Effects();
+        pool.Init();     // once is enough
+        Run(1);
+        Assert.Equal((84, 84, 84), (pool.TotalCount, pool.CurrentCount, pool.Node.Children.Length));
+        pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.User, MyHero, MyHero.Position, "Gaia_Hit", .5f);
+        pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, MyHero, MyHero.Position, "No such thing", .5f);
+        Assert.Single(MyHero.Children);
+        Run(.6f);
+        Assert.Empty(MyHero.Children);
+        pool.PlayMoveHitEffect(MyHero, At(10, 0), "Monster_3_Skill01", "Monster_Bullet_Hit", 0, false);
+        Assert.Equal(86, pool.Node.Children.Length);
+        Run(3);
+        Assert.Equal(84, pool.Node.Children.Length);
+        Assert.Empty(Errors);
+    }
+}
