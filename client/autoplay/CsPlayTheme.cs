@@ -56,10 +56,10 @@ public class CsPlayTheme : IAutoPlay
     public override string ToString() => base.GetType().Name;
 
     /// <summary>Runs steps that end with the hero.</summary>
-    protected void RunOnPlayer(IEnumerator<Wait> steps) => m_csPlayer!.Node.Add<Steps>().Begin(steps);
+    protected Routine RunOnPlayer(IEnumerator<Wait> steps) => (m_csPlayer!.Find<Steps>() is var runner && runner != null ? runner : m_csPlayer.Node.Add<Steps>()).Begin(steps);
 
     sealed class Steps : Component
     {
-        public void Begin(IEnumerator<Wait> steps) => Run(steps);
+        public Routine Begin(IEnumerator<Wait> steps) => Run(steps);
     }
 }
