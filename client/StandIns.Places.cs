@@ -5,9 +5,6 @@ namespace Mrvn;
 // What the places and the main screen ask of features that come later. As in StandIns.cs, each gives way to the real one:
 // a member of a manager under the same name goes first by itself.
 
-public class CsPlayThemeBattle : CsPlayTheme;
-public class CsPlayThemeMoveMove : CsPlayTheme;
-public class CsPlayThemeQuestMain : CsPlayTheme;
 public class CsPlayThemeQuestSub : CsPlayTheme;
 public class CsPlayThemeQuestDaily : CsPlayTheme;
 public class CsPlayThemeQuestWeekly : CsPlayTheme;
@@ -46,17 +43,6 @@ public abstract class CsPopupGuildApply : CsUIView
 {
     public event Delegate? EventCloseGuildApply;
     public void OnEventCloseGuildApply() => EventCloseGuildApply?.Invoke();
-}
-
-/// <summary>The dungeons of the main quest.</summary>
-public class CsMainQuestDungeonManager : CsManager
-{
-    public static CsMainQuestDungeonManager Instance => CsSingleton<CsMainQuestDungeonManager>.GetInstance();
-
-    public CsMainQuestDungeon? MainQuestDungeon => null;
-    public CsMainQuestDungeonStep? MainQuestDungeonStep => null;
-    public void ContinentExit() { }
-    public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());
 }
 
 public static class ManagerStandIns
