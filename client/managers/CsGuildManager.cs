@@ -9,6 +9,7 @@ public partial class CsGuildManager : CsManager
     public static CsGuildManager Instance => CsSingleton<CsGuildManager>.GetInstance();
 
     CsGuild? m_csGuild;
+    CsGuildMemberGrade? m_csGuildMemberGrade;
     readonly List<CsHeroGuildSkill> m_listCsHeroGuildSkill = [];
     int m_nTotalGuildContributionPoint;
     int m_nGuildContributionPoint;
@@ -28,6 +29,7 @@ public partial class CsGuildManager : CsManager
     {
         Subscribe();
         m_csGuild = guild == null ? null : new(guild);
+        m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(nGuildMemberGrade);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
         (m_nTotalGuildContributionPoint, m_nGuildContributionPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint);
         m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
@@ -36,6 +38,8 @@ public partial class CsGuildManager : CsManager
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
 
     public void SendGuildMemberTabInfo() => Command(new GuildMemberTabInfoCommandBody());
+
+    public string GuildName => m_csGuild?.Name ?? "";
 
     public bool CheckGuild() => false;
     public bool CheckWeeklyObjectiveSettingEnabled() => false;

@@ -26,6 +26,12 @@ public partial class CsNationWarManager : CsManager
     public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
         m_listCsNationWarDeclaration.Find(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId);
 
+    public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0);
+
+    /// <summary>People of the war appear with it.</summary>
+    public bool IsNationWarNpc(int nNpcId) => false;
+    public void NationWarNpcDialog() { }
+
     /// <summary>Neither the player's nation nor its ally.</summary>
     public bool IsEnemyNation(int nNationId)
     {

@@ -222,7 +222,7 @@ public partial class CsSceneIntro
         switch (CsUIData.Instance.IntroShortCutType)
         {
             case EnIntroShortCutType.Logo:
-                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
+                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
                 OpenLobbyLoggedIn();
                 break;
             case EnIntroShortCutType.LogOut:

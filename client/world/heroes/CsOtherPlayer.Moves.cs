@@ -78,9 +78,9 @@ public partial class CsOtherPlayer
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
     {
         (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY) = (0, vtPos, Node.Angles.Y);
-        if (m_csSkillStatus.IsStatusPlayAnimWithNoMove || IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance))
+        if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
             return;
-        if (vtPos.Near(Node.Position) && flRotationY != m_flRotationY)
+        if (vtPos.Near(Node.Position) && flRotationY != m_flRotationY || IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance))
             ChangeEulerAngles(m_flRotationY = flRotationY);
         else
             Move(EnState.MoveToPos, vtPos, c_flStopRange, true);

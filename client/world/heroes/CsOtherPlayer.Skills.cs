@@ -30,6 +30,9 @@ public partial class CsOtherPlayer
     bool m_bOverAttackSkillCast;
     float m_flOrderTime;
 
+    /// <summary>The model shall play the one and is in the middle of the other.</summary>
+    CsHeroHitSkillCast? m_csOrderedCast, m_csPlayedCast;
+
     public void NetEventHeroSkillCast(int nSkillId, int nChainSkillId, Vector3 vtHeroPos, Vector3 vtTargetPos)
     {
         AddHeroHitSkillCast(new(nSkillId, nChainSkillId, m_flRotationY, vtHeroPos, vtTargetPos, EnSkillType.Hero));
@@ -110,8 +113,8 @@ public partial class CsOtherPlayer
 
     void Aim()
     {
-        m_flOrderTime = Time.Now;
-        m_vtTargetPos = FindSkillCast().NetSkill!.TargetPos;
+        (m_csOrderedCast, m_flOrderTime) = (FindSkillCast(), Time.Now);
+        m_vtTargetPos = m_csOrderedCast.NetSkill!.TargetPos;
         LookAtPosition(m_vtTargetPos);
     }
 
@@ -124,12 +127,10 @@ public partial class CsOtherPlayer
 
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
     {
-        var nChainSkillId = m_csSkillStatus.GetChainSkillId();
-        if (nChainSkillId > 1)
-        {
-            EndCast(cast => cast.NetSkill?.SkillType == EnSkillType.Hero && cast.ChainSkillId + 1 == nChainSkillId);
-            m_bOverAttackSkillCast = false;
-        }
+        m_csPlayedCast = m_csOrderedCast;
+        while (m_listHeroAttackInfo.IndexOf(m_csPlayedCast!) > 0)
+            EndCast(m_listHeroAttackInfo[0]);
+        m_bOverAttackSkillCast = false;
         TurnsModel(false);
         m_csSkillStatus.ChangeStatusAnim();
         SetSkillCastingFixedMoveTypeData(null, false);
@@ -153,19 +154,10 @@ public partial class CsOtherPlayer
 
     public void OnAnimApplyDamage(int nHitId)
     {
-        if (m_csSkillStatus.JobSkill is not { } skill)
-        {
-            Log.Info("OnAnimApplyDamage      JobSkill == null");
-            return;
-        }
-        // While the next step of a chain is only ordered, it is still the one before that strikes.
-        var nChainSkillId = m_csSkillStatus.GetChainSkillId();
-        if (nChainSkillId > 1 && m_csSkillStatus.IsStatusPlay)
-            nChainSkillId--;
-        if (FindCast(skill.SkillId, nChainSkillId) is { } cast)
-            Apply(cast.Strike(nHitId));
+        if (m_csPlayedCast != null)
+            Apply(m_csPlayedCast.Strike(nHitId));
         else
-            Log.Info($"OnAnimApplyDamage      no cast of {skill.SkillId} , {nChainSkillId}");
+            Log.Info("OnAnimApplyDamage      no skill is played");
     }
 
     CsHeroHitSkillCast? FindCast(int nSkillId, int nChainSkillId) =>
@@ -184,18 +176,16 @@ public partial class CsOtherPlayer
     }
 
     /// <summary>Takes a cast out of the queue. Hits that still wait for it show now.</summary>
-    void EndCast(Predicate<CsHeroHitSkillCast> match)
+    void EndCast(CsHeroHitSkillCast? cast)
     {
-        if (m_listHeroAttackInfo.Find(match) is not { } cast)
-            return;
-        m_listHeroAttackInfo.Remove(cast);
-        Apply(cast.Rest());
+        if (cast != null && m_listHeroAttackInfo.Remove(cast))
+            Apply(cast.Rest());
     }
 
     void EndAllCasts()
     {
         while (m_listHeroAttackInfo.Count > 0)
-            EndCast(_ => true);
+            EndCast(m_listHeroAttackInfo[0]);
         m_bOverAttackSkillCast = false;
     }
 
@@ -205,7 +195,7 @@ public partial class CsOtherPlayer
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect != 0 && pool != null && current.NetSkill is { SkillType: EnSkillType.Common } cast)
             pool.PlayEffect(false, Node, cast.TargetPos, "MetalSkill", 0.8f);
-        EndCast(cast => cast == current);
+        EndCast(current);
     }
 
     protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
@@ -218,10 +208,7 @@ public partial class CsOtherPlayer
 
     void OnAttackEnd()
     {
-        if (m_csSkillStatus.JobSkill is { } skill)
-            EndCast(cast => cast.NetSkill?.SkillType == EnSkillType.Hero && cast.SkillId == skill.SkillId);
-        else if (m_csSkillStatus.JobCommonSkill is { } common)
-            EndCast(cast => cast.NetSkill?.SkillType == EnSkillType.Common && cast.SkillId == common.SkillId);
+        EndCast(m_csSkillStatus.IsStatusPlay ? m_csOrderedCast : m_csPlayedCast);
         EndSkill();
         if (PlayNextSkill())
             return;
@@ -233,7 +220,7 @@ public partial class CsOtherPlayer
 
     void EndSkill()
     {
-        m_bOverAttackSkillCast = false;
+        (m_csOrderedCast, m_csPlayedCast, m_bOverAttackSkillCast) = (null, null, false);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
         TurnsModel(true);
         ClearPath();
@@ -248,8 +235,7 @@ public partial class CsOtherPlayer
         if (skill?.TypeEnum == EnJobSkillType.AreaOfEffect)
         {
             Apply(trTarget, HitResult, Time.Now);
-            if (cast != null)
-                EndCast(other => other == cast);
+            EndCast(cast);
         }
         else if (!(cast?.Keep(new(trTarget, HitResult, Time.Now)) ?? JoinNewest(HitResult, trTarget)))
             Apply(trTarget, HitResult, Time.Now);

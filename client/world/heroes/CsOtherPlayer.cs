@@ -168,9 +168,11 @@ public partial class CsOtherPlayer : CsHero, IHeroObjectInfo
         (m_pDHero, m_csHeroBase) = (null, null);
     }
 
-    /// <summary>Who fishes rests with the rod in the hands.</summary>
+    /// <summary>Who fishes rests with the rod in the hands. Late news don't make the dead walk.</summary>
     public override bool ChangeState(EnState enNewState)
     {
+        if (Dead && enNewState != EnState.Dead)
+            return false;
         if (m_enState == EnState.Fishing && enNewState != m_enState && m_csEquipment != null)
             m_csEquipment.RemoveFishStaff();
         return base.ChangeState(enNewState == EnState.Idle && m_bFishing ? EnState.Fishing : enNewState);
