@@ -30,7 +30,7 @@ sealed class Script(App app, GameWindow window)
             "shot" => Save(what),
             _ => throw new FormatException($"unknown command \"{command}\""),
         };
-        if (!done) Console.Error.WriteLine($"\"{command}\" waited in vain");
+        if (!done) Console.Error.WriteLine($"\"{command}\" waited in vain{Above(what)}");
         return done;
     }
 
@@ -43,6 +43,8 @@ sealed class Script(App app, GameWindow window)
             if (top == node) return true;
         return false;
     }
+
+    string Above(string name) => app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} lies there" : "");
 
     void Hit(Key key)
     {

@@ -38,6 +38,7 @@ public class UnitsMonsterTests : UnitsTest
     public void Others_follow_what_the_owner_reports()
     {
         var monster = Monster(Ids.Monster.Boar, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+        monster.NetEventMonsterMove(new(float.NaN, 0, 0), 90);
         monster.NetEventMonsterMove(At(6, 0), 90);
         Run(.2f);
         Assert.Equal(EnState.Run, monster.State);
@@ -101,6 +102,33 @@ public class UnitsMonsterTests : UnitsTest
         Run(how is "late" or "death" ? .1f : 2);
         var call = Assert.Single(Scene.Of("AttackByHit"));
         Assert.Equal(hp, ((PDHitResult)call[1]!).hp);
+    }
+
+    [Fact]
+    public void Every_monster_of_the_world_strikes_while_it_moves_and_falls_when_it_dies()
+    {
+        MyHero.Position = At(1, 0);
+        foreach (var info in Data.MonsterInfoList)
+        {
+            var monster = Monster(info.MonsterId, At(0, 0), MyHeroId, EnOwnership.Target);
+            Run(1.2f);
+            foreach (var skill in info.MonsterOwnSkillList)
+            {
+                Scene.Calls.Clear();
+                var struck = false;
+                Scene.Answers["AttackByHit"] = _ => struck = monster.IsTagSkill();
+                monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
+                monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
+                Run(2.5f);
+                Assert.True(struck && Scene.Of("AttackByHit").Count == 1, $"{info.Name} with skill {skill.SkillId}");
+                Assert.False(monster.IsTagSkill(), $"{info.Name} never ends skill {skill.SkillId}");
+            }
+            monster.NetEventMonsterDead();
+            Run(5);
+            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // by the end of its movement
+            monster.Node.DestroyNow();
+        }
+        Assert.Empty(Errors);
     }
 
     [Fact]

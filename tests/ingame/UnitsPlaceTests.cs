@@ -41,8 +41,62 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(10, true, .8f)]
+    [InlineData(25, true, 1.8f)]
+    [InlineData(34.6f, false, 0)]
+    public void A_name_plate_keeps_readable_until_it_is_too_far(float distance, bool shown, float scale)
+    {
+        var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
+        CsGameEventToUI.Instance.EventCreateNpcHUD += _ => hud.Rect;
+        var npc = Npc(Ids.Npc.Wren);
+        var camera = new Node("camera") { Position = npc.Node.Position + new Vector3(distance, 0, 0) }.Add<CsInGameCamera>();
+        (CsIngameData.Instance.InGameCamera, CsIngameData.Instance.ActiveScene) = (camera, true);
+        Run(.1f);
+        Assert.Equal(shown, hud.Active);
+        if (!shown) return;
+        Assert.Equal(scale, hud.LocalScale.X, .01f);
+        Assert.Equal(npc.Node.Position + new Vector3(0, npc.Height, 0), hud.Position);
+    }
+
     [Fact]
-    public void A_portal_takes_only_the_own_hero_and_only_once()
+    public void Areas_answer_to_the_hero_who_comes_stays_and_leaves()
+    {
+        var told = new List<string>();
+        CsFishingQuestManager.Instance.EventFishingZone += (enter, _) => told.Add($"fishing {enter}");
+        CsTrueHeroQuestManager.Instance.EventChangeInteractionState += state => told.Add($"true hero {state}");
+        Scene.Answers["IsContinent"] = _ => true;
+        Data.MyHeroInfo!.InitEntranceLocationParam = Data.MyHeroInfo.Nation!.NationId;
+        CsIngameData.Instance.ActiveScene = true;
+        MyHero.Position = At(-10, 0);
+
+        Area<CsFishingArea>("3", At(0, 0));
+        Area<CsQuestArea>("quest", At(0, 0)).Init(At(0, 0), 3);
+        var light = Area<CsLightArea>("lamp", At(0, 0));
+        var shine = new Node("Light", light.Node);
+        Area<CsWaveArea>("water", At(0, 0));
+        Run(.2f);
+        MyHero.Position = At(1, 0);
+        Run(.3f);
+        Assert.Equal(3, CsFishingQuestManager.Instance.FinshingBoxNo);
+        Assert.True(shine.Active);
+        Assert.NotNull(Scenes.FindNode("Wave(Clone)"));
+        MyHero.Position = At(-10, 0);
+        Run(.2f);
+        Assert.False(shine.Active);
+        Assert.Equal(["fishing False", "fishing True", "true hero None", "true hero ViewButton"], told.Order());
+        Assert.Empty(Errors);
+
+        T Area<T>(string name, Vector3 at) where T : Component, new()
+        {
+            var node = new Node(name) { Position = at };
+            (node.Add<SphereCollider>().Radius, node.Get<SphereCollider>().IsTrigger) = (2, true);
+            return node.Add<T>();
+        }
+    }
+
+    [Fact]
+    public void A_portal_takes_only_the_own_hero_and_once_each_time()
     {
         var entered = new List<int>();
         CsGameEventToUI.Instance.EventPortalEnter += entered.Add;
@@ -53,15 +107,15 @@ public class UnitsPlaceTests : UnitsTest
         other.Add<CapsuleCollider>();
         Run(.5f);
         Assert.Empty(entered);
-        for (var round = 0; round < 3; round++)
+        for (var round = 0; round < 2; round++)
         {
             MyHero.Position = record.Position;
-            Run(.5f);
+            Run(1);
             MyHero.Position = record.Position + At(30, 0);
             Run(.5f);
         }
-        Assert.Equal([Ids.Portal.BeaconHill], entered);
-        Assert.Equal(Ids.Portal.BeaconHill, Assert.Single(Scene.Of("PortalAreaEnter"))[0]);
+        Assert.Equal([Ids.Portal.BeaconHill, Ids.Portal.BeaconHill], entered);
+        Assert.Equal(entered, Scene.Of("PortalAreaEnter").Select(call => (int)call[0]!));
     }
 
     [Fact]

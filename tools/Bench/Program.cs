@@ -65,6 +65,7 @@ void InTheWindow()
 void OpenPages(App app, GameWindow window)
 {
     Frames.Run(20, Frame);
+    Open("GUI/Intro/Lobby");    // nobody gets to another page without the title page
     foreach (var page in new[] { "GUI/PopupCharacter/Inventory", "GUI/PopupMail/MailList" })
     {
         CountingGl.Silent = true;

@@ -159,7 +159,7 @@ public partial class CsSceneIntro
     }
 
     void RequestLoginOfficial(string strAccount, string strSecret) =>
-        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, error => OnAccountFailed("登录", error));
+        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, OnOfficialLoginFailed);
 
     void ResponseLoginOfficial(OfficialLoginResponse response)
     {
@@ -168,7 +168,7 @@ public partial class CsSceneIntro
     }
 
     void RequestBindOfficial(string strAccount, string strSecret) =>
-        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, error => OnAccountFailed("绑定", error));
+        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, OnBindOfficialFailed);
 
     void ResponseBindOfficial(BindOfficialUserResponse response)
     {
@@ -176,6 +176,9 @@ public partial class CsSceneIntro
         m_user?.SetUserType((int)EnUserType.Official);
         Tell("账号绑定成功");
     }
+
+    void OnOfficialLoginFailed(RestError error) => OnAccountFailed("登录", error);
+    void OnBindOfficialFailed(RestError error) => OnAccountFailed("绑定", error);
 
     void OnAccountFailed(string strWhat, RestError error)
     {
@@ -222,7 +225,7 @@ public partial class CsSceneIntro
         switch (CsUIData.Instance.IntroShortCutType)
         {
             case EnIntroShortCutType.Logo:
-                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
+                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
                 OpenLobbyLoggedIn();
                 break;
             case EnIntroShortCutType.LogOut:

@@ -104,8 +104,10 @@ public partial class CsSceneIntro
     async Task OpenPopupCreateNameAsync()
     {
         var popup = await OpenPopupCheckAsync();
-        if (popup != null)
-            popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, OnClickCheckCharacterName, null);
+        if (popup == null)
+            return;
+        popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, OnClickCheckCharacterName, null);
+        popup.CheckWhileTyping(NameFault);
     }
 
     async Task OpenPopupCharacterDeleteCheckAsync()

@@ -66,16 +66,25 @@ public partial class CsSceneIntro
 
     async Task FadeInAsync(CancellationToken token)
     {
-        m_trFade!.Active = true;
-        for (m_trFade.Rect.Alpha = 1; m_trFade.Rect.Alpha > 0; m_trFade.Rect.Alpha -= Time.Delta)
+        var fade = ShowFade(flAlpha: 1);
+        for (; fade.Alpha > 0; fade.Alpha -= Time.Delta)
             await CsTimer.NextFrameAsync(token);
     }
 
     async Task FadeOutAsync(Action action, CancellationToken token)
     {
-        m_trFade!.Active = true;
-        for (m_trFade.Rect.Alpha = 0; m_trFade.Rect.Alpha < 1; m_trFade.Rect.Alpha += Time.Delta)
+        var fade = ShowFade(flAlpha: 0);
+        for (; fade.Alpha < 1; fade.Alpha += Time.Delta)
             await CsTimer.NextFrameAsync(token);
         action();
+    }
+
+    // What appears can be used at once; what goes dark can't any more.
+    CanvasGroup ShowFade(float flAlpha)
+    {
+        m_trFade!.Active = true;
+        var fade = m_trFade.Get<CanvasGroup>();
+        (fade.Alpha, fade.TakesInput) = (flAlpha, flAlpha < 1);
+        return fade;
     }
 }

@@ -64,7 +64,7 @@ public partial class CsHero
 
     protected virtual void SetDestination(Vector3 vtPos, float flStopRange)
     {
-        if (!IsAgentReady)
+        if (!IsAgentReady || !IsPlace(vtPos))
             return;
         m_navMeshAgent!.SetDestination(vtPos);
         (m_flMoveStopRange, m_vtMovePos) = (flStopRange, vtPos);

@@ -106,6 +106,8 @@ public abstract partial class CsHero : CsMoveUnit
 
     protected override void Destroyed()
     {
+        if (m_bApplicationQuit)
+            return;
         m_csAnimStateBehaviour?.End();
         if (m_rtfHUD != null)
             CsGameEventToUI.Instance.OnEventDeleteHeroHUD(HeroId);

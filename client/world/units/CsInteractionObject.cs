@@ -58,7 +58,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             m_capsuleCollider.Radius = (m_csContinentObject?.InteractionMaxRange ?? 1) - 1;
             (m_capsuleCollider.IsTrigger, m_capsuleCollider.Enabled) = (true, false);
         }
-        Settle();
+        if (Find<Agent>() is { } agent)
+            agent.Remove();     // it never walks
+        Run(Settle());
         CheckQuest();
         m_timer.Init(1);
         m_timerTrigger.Init(0.1f);
@@ -73,13 +75,13 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         m_trQuestEffect.Active = false;
     }
 
-    // It stands on the ground; after that it needs no agent.
-    void Settle()
+    // The ground of a new scene comes a moment later than its things.
+    IEnumerator<Wait> Settle()
     {
-        if (Find<Agent>() is not { } agent)
-            return;
-        agent.Warp(Node.Position);
-        agent.Remove();
+        if (Navigation.Mesh == null)
+            yield return Wait.Until(() => Navigation.Mesh != null);
+        if (Navigation.Nearest(Node.Position, 3, out var vtGround))
+            Node.Position = Node.Position with { Y = vtGround.Y };
     }
 
     protected override void AfterUpdate()
@@ -99,8 +101,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             Manager.ContinentObjectInteractionAble(false, m_nObjectId, m_lInstanceId);
         m_enQuestType = enQuestType;
         Arm(enQuestType != EnInteractionQuestType.None);
-        if (enQuestType == EnInteractionQuestType.GuildMission)
-            m_capsuleCollider.IsTrigger = false;     // the mission has its own area and button
+        m_capsuleCollider.IsTrigger = enQuestType != EnInteractionQuestType.GuildMission;     // that one has an area and button of its own
     }
 
     void Arm(bool bArmed)

@@ -31,11 +31,8 @@ public partial class CsMonster
             return;
         (m_vtNetTartgetPos, m_nCastSkillId) = (vtSkillTargetPosition, nSkillId);
         AddMonsterHitSkillCast(nSkillId);
-        if (m_bAttack)
-            return;
-        ChooseSkill(nSkillId);
-        LookAtPosition(IsPlayerOwner() ? MyHero!.Position : vtSkillTargetPosition);
-        ChangeState(EnState.Attack);
+        if (SetAttack())
+            LookAtPosition(IsPlayerOwner() ? MyHero!.Position : vtSkillTargetPosition);
     }
 
     void AddMonsterHitSkillCast(int nSkillId)

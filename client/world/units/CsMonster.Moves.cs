@@ -46,11 +46,16 @@ public partial class CsMonster
         m_navMeshAgent.Priority = 40;
         m_navMeshAgent.Speed = m_csMonsterInfo.MoveSpeed / 100;
         m_navMeshAgent.Enabled = true;
-        if (m_navMeshAgent.OnMesh || WarpToNavMesh() || !Navigation.Nearest(Node.Position, c_flGroundSearch, out var vtGround))
-            return;
-        m_navMeshAgent.Enabled = false;
-        Node.Position = vtGround;
-        m_navMeshAgent.Enabled = true;
+        Run(Settle());
+    }
+
+    // The server names places as on a map, and the ground of a new scene comes a moment after the monsters.
+    IEnumerator<Wait> Settle()
+    {
+        if (Navigation.Mesh == null)
+            yield return Wait.Until(() => Navigation.Mesh != null);
+        if (!WarpToNavMesh() && Navigation.Nearest(Node.Position, c_flGroundSearch, out var vtGround))
+            Node.Position = vtGround;
     }
 
     bool WarpToNavMesh() => Navigation.Nearest(Node.Position, c_flGroundSearch, out var vtGround) && m_navMeshAgent!.Warp(vtGround);
@@ -104,7 +109,7 @@ public partial class CsMonster
 
     protected void SetDestination(Vector3 vtPos, EnState enNewState)
     {
-        if (m_navMeshAgent == null || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
+        if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
             return;
         (m_vtMovePos, m_nSamePosMoveCount) = (vtPos, 0);
         m_navMeshAgent.SetDestination(vtPos);
@@ -169,7 +174,10 @@ public partial class CsMonster
     {
         switch (m_enState)
         {
-            case EnState.Idle or EnState.Walk when IsPlayerOwner():
+            case EnState.Idle or EnState.Walk when !IsPlayerOwner():
+                SetAttack();     // nobody else would begin what still waits
+                break;
+            case EnState.Idle or EnState.Walk:
                 if (m_listAttackInfo.Count == 0 && m_enOwnerTypeAfterChange == EnOwnership.Controller)
                 {
                     (m_enOwnerType, m_enOwnerTypeAfterChange) = (EnOwnership.Controller, EnOwnership.None);

@@ -64,6 +64,9 @@ public abstract partial class CsMoveUnit : Component
 
     public bool IsTargetInDistance(Vector3 vtTarget, float flDistance) => GetDistanceFormTarget(vtTarget) <= flDistance;
 
+    /// <summary>Positions come from outside and may be anything.</summary>
+    protected static bool IsPlace(Vector3 vtPos) => float.IsFinite(vtPos.LengthSquared());
+
     public void LookAtPosition(Vector3 vtPos) => Node.LookAt(vtPos, keepUpright: true);
 
     public void ChangeEulerAngles(float flRotationY) => Node.Angles = new(0, flRotationY, 0);

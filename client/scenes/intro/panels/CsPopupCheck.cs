@@ -23,11 +23,15 @@ public class CsPopupCheck : CsIntroView
     Button m_buttonOk;
     Label m_textOk;
 
+    /// <summary>Below the field; only some layouts have it.</summary>
+    Label? m_textNote;
+
     protected override void FindParts()
     {
         (m_textGridText, m_goTextGridInput) = (Part<Label>(KeyTextGridText), Part(KeyTextGridInput));
         (m_inputField, m_textPlaceholder, m_textInput) = (Part<TextField>(KeyInputField), Part<Label>(KeyInputPlaceholder), Part<Label>(KeyInputText));
         (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (Part<Button>(KeyButtonNo), Part<Label>(KeyTextNo), Part<Button>(KeyButtonOk), Part<Label>(KeyTextOk));
+        m_textNote = m_goTextGridInput.Find<Label>("TextNote");
         SetText(m_textNo, "PUBLIC_BTN_NO");
         SetText(m_textOk, "PUBLIC_BTN_YES");
     }
@@ -37,6 +41,7 @@ public class CsPopupCheck : CsIntroView
     {
         Ask(strTitleKey, bInput: true);
         SetText(m_textPlaceholder, strPlaceholderKey);
+        CheckWhileTyping(null);
         m_inputField.Limit = nLimit;
         m_inputField.Text = "";
         Data.SetFont(m_textInput);
@@ -44,6 +49,15 @@ public class CsPopupCheck : CsIntroView
         BindNo(onNo);
         m_inputField.Submitted.Set(_ => m_buttonOk.Click());
         Ui.Selected = m_inputField.Node;
+    }
+
+    /// <summary>Tells below the field what is wrong so far, by the key of its text.</summary>
+    public void CheckWhileTyping(Func<string, string?>? faultOf)
+    {
+        if (m_textNote == null)
+            return;
+        Write(m_textNote, "");
+        m_inputField.Changed.Set(strText => Write(m_textNote, strText == "" ? "" : Text(faultOf?.Invoke(strText) ?? "")));
     }
 
     public void ShowMessage(string strKey, Action? onOk)

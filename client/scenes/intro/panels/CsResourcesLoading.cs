@@ -179,11 +179,14 @@ public class CsResourcesLoading : Component
 
     static void LoadFonts()
     {
-        var font = CsRes.Load<string>("Fonts/PingFangSCRegular");
+        var font = Font("PingFangSCRegular");
         CsUIData.Instance.LoadFont(font);
         CsUIData.Instance.LoadDamageFont(font);
-        CsUIData.Instance.LoadDungeonDamageFont(CsRes.Load<string>("Fonts/WCManoNegraBta"));
+        CsUIData.Instance.LoadDungeonDamageFont(Font("WCManoNegraBta"));
     }
+
+    // Without a font of the publisher's, labels keep those of the theme.
+    static string? Font(string strName) => CsRes.Has("Fonts/" + strName) ? strName : null;
 
     async Task LoadScenesAsync()
     {

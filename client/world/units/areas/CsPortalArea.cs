@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A way to another place. It takes the hero through once; then the place changes.</summary>
+/// <summary>A way to another place. It asks once each time the hero comes; who was refused may step out and try again.</summary>
 public class CsPortalArea : CsBaseArea
 {
     public enum EnPortalType { Continent, UndergroundMaze, RuinsReclaim }
@@ -53,6 +53,8 @@ public class CsPortalArea : CsBaseArea
         if (m_csSimpleTimer.CheckSetTimer())
             EnterPortal();
     }
+
+    protected override void ExitAction() => m_bSendPortalEnter = false;
 
     void EnterPortal()
     {

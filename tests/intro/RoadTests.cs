@@ -1,0 +1,209 @@
+using System.Diagnostics;
+using Mrvn;
+using Mrvn.Boot;
+using Mrvn.Net;
+using Server;
+using Tests.Boot;
+using Xunit.Abstractions;
+
+namespace Tests.Intro;
+
+/// <summary>From the double click into the world, by mouse and keyboard, on the real local server.</summary>
+public sealed class RoadTests(ITestOutputHelper output) : IDisposable
+{
+    readonly TempFolder _home = new();
+    LocalServer? _server;
+
+    string Client => Path.Combine(_home, "client");
+
+    LocalServer Serve(Func<ServerOptions, ServerOptions>? change = null, string folder = "server")
+    {
+        _server?.Dispose();
+        var options = new ServerOptions(Path.Combine(_home, folder)) { Content = ContentFolder.Home };
+        return _server = LocalServer.Start(change?.Invoke(options) ?? options);
+    }
+
+    [Fact]
+    public void A_newcomer_gets_a_hero_and_finds_him_again()
+    {
+        var clock = Stopwatch.StartNew();
+        Serve();
+        using (var first = new Visitor(Client, _server!.GateUrl))
+        {
+            first.EnterLobby(firstVisit: true);
+            output.WriteLine($"title page after {clock.ElapsedMilliseconds} ms");
+            first.PlayAsGuest();
+            first.MakeHero("Ayla");
+            first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
+            output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms");
+            Assert.Equal(("Ayla", true), (CsGameData.Instance.MyHeroInfo!.Name, CsGameData.Instance.MyHeroInfo.IsCreateEnter));
+        }
+        // The account is known now: no terms, no login, and a click leads straight to the hero of the last time.
+        using var second = new Visitor(Client, _server!.GateUrl);
+        second.EnterLobby(firstVisit: false);
+        second.See("AfterLogin");
+        Assert.Equal("Ayla", Scenes.GetNode("TextRecentHero").Get<Label>().Text);
+        second.Click("ButtonRecentHero");
+        second.See("CharacterSelect/ButtonStart");
+        Assert.Equal("Ayla", second.Intro.m_csLobbyHeroSelected!.Name);
+        second.Click("ButtonStart");
+        second.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
+        Assert.False(CsGameData.Instance.MyHeroInfo!.IsCreateEnter);
+    }
+
+    [Theory]
+    [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
+    [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]
+    public void From_the_game_the_way_back_is_short(EnIntroShortCutType way, string goal)
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.MakeHero("Ayla");
+        visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
+
+        CsUIData.Instance.IntroShortCutType = way;
+        CsRes.LoadSceneAsync("Init");
+        visitor.See("ImageLoading/TextPercent");
+        visitor.See(goal);
+        Assert.Null(Scenes.FindNode("AfterLogin"));
+        Assert.Equal(way == EnIntroShortCutType.CharacterSelect ? "Ayla" : null, visitor.Intro.m_csLobbyHeroSelected?.Name);
+    }
+
+    [Fact]
+    public void A_guest_takes_a_name_and_plays_on_from_another_machine()
+    {
+        Serve();
+        using (var guest = new Visitor(Client, _server!.GateUrl))
+        {
+            guest.EnterLobby(firstVisit: true);
+            guest.PlayAsGuest();
+            guest.MakeHero("Ayla");
+            guest.Until(() => Scenes.Find("MainUI") != null, "the game");
+        }
+        using (var named = new Visitor(Client, _server.GateUrl))
+        {
+            named.EnterLobby(firstVisit: false);
+            FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
+            Assert.Equal("账号绑定成功", named.Answer());
+            Assert.True(named.Intro.IsOfficialBoundAccount());
+        }
+        using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
+        elsewhere.EnterLobby(firstVisit: true);
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "candle-7");
+        Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
+        elsewhere.See("AfterLogin");
+        Assert.Equal("Ayla", Assert.Single(elsewhere.Intro.m_listCsCsUserHero!).Name);
+        Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
+    }
+
+    static void FillIn(Visitor visitor, string button, string account, string password)
+    {
+        visitor.Click(button, "PopupLogin/ButtonAccount", "AccountInput");
+        visitor.Type(account);
+        visitor.Click("PasswordInput");
+        visitor.Type(password);
+        visitor.Click("PopupLoginAccount/ButtonOk");
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_may_try_again_until_there_is_one()
+    {
+        using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
+        CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
+        if (visitor.Message != "") visitor.Answer();
+        visitor.See("Logo/ImageLogo");
+    }
+
+    [Fact]
+    public void During_repairs_the_game_says_so_and_ends()
+    {
+        Serve().IsMaintenance = true;
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        Assert.StartsWith("We're repairing", visitor.Answer());
+        Assert.True(visitor.App.WantsToEnd);
+    }
+
+    [Theory]
+    [InlineData("https://store.test/morvane", 1, 1)]
+    [InlineData("https://store.test/morvane", 2, 0)]
+    [InlineData("file:///usr/bin/xcalc", 1, 0)]
+    [InlineData("", 1, 0)]
+    public void An_old_client_is_sent_to_a_page_of_the_web_or_nowhere(string url, int button, int pages)
+    {
+        Serve(options => options with { OldestBuild = 1000, DownloadUrl = url });
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        Assert.StartsWith("The new APK version", visitor.Answer(button));
+        Assert.Equal((pages, true), (visitor.Pages.Count, visitor.App.WantsToEnd));
+    }
+
+    [Fact]
+    public void A_download_that_breaks_off_goes_on_after_the_message()
+    {
+        Serve();
+        using var publisher = new Publisher();
+        using (new App().Enter()) publisher.With("Notes/a.txt", new string('a', 5000)).Publish("1");
+        using var visitor = new Visitor(Client, _server!.GateUrl, new TextSource { ["PkgConfig.json"] = """{ "EPlayMode": 2, "Url": "" }""" });
+        CsBoot.RemoteUrl = publisher.Url;
+        publisher.CutOff(1000, Client);
+        visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
+        Assert.Contains("\nAssetBundleDownload : ", visitor.Answer());
+        publisher.CutOff(0, Client);
+        visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
+        visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Boot] 资源下载完成：1 个文件")), "the download");
+    }
+
+    [Fact]
+    public void A_connection_lost_during_a_command_leaves_the_way_open()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.See("CharacterCreate");
+        var server = visitor.Intro.m_csGameServerSelected!;
+        var port = new Uri(_server.GateUrl).Port;
+        _server.Dispose();
+        visitor.Intro.m_csLobbyHeroNew = new(1) { NationId = 1 };
+        visitor.Intro.OnClickCreateCharacter();
+        Assert.True(visitor.Intro.m_bIsProcess);
+
+        Assert.Equal("The connection was lost.", visitor.Answer());
+        Assert.False(visitor.Intro.m_bIsProcess);
+        Serve(options => options with { Port = port, GamePort = server.ProxyServerPort });
+        visitor.Click("ButtonTouch");
+        visitor.See("CharacterCreate");
+        Assert.True(CsMrvnSession.Instance.IsConnected);
+    }
+
+    [Fact]
+    public void An_account_that_the_server_has_forgotten_is_forgotten_here_too()
+    {
+        Serve();
+        using (var first = new Visitor(Client, _server!.GateUrl))
+        {
+            first.EnterLobby(firstVisit: true);
+            first.PlayAsGuest();
+            first.See("CharacterCreate");
+        }
+        Serve(folder: "another");
+        // A file of texts that was damaged meanwhile is fetched anew.
+        File.WriteAllText(Path.Combine(Client, "ClientTexts.json"), "damaged");
+        File.WriteAllText(Path.Combine(Client, "GameData.json"), "");
+        using var second = new Visitor(Client, _server.GateUrl);
+        second.Click("Trailer/ButtonSkip");
+        Assert.EndsWith("登录状态已失效，请重新登录。", second.Answer());
+        second.EnterLobby(firstVisit: true);
+        Assert.Null(Scenes.FindNode("AfterLogin"));
+    }
+
+    public void Dispose()
+    {
+        _server?.Dispose();
+        _home.Dispose();
+    }
+}

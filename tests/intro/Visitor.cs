@@ -1,0 +1,108 @@
+using Mrvn;
+
+namespace Tests.Intro;
+
+/// <summary>Somebody at the machine: the program's first scene with all content, a server beside it, and a mouse.</summary>
+sealed class Visitor : IDisposable
+{
+    const float Frame = 1 / 30f;
+
+    readonly IDisposable _stay;
+
+    public readonly App App;
+    public readonly List<string> Log = [], Pages = [];
+
+    public Visitor(string folder, string gate, params IAssetSource[] sources)
+    {
+        App = new(new()
+        {
+            Sources = [.. sources, new FolderSource(ContentFolder.Home)],
+            DataFolder = folder,
+            Translate = key => CsConfiguration.Instance.GetString(key),
+            Log = line => { lock (Log) Log.Add(line.ToString()); },
+        });
+        _stay = App.Enter();
+        App.Input.OpenPage = Pages.Add;
+        ClientStart.Run();
+        CsBoot.EnableHotfix = false;
+        CsConfiguration.Instance.GateServerApiUrl = gate;
+        Scenes.Load("Init");
+    }
+
+    public CsSceneIntro Intro => Scenes.FindFirst<CsSceneIntro>()!;
+
+    public string Message => Scenes.FindNode("PanelModal/CommonModal/TextMessage") is { } node ? node.Get<Label>().Text : "";
+
+    /// <summary>Lets frames pass until something has happened.</summary>
+    public void Until(Func<bool> happened, string what)
+    {
+        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow < deadline, $"{what}: nothing happens. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
+            App.Step(Frame);
+        }
+    }
+
+    public void See(string path) => Until(() => Scenes.FindNode(path) is not null, path);
+
+    public void Click(params string[] paths)
+    {
+        foreach (var path in paths)
+        {
+            Until(() => Scenes.FindNode(path) is { } node && node.Find<Control>() is not { Interactable: false } && IsOnTop(node), "click " + path);
+            App.Input.Tap(Scenes.GetNode(path));
+            App.Step(Frame);
+        }
+    }
+
+    /// <summary>Reads the message on the screen and presses its button.</summary>
+    public string Answer(int button = 1)
+    {
+        Until(() => Message != "", "a message");
+        var message = Message;
+        Click($"PanelModal/CommonModal/Buttons/Button{button}");
+        return message;
+    }
+
+    public void Type(string text)
+    {
+        App.Input.Type(text);
+        App.Step(Frame);
+    }
+
+    /// <summary>Past everything that only a first visit shows, to the title page.</summary>
+    public void EnterLobby(bool firstVisit)
+    {
+        Click("Trailer/ButtonSkip");
+        if (firstVisit) Click("ButtonAllSelect", "ButtonNext");
+        See("Lobby/ButtonLoginServer");
+    }
+
+    public void PlayAsGuest()
+    {
+        Click("ButtonLoginServer", "ButtonGuest");
+        Answer();
+        Click("ButtonTouch", "ServerListContent/1", "ButtonTouch");
+    }
+
+    public void MakeHero(string name)
+    {
+        Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "TextGridInput/InputField");
+        Type(name);
+        Click("PopupCheck/ButtonOk");
+        Answer();
+    }
+
+    static bool IsOnTop(Node node)
+    {
+        for (var top = Ui.Hit(InputFeed.Middle(node)); top != null; top = top.Parent)
+            if (top == node) return true;
+        return false;
+    }
+
+    public void Dispose()
+    {
+        _stay.Dispose();
+        App.Dispose();
+    }
+}
