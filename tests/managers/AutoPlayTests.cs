@@ -86,16 +86,18 @@ public sealed class AutoPlayTests : SceneTest
         }
         for (var second = 0; second < minutes * 60; second++)
         {
+            if (second == 60)
+                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1);        // the next blow is its last
             foreach (var hunter in hunters)
                 deaths += hunter.Do(Hunt);
             Steps(30);
             if (second % 60 == 0)
                 memory.Add(Measure(hunters));
         }
-        File.AppendAllText("/tmp/quests/hunt.txt", $"{string.Join(" ", memory.Select(bytes => bytes >> 10))} kills {kills[0]} {kills[1]} deaths {deaths}\n");
         Assert.All(hunters, hunter => Assert.False(hunter.Errors.Any(), string.Join("\n", hunter.Errors.Take(5))));
         Assert.All(kills, count => Assert.True(count >= minutes * 3, $"{count} kills"));
-        Assert.InRange(memory[^1] - memory[memory.Count / 2], long.MinValue, 4 << 20);
+        Assert.True(deaths > 0);
+        Assert.True(memory[^1] - memory[1] < 1 << 20, "Kilobytes after each minute: " + string.Join(" ", memory.Select(bytes => bytes >> 10)));
     }
 
     /// <summary>Goes on hunting, or gets up again; 1 for a death.</summary>
