@@ -116,6 +116,19 @@ public sealed class SceneClient
     public CsSceneIngame Place => Do(() => (CsSceneIngame)CsIngameData.Instance.Scene!);
     public Vector3 Position => Do(() => CsGameData.Instance.MyHeroTransform!.Position);
 
+    public Guid HeroId => _heroId;
+
+    /// <summary>What stands in a part of the place.</summary>
+    public Node[] Children(string part) => Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
+
+    /// <summary>Another player's hero as this one has it before him.</summary>
+    public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
+
+    public void Walk(Vector3 to) => Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(to, 0.3f, false));
+
+    public bool Shown(string path) => Do(() => Scenes.FindNode(path) != null);
+    public void Tap(string path) => Do(() => App.Input.Tap(Scenes.GetNode(path)));
+
     /// <summary>What the intro does between the choice of a hero and the main scene.</summary>
     public void LogIn(Action step)
     {

@@ -52,12 +52,12 @@ public partial class CsMyPlayer
 
     CsJobSkill? BattleSelectSkill()
     {
-        var skills = m_csMyHeroInfo!.HeroSkillList;
         if (World.AutoBattleMode == EnBattleMode.Manual)
-            return skills.Find(skill => skill.JobSkill.SkillId == 1) is { } first && IsOpened(first) ? first.JobSkill : null;
+            return m_csMyHeroInfo!.GetHeroSkill(1) is { } first && IsOpened(first) ? first.JobSkill : null;
         if (World.AutoBattleMode == EnBattleMode.None && World.PlayerAutoMode != EnPlayerAutoMode.Auto)
             return null;
-        return s_anAutoSkillIndex.Select(skills.ElementAtOrDefault).FirstOrDefault(skill => skill != null && IsSkillUsable(skill) && IsWanted(skill.JobSkill) && IsOpened(skill))?.JobSkill;
+        return s_anAutoSkillIndex.Select(m_csMyHeroInfo!.HeroSkillList.ElementAtOrDefault)
+            .FirstOrDefault(skill => skill is { JobSkill: { } job } && IsSkillUsable(skill) && IsWanted(job) && IsOpened(skill))?.JobSkill;
     }
 
     bool IsWanted(CsJobSkill csJobSkill) => csJobSkill.SkillId switch
