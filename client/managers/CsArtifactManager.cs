@@ -8,10 +8,11 @@ public partial class CsArtifactManager : CsManager
 
     int m_nArtifactNo;
     int m_nArtifactLevel;
+    int m_nEquippedArtifactNo;
 
     public void Init(int nArtifactNo, int nArtifactLevel, int nArtifactExp, int nEquippedArtifactNo)
     {
         Subscribe();
-        (m_nArtifactNo, m_nArtifactLevel) = (nArtifactNo, nArtifactLevel);
+        (m_nArtifactNo, m_nArtifactLevel, m_nEquippedArtifactNo) = (nArtifactNo, nArtifactLevel, nEquippedArtifactNo);
     }
 }

@@ -18,5 +18,7 @@ public partial class CsCreatureManager : CsManager
         m_guidParticipatedCreatureId = guidParticipatedCreatureId;
     }
 
+    public CsHeroCreature? GetHeroCreature(Guid guidInstanceId) => m_listCsHeroCreature.Find(creature => creature.InstanceId == guidInstanceId);
+
     public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
 }

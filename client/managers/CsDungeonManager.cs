@@ -15,6 +15,10 @@ public partial class CsDungeonManager : CsManager
 
     public bool DungeonStart() => m_enDungeonPlay < EnDungeonPlay.Story;
 
+    /// <summary>The hero is about to leave for a dungeon and must stand still.</summary>
+    public event Delegate? EventMyHeroDungeonEnterMoveStop;
+    public void OnEventMyHeroDungeonEnterMoveStop() => EventMyHeroDungeonEnterMoveStop?.Invoke();
+
     // What monsters tell
 
     public event Delegate<bool>? EventDungeonResult;

@@ -15,4 +15,7 @@ public partial class CsEliteManager : CsManager
         Subscribe();
         m_listCsHeroEliteMonsterKill.Refill((heroEliteMonsterKills ?? []).Select(kill => new CsHeroEliteMonsterKill(kill)));
     }
+
+    public event Delegate<int, Vector3>? EventAutoMoveToEliteMonster;
+    public void AutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) => EventAutoMoveToEliteMonster?.Invoke(nContinentId, vtPosition);
 }

@@ -15,6 +15,22 @@ public class CsFishingQuestManager : CsManager
 
     public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate) { }
 
+    public event Delegate<CsNpcInfo>? EventFishingNpcAutoMove;
+    public void OnEventFishingNpcAutoMove(CsNpcInfo csNpcInfo) => EventFishingNpcAutoMove?.Invoke(csNpcInfo);
+    public event Delegate? EventArrivalNpcDialog;
+    public void ArrivalNpcDialog() => EventArrivalNpcDialog?.Invoke();
+
+    /// <summary>The hero's line is in the water.</summary>
+    public bool Fishing { get; private set; }
+
+    public void SendFishingStart() => Command(new FishingStartCommandBody { spotId = 1 });
+
+    public void FishingCancel()
+    {
+        Fishing = false;
+        Tell(new CEBFishingCancelEventBody());
+    }
+
     public List<CsFishingArea> FishingZones { get; } = [];
 
     /// <summary>The fishing spot that the hero stands at; 0 for none.</summary>

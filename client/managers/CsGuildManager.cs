@@ -9,9 +9,11 @@ public partial class CsGuildManager : CsManager
     public static CsGuildManager Instance => CsSingleton<CsGuildManager>.GetInstance();
 
     CsGuild? m_csGuild;
+    CsGuildMemberGrade? m_csGuildMemberGrade;
     readonly List<CsHeroGuildSkill> m_listCsHeroGuildSkill = [];
     int m_nTotalGuildContributionPoint;
     int m_nGuildContributionPoint;
+    CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
 
     public void Init(
         PDGuild? guild, PDHeroGuildSkill[]? guildSkills, int nGuildMemberGrade, int nTotalGuildContributionPoint,
@@ -27,13 +29,17 @@ public partial class CsGuildManager : CsManager
     {
         Subscribe();
         m_csGuild = guild == null ? null : new(guild);
+        m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(nGuildMemberGrade);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
         (m_nTotalGuildContributionPoint, m_nGuildContributionPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint);
+        m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
     }
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
 
     public void SendGuildMemberTabInfo() => Command(new GuildMemberTabInfoCommandBody());
+
+    public string GuildName => m_csGuild?.Name ?? "";
 
     public bool CheckGuild() => false;
     public bool CheckWeeklyObjectiveSettingEnabled() => false;

@@ -1,10 +1,15 @@
+using System.Globalization;
 using ClientCommon;
+using Mrvn.Net;
 
 namespace Mrvn;
 
-/// <summary>The main quest.</summary>
+/// <summary>
+/// The main quest: a chain of quests, played one at a time. Behind the last one the manager stays on it, with the state
+/// Completed, and the chain counts as standing one further.
+/// </summary>
 [Properties]
-public partial class CsMainQuestManager : CsManager
+public partial class CsMainQuestManager : CsQuestManager
 {
     public static CsMainQuestManager Instance => CsSingleton<CsMainQuestManager>.GetInstance();
 
@@ -12,21 +17,263 @@ public partial class CsMainQuestManager : CsManager
     EnMainQuestState m_enMainQuestState;
     int m_nProgressCount;
 
-    public void Init(PDHeroMainQuest? currentMainQuest)
+    /// <summary>Done in a dungeon; it is completed when the hero is back on a continent.</summary>
+    bool m_bWaitMainQuestComplete;
+    [As(null)] bool m_bDungeonJustAccepted;
+
+    // The quest's cart, as the hero left it
+    int m_nCartContinentId;
+    long m_lCartInstanceId;
+    Vector3 m_vtCartPosition;
+    float m_flCartRotationY;
+
+    public event Delegate? EventNextAutoPlay;
+    public event Delegate<int>? EventAcceptDialog;
+    public event Delegate<int, long[]>? EventAccepted;
+    public event Delegate? EventNationTransmission;
+    public event Delegate<int>? EventExecuteDataUpdated;
+    public event Delegate<int>? EventCompleteDialog;
+    public event Delegate<CsMainQuest, bool, long>? EventCompleted;
+
+    /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
+    public CsMainQuestManager() => Subscribe();
+
+    protected override void Handlers()
     {
-        Subscribe();
-        var quests = CsGameData.Instance;
-        (m_csMainQuest, m_enMainQuestState, m_nProgressCount) = currentMainQuest switch
-        {
-            null => (quests.MainQuestList.FirstOrDefault(), EnMainQuestState.None, 0),
-            { completed: true } when quests.GetMainQuest(currentMainQuest.no + 1) is { } next => (next, EnMainQuestState.None, 0),
-            { completed: true } => (quests.GetMainQuest(currentMainQuest.no), EnMainQuestState.Completed, 0),
-            _ when quests.GetMainQuest(currentMainQuest.no) is { } quest =>
-                (quest, currentMainQuest.progressCount < quest.TargetCount ? EnMainQuestState.Accepted : EnMainQuestState.Executed, currentMainQuest.progressCount),
-            _ => (null, EnMainQuestState.None, 0),
-        };
+        Response<MainQuestAcceptResponseBody>(OnEventResMainQuestAccept);
+        Response<MainQuestCompleteResponseBody>(OnEventResMainQuestComplete);
+        Event<SEBMainQuestUpdatedEventBody>(OnEventEvtMainQuestUpdated);
+        TransformationHandlers();
     }
 
-    public event Delegate<CsMainQuest, bool, long>? EventCompleted;
-    public void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp) => EventCompleted?.Invoke(csMainQuest, bLevelUp, lAcquiredExp);
+    public void UnInit()
+    {
+        ForgetCommand();
+        (m_csMainQuest, m_enMainQuestState, m_nProgressCount) = (null, EnMainQuestState.None, 0);
+        (m_bWaitMainQuestComplete, m_bAuto) = (false, false);
+        SaveMainQuestCart(0, 0, default, 0);
+    }
+
+    public void Init(PDHeroMainQuest? currentMainQuest)
+    {
+        UnInit();
+        if (currentMainQuest == null)
+            m_csMainQuest = CsGameData.Instance.MainQuestList.FirstOrDefault();
+        else if (currentMainQuest.completed)
+            MoveOn(currentMainQuest.no);
+        else if (Quest(currentMainQuest.no) is { } quest)
+            Resume(quest, currentMainQuest);
+        else
+            Log.Error($"CsMainQuestManager: there is no main quest {currentMainQuest.no}");
+    }
+
+    void Resume(CsMainQuest quest, PDHeroMainQuest record)
+    {
+        (m_csMainQuest, m_nProgressCount) = (quest, record.progressCount);
+        m_enMainQuestState = record.progressCount < quest.TargetCount ? EnMainQuestState.Accepted : EnMainQuestState.Executed;
+        SaveMainQuestCart(record.cartContinentId, record.cartInstanceId, CsMrvnSession.Translate(record.cartPosition), record.cartRotationY);
+    }
+
+    void MoveOn(int nFromNo)
+    {
+        m_nProgressCount = 0;
+        (m_csMainQuest, m_enMainQuestState) = Quest(nFromNo + 1) is { } next
+            ? (next, EnMainQuestState.None)
+            : (Quest(nFromNo), EnMainQuestState.Completed);
+    }
+
+    /// <summary>By its own number, which the state of the chain does not move.</summary>
+    static CsMainQuest? Quest(int nNo) => CsGameData.Instance.MainQuestList.Find(quest => quest.GetMainQuestNo() == nNo);
+
+    public CsMainQuest? PrevMainQuest => m_csMainQuest == null ? null : Quest(m_csMainQuest.MainQuestNo - 1);
+
+    /// <summary>An answer is awaited.</summary>
+    public bool ResponseReady => WaitResponse;
+    public bool IsAccepted => m_enMainQuestState is EnMainQuestState.Accepted or EnMainQuestState.Executed;
+    public bool IsExecuted => m_enMainQuestState == EnMainQuestState.Executed;
+    public bool IsKillAccepted => m_enMainQuestState == EnMainQuestState.Accepted && m_csMainQuest is { MainQuestType: EnMainQuestType.Kill };
+
+    public bool IsMainQuestLevelAvailable =>
+        m_csMainQuest == null || CsGameData.Instance.MyHeroInfo is not { } hero || hero.Level >= m_csMainQuest.RequiredHeroLevel;
+
+    /// <summary>The person whom the quest waits at now.</summary>
+    public bool IsMainQuestNpc(int nNpcId) => IsMainQuestLevelAvailable && CurrentNpc is { } npc && npc.NpcId == nNpcId;
+
+    CsNpcInfo? CurrentNpc => m_enMainQuestState switch
+    {
+        EnMainQuestState.None => m_csMainQuest?.StartNpc,
+        EnMainQuestState.Accepted => m_csMainQuest?.TargetNpc,
+        EnMainQuestState.Executed => m_csMainQuest?.CompletionNpc,
+        _ => null,
+    };
+
+    public bool IsInteractionQuest(int nObjectId) => m_enMainQuestState == EnMainQuestState.Accepted
+        && m_csMainQuest is { MainQuestType: EnMainQuestType.Interaction, TargetContinentObject: { } target } && target.ObjectId == nObjectId;
+
+    /// <summary>Says once that the hero has just accepted a quest in a dungeon.</summary>
+    public bool ConsumeDungeonJustAccepted()
+    {
+        (var bJustAccepted, m_bDungeonJustAccepted) = (m_bDungeonJustAccepted, false);
+        return bJustAccepted;
+    }
+
+    public void SaveMainQuestCart(int nContinentId, long lInstanceId, Vector3 vtPosition, float flRotationY) =>
+        (m_nCartContinentId, m_lCartInstanceId, m_vtCartPosition, m_flCartRotationY) = (nContinentId, lInstanceId, vtPosition, flRotationY);
+
+    // Accepting
+
+    public void Accept()
+    {
+        if (m_enMainQuestState is EnMainQuestState.None or EnMainQuestState.Completed)
+            SendMainQuestAccept();
+    }
+
+    public void SendMainQuestAccept()
+    {
+        if (WaitResponse || m_csMainQuest == null)
+            return;
+        if (IsMainQuestLevelAvailable)
+            Command(new MainQuestAcceptCommandBody { mainQuestNo = m_csMainQuest.MainQuestNo });
+        else
+            StopAutoPlay(this);
+    }
+
+    void OnEventResMainQuestAccept(int nReturnCode, MainQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_001", 3) || m_csMainQuest == null)
+            return;
+        MyHero.CartInstance = responseBody.cartInst;
+        m_enMainQuestState = m_csMainQuest.TargetCount == 0 ? EnMainQuestState.Executed : EnMainQuestState.Accepted;
+        m_bDungeonJustAccepted = m_csMainQuest.MainQuestType == EnMainQuestType.Dungeon;
+        (MyHero.MaxHp, MyHero.Hp) = (responseBody.maxHP, responseBody.hp);
+        EventAccepted?.Invoke(responseBody.transformationMonsterId, responseBody.removedAbnormalStateEffects);
+    }
+
+    // Progress
+
+    void OnEventEvtMainQuestUpdated(SEBMainQuestUpdatedEventBody eventBody)
+    {
+        if (m_csMainQuest == null || eventBody.mainQuestNo != m_csMainQuest.MainQuestNo)
+            return;
+        m_nProgressCount = eventBody.progressCount;
+        if (m_nProgressCount >= m_csMainQuest.TargetCount)
+        {
+            if (IsExecuted)
+                return;
+            m_enMainQuestState = EnMainQuestState.Executed;
+        }
+        EventExecuteDataUpdated?.Invoke(m_nProgressCount);
+        if (IsExecuted && m_csMainQuest.CompletionNpc == null)
+            CompleteByItself();
+    }
+
+    void CompleteByItself()
+    {
+        if (CsIngameData.Instance.IngameManagement?.IsContinent() == true)
+            SendMainQuestComplete();
+        else
+            m_bWaitMainQuestComplete = true;
+    }
+
+    // Completing
+
+    public void Complete()
+    {
+        if (!m_bWaitMainQuestComplete && !IsExecuted)
+            return;
+        m_bWaitMainQuestComplete = false;
+        SendMainQuestComplete();
+    }
+
+    public void SendMainQuestComplete()
+    {
+        if (m_csMainQuest != null)
+            Command(new MainQuestCompleteCommandBody { mainQuestNo = m_csMainQuest.MainQuestNo });
+    }
+
+    void OnEventResMainQuestComplete(int nReturnCode, MainQuestCompleteResponseBody responseBody)
+    {
+        if (!WasCompleted(nReturnCode, "A12_ERROR_002", 4) || m_csMainQuest is not { } quest)
+            return;
+        CsConfiguration.Instance.SendFirebaseLogEvent("mainQuest_complete", quest.MainQuestNo.ToString(CultureInfo.InvariantCulture));
+        if (quest.MainQuestType == EnMainQuestType.Cart)
+            CsCartManager.Instance.RemoveMyCart();
+        MoveOn(quest.GetMainQuestNo());
+        var nOldRank = MyHero.RankNo;
+        var bLevelUp = TakeRewards(responseBody);
+        EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
+        if (nOldRank + responseBody.rankNo == 1)
+            MyHero.UpdateRankSkill(responseBody.rankNo);
+        if (quest.MainQuestType == EnMainQuestType.Dungeon)
+            StopAutoPlay(this);
+        else
+            NextAutoPlay();
+    }
+
+    static bool TakeRewards(MainQuestCompleteResponseBody body)
+    {
+        (MyHero.Gold, MyHero.RankNo) = (body.gold, body.rankNo);
+        MyHero.AddHeroMainGears(body.rewardMainGears, false, true, false);
+        MyHero.AddHeroSubGears(body.rewardSubGears, false, true);
+        MergeSlots(body.changedInventorySlots);
+        MyHero.AddHeroMounts(body.rewardMounts, false);
+        TakeCards(body.changedCreatureCards ?? []);
+        (CsAccomplishmentManager.Instance.MaxGold, CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade) = (body.maxGold, body.maxAcquisitionMainGearGrade);
+        if (body.rewardMounts is [var mount])
+            CsCommandEventManager.Instance.SendMountEquip(mount.mountId);
+        return ApplyExp(body.level, body.exp, body.maxHp, body.hp);
+    }
+
+    static void TakeCards(PDHeroCreatureCard[] cards)
+    {
+        CsCreatureCardManager.Instance.AddHeroCreatureCards(cards);
+        CsGameEventUIToUI.Instance.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
+    }
+
+    // Playing by itself
+
+    protected override bool IsPlayable => m_csMainQuest != null;
+
+    protected override void OnAutoPlayStarting()
+    {
+        if (IsExecuted && m_csMainQuest!.CompletionNpc == null)
+            SendMainQuestComplete();
+        else
+            AcceptWithoutNpc();
+    }
+
+    /// <summary>A quest that nobody gives is taken at once, also by a hero that the player leads.</summary>
+    public void NextAutoPlay()
+    {
+        if (WaitResponse || m_enMainQuestState != EnMainQuestState.None)
+            return;
+        AcceptWithoutNpc();
+        EventNextAutoPlay?.Invoke();
+    }
+
+    void AcceptWithoutNpc()
+    {
+        if (m_enMainQuestState == EnMainQuestState.None && m_csMainQuest is { StartNpc: null })
+            SendMainQuestAccept();
+    }
+
+    // The hero stands where the quest wants it
+
+    public void AcceptReadyOK()
+    {
+        if (m_enMainQuestState == EnMainQuestState.None && !WaitResponse && m_csMainQuest?.StartNpc is { } npc)
+            EventAcceptDialog?.Invoke(npc.NpcId);
+    }
+
+    public void CompleteReadyOK()
+    {
+        if (IsExecuted && !WaitResponse && m_csMainQuest?.CompletionNpc is { } npc)
+            EventCompleteDialog?.Invoke(npc.NpcId);
+    }
+
+    public void NationTransmissionReadyOK()
+    {
+        if (!WaitResponse)
+            EventNationTransmission?.Invoke();
+    }
 }

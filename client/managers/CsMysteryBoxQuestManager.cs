@@ -3,11 +3,19 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The mystery boxes.</summary>
-public class CsMysteryBoxQuestManager : CsManager
+[Properties]
+public partial class CsMysteryBoxQuestManager : CsManager
 {
     public static CsMysteryBoxQuestManager Instance => CsSingleton<CsMysteryBoxQuestManager>.GetInstance();
 
-    public void Init(PDHeroMysteryBoxQuest? mysteryBoxQuest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate) => Subscribe();
+    /// <summary>0 without a box.</summary>
+    int m_nPickedBoxGrade;
+
+    public void Init(PDHeroMysteryBoxQuest? mysteryBoxQuest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
+    {
+        Subscribe();
+        m_nPickedBoxGrade = mysteryBoxQuest?.pickedBoxGrade ?? 0;
+    }
 
     public event Delegate<bool>? EventInteractionArea;
 

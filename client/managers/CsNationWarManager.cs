@@ -3,9 +3,12 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The war of the nations.</summary>
-public class CsNationWarManager : CsManager
+[Properties]
+public partial class CsNationWarManager : CsManager
 {
     public static CsNationWarManager Instance => CsSingleton<CsNationWarManager>.GetInstance();
+
+    readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
 
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
@@ -13,5 +16,32 @@ public class CsNationWarManager : CsManager
         int nDailyNationWarFreeTransmissionCount, int nDailyNationWarPaidTransmissionCount, int nDailyNationWarCallCount,
         float flNationWarCallRemainingCoolTime, int nDailyNationWarConvergingAttackCount,
         float flNationWarConvergingAttackRemainingCoolTime, int nNationWarConvergingAttackTargetArrangeId,
-        PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts) => Subscribe();
+        PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts)
+    {
+        Subscribe();
+        m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
+    }
+
+    /// <summary>The war in which a nation attacks or is attacked.</summary>
+    public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
+        m_listCsNationWarDeclaration.Find(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId);
+
+    public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0);
+
+    /// <summary>People of the war appear with it.</summary>
+    public bool IsNationWarNpc(int nNpcId) => false;
+    public void NationWarNpcDialog() { }
+
+    /// <summary>Neither the player's nation nor its ally.</summary>
+    public bool IsEnemyNation(int nNationId)
+    {
+        var nMyNationId = CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
+        return nNationId != nMyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(nMyNationId);
+    }
+
+    public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
+    public void MoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) => EventMoveToNationWarMonster?.Invoke(nNationId, nContinentId, vtPosition);
+
+    /// <summary>The hero stands at who takes heroes to the war. The war's own panel will ask for the journey.</summary>
+    public void NationTransmissionReadyOK() { }
 }

@@ -10,7 +10,14 @@ public partial class CsSecretLetterQuestManager : CsManager
 
     int m_nSecretLetterQuestTargetNationId;
 
-    public void Init(PDHeroSecretLetterQuest? secretLetterQuest, int nDailySecretLetterQuestStartCount, DateTime dtDate) => Subscribe();
+    /// <summary>0 without a letter.</summary>
+    int m_nPickedLetterGrade;
+
+    public void Init(PDHeroSecretLetterQuest? secretLetterQuest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
+    {
+        Subscribe();
+        m_nPickedLetterGrade = secretLetterQuest?.pickedLetterGrade ?? 0;
+    }
 
     public event Delegate<bool>? EventInteractionArea;
 

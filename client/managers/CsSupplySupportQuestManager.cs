@@ -9,6 +9,14 @@ public partial class CsSupplySupportQuestManager : CsManager
     public static CsSupplySupportQuestManager Instance => CsSingleton<CsSupplySupportQuestManager>.GetInstance();
 
     int m_nDailySupplySupportQuestCount;
+    int m_nCartContinentId;
+    long m_lCartInstanceId;
+    Vector3 m_vtCartPosition;
 
-    public void Init(PDHeroSupplySupportQuest? supplySupportQuest) => Subscribe();
+    public void Init(PDHeroSupplySupportQuest? supplySupportQuest)
+    {
+        Subscribe();
+        (m_nCartContinentId, m_lCartInstanceId) = supplySupportQuest is { } quest ? (quest.cartContinentId, quest.cartInstanceId) : default;
+        m_vtCartPosition = supplySupportQuest == null ? default : Net.CsMrvnSession.Translate(supplySupportQuest.cartPosition);
+    }
 }

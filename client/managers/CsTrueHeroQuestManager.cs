@@ -9,6 +9,9 @@ public class CsTrueHeroQuestManager : CsManager
 
     public void Init(PDHeroTrueHeroQuest? trueHeroQuest) => Subscribe();
 
+    public event Delegate<int, int, Vector3>? EventTrueHeroQuestAutoMove;
+    public void OnEventTrueHeroQuestAutoMove(int nContinentId, int nNationId, Vector3 vtPosition) => EventTrueHeroQuestAutoMove?.Invoke(nContinentId, nNationId, vtPosition);
+
     public EnInteractionState InteractionState { get; private set; }
 
     public event Delegate<EnInteractionState>? EventChangeInteractionState;

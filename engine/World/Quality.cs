@@ -7,6 +7,7 @@ public static class Quality
     {
         public int Level = 1;
         public float ShadowDistance = 30;
+        public int FrameRate = 60;
     }
 
     static Choice Now => App.Single<Choice>();
@@ -16,6 +17,9 @@ public static class Quality
 
     /// <summary>Metres around the hero in which things throw shadows.</summary>
     public static float ShadowDistance { get => Now.ShadowDistance; set => Now.ShadowDistance = Math.Max(0, value); }
+
+    /// <summary>Pictures a second that the player wants; the window takes no more than 60.</summary>
+    public static int FrameRate { get => Now.FrameRate; set => Now.FrameRate = Math.Clamp(value, 1, 60); }
 
     /// <summary>Pixels drawn for each pixel shown, on both axes.</summary>
     internal static float Sharpness => Level switch { 0 => .75f, 2 => 2, _ => 1 };

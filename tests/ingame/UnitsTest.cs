@@ -16,7 +16,7 @@ public abstract class UnitsTest : ClientTest
 {
     static readonly Engine.Art.Library s_library = Engine.Art.Library.OfContent();
 
-    readonly ScriptedPeer _peer;
+    private protected readonly ScriptedPeer _peer;
 
     protected UnitsTest() : base(new() { Sources = [new TextSource { ["Plates.ui"] = "box Plates canvas=world\n  box Plate size=100x20" }, new FolderSource(ContentFolder.Home)], Library = s_library, Log = _ => { } })
     {

@@ -33,8 +33,8 @@ public sealed class DataServiceTests : UiTest
     [Fact]
     public void The_interface_can_be_heard_unless_the_player_wants_silence()
     {
-        App.Do(() => { UI.LoadUISound(); UI.PlayUISound(EnUISoundType.Button); UI.SetAudio(bIntro: false); });
-        var source = Scenes.FindFirst<SoundSource>()!;
+        App.Do(UI.LoadUISound);
+        var source = Scenes.GetNode("UIAudio").Get<SoundSource>();
         CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.EffectSound, 0);
         App.Do(() => UI.PlayUISound(EnUISoundType.Button));
         Assert.False(source.IsPlaying);

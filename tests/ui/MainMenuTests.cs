@@ -30,6 +30,8 @@ public sealed class MainMenuTests : UiTest
         Assert.False(_grid.Active);
 
         Hero.Level = 20;
+        App.Do(Hub.OnEventCloseAllPopup);
+        Steps(1);
         App.Do(() => { Hub.OnEventMyHeroLevelUp(); Hub.OnEventMainButtonUpdate(3, (int)EnMenuId.Wing, true); _grid.Active = true; });
         Assert.True(Button(3, EnMenuId.Wing).Get("ImageNotice").Active);
         Tap(Button(3, EnMenuId.Wing));

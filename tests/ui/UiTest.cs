@@ -34,6 +34,8 @@ public abstract class UiTest : ClientTest
             Scenes.Load("MainUI");
         });
         Steps(2);
+        // There is no server behind this screen, and the game asks what to do about it.
+        Hub.OnEventCommonModalClose();
     }
 
     protected static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;

@@ -118,6 +118,9 @@ public class CsGameEventToUI
     public void OnEventStartTutorial() => EventStartTutorial?.Invoke();
     public event Delegate? EventContinentSaftySceneLoad;
     public void OnEventContinentSaftySceneLoad() => EventContinentSaftySceneLoad?.Invoke();
+    /// <summary>The server has no place for the hero: the player reads why and chooses a hero again.</summary>
+    public event Delegate<string>? EventEnterRefused;
+    public void OnEventEnterRefused(string strMessage) => EventEnterRefused?.Invoke(strMessage);
     public event Delegate? EventHitCombo;
     public void OnEventHitCombo() => EventHitCombo?.Invoke();
     public event Delegate<string, bool>? EventBossAppear;

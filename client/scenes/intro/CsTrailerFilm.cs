@@ -10,6 +10,14 @@ public class CsTrailerFilm : Component
     (Node Shot, Node Line, Film Film)[] m_shots;
     int m_nShown = -1;
 
+    /// <summary>Shows one landscape, for the time before the film begins.</summary>
+    public static void Prepare(int nShot)
+    {
+        var shots = Scenes.GetNode("Film").Children;
+        for (var i = 0; i < shots.Length; i++)
+            shots[i].Active = i == nShot;
+    }
+
     protected override void Created()
     {
         m_trFilm = Scenes.GetNode("Film");

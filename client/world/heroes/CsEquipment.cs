@@ -6,7 +6,7 @@ public enum EnEquipType { Weapon = 1, Armor, Face, Hair }
 
 /// <summary>
 /// Dresses the model of a hero by its <see cref="CsHeroCustomData"/>. Each part is a node below the hero, named after its
-/// template; the figure wears it as long as it is shown.
+/// template; the figure wears it as long as it is shown. A second piece, such as a cape, stands in the part's template.
 /// </summary>
 public partial class CsEquipment : Component
 {
@@ -15,21 +15,39 @@ public partial class CsEquipment : Component
     Node? m_goWeapon;
     Node? m_goFace;
     Node? m_goHair;
+    Node? m_goFishStaff;
+    Node? m_goWing;
     Node? m_goCostumeEffect;
+    Node? m_goArtifact;
     bool m_bHelmet;
 
-    /// <summary>The close-up quality of menus; its templates are other ones.</summary>
+    /// <summary>The close-up quality of menus and of the own hero; its templates are other ones and are there at once.</summary>
     bool m_bMid;
     bool m_bInGame;
+
+    /// <summary>What is put on now is not seen before <see cref="ViewEquipments"/>.</summary>
+    bool m_bHidden;
     internal float m_flLegsLengthOffset;
+
+    // What is still being loaded. A newer choice ends it.
+    Routine? m_corWeapon;
+    Routine? m_corArmor;
 
     public float LegsLengthOffset => m_flLegsLengthOffset;
 
     string Root => m_bMid ? "Prefab/SelectHero/" : "Prefab/";
+    static CsIngameData Cache => CsIngameData.Instance;
+    static CsGameData Data => CsGameData.Instance;
+
+    protected override void Destroyed()
+    {
+        RemoveEquipments();
+        m_csHeroCustomData = null;
+    }
 
     public static string GetTemplateName(EnEquipType enType, int nJobId, int nGearId) => enType switch
     {
-        EnEquipType.Weapon or EnEquipType.Armor when nGearId > 0 => CsGameData.Instance.GetMainGear(nGearId)?.TemplateName ?? "",
+        EnEquipType.Weapon or EnEquipType.Armor when nGearId > 0 => Data.GetMainGear(nGearId)?.TemplateName ?? "",
         EnEquipType.Weapon => Number(nJobId * 1000 + (nGearId == -1 ? 108 : 100)),
         EnEquipType.Armor => nGearId == -1 ? "108" : "100",
         EnEquipType.Hair => nGearId == -1 ? "3" : Number(nGearId + 1),
@@ -38,36 +56,65 @@ public partial class CsEquipment : Component
 
     static string Number(int n) => n.ToString(CultureInfo.InvariantCulture);
 
-    public void ChangeWeapon(int nJobId, int nWeaponId, int nEnchantLevel) => Wear(ref m_goWeapon, "HeroWeapon/", GetTemplateName(EnEquipType.Weapon, nJobId, nWeaponId));
+    /// <summary>Dresses the hero in the quality of the world, where many are seen at once. Its gear may come a moment later.</summary>
+    public void LowChangEquipments(CsHeroCustomData csHeroCustomData) => ChangeEquipments(csHeroCustomData, bMid: false, bInGame: true);
+
+    void ChangeEquipments(CsHeroCustomData csHeroCustomData, bool bMid, bool bInGame)
+    {
+        (m_csHeroCustomData, m_bMid, m_bInGame) = (csHeroCustomData, bMid, bInGame);
+        CsCustomizingManager.Instance.SetCustomData(csHeroCustomData);
+        RemoveEquipment(EnEquipType.Weapon);
+        ChangeWeapon(csHeroCustomData.JobId, csHeroCustomData.WeaponId, csHeroCustomData.WeaponEnchantLevel);
+        RemoveCostumeEffect();
+        RemoveEquipment(EnEquipType.Armor);
+        if (Data.GetCostume(csHeroCustomData.CostumeId) is { } costume)
+            ChangeCostum(costume, Data.GetCostumeEffect(csHeroCustomData.CostumeEffectId));
+        else
+            ChangeArmor(csHeroCustomData.JobId, csHeroCustomData.ArmorId, csHeroCustomData.CustomPresetHair, csHeroCustomData.ArmorEnchantLevel);
+    }
+
+    public void ChangeWeapon(int nJobId, int nWeaponId, int nEnchantLevel)
+    {
+        Stop(m_corWeapon);
+        var strName = GetTemplateName(EnEquipType.Weapon, nJobId, nWeaponId);
+        m_corWeapon = Run(Wear(strName, Cache.Weapon.GetValueOrDefault(strName), "HeroWeapon/", () => m_goWeapon, CreateWeapon));
+    }
+
+    void CreateWeapon(Node? goWeapon)
+    {
+        Put(ref m_goWeapon, goWeapon);
+        FindWeaponAttachFollowers();
+    }
 
     public void ChangeArmor(int nJobId, int nArmorId, int nHairId, int nEnchantLevel)
     {
+        Stop(m_corArmor);
         var strName = GetTemplateName(EnEquipType.Armor, nJobId, nArmorId);
-        if (m_goArmor != null && m_goArmor.Name == strName)
-            ShowBody();
-        else
+        m_corArmor = Run(Wear(strName, Cache.Armor.GetValueOrDefault(nJobId + strName), $"HeroArmor/{nJobId}/", () => m_goArmor, goArmor =>
         {
-            Wear(ref m_goArmor, $"HeroArmor/{nJobId}/", strName);
-            RemoveEquipment(EnEquipType.Face);
-            ChangeFace(nJobId, strName, m_bMid);
-            RemoveEquipment(EnEquipType.Hair);
-            ChangeHair(nJobId, nJobId == (int)EnJob.Witch && strName is "104" or "105" or "106" or "107" ? 1 : nHairId, m_bMid);
-        }
-        CsCustomizingManager.Instance.SetMyHeroCustom(m_csHeroCustomData!, Node, m_bMid);
+            var bNew = goArmor != m_goArmor;
+            Put(ref m_goArmor, goArmor);
+            if (bNew || m_goFace == null)
+                ChangeHead(nJobId, strName, nHairId);
+            ShowLook();
+        }));
     }
 
-    void ShowBody()
+    void ChangeHead(int nJobId, string strArmorName, int nHairId)
     {
-        foreach (var part in (ReadOnlySpan<Node?>)[m_goArmor, m_goFace, m_goHair])
-            if (part != null)
-                part.Active = true;
+        RemoveEquipment(EnEquipType.Face);
+        ChangeFace(nJobId, strArmorName, m_bMid);
+        RemoveEquipment(EnEquipType.Hair);
+        ChangeHair(nJobId, nJobId == (int)EnJob.Witch && strArmorName is "104" or "105" or "106" or "107" ? 1 : nHairId, m_bMid);
     }
+
+    void ShowLook() => CsCustomizingManager.Instance.SetMyHeroCustom(m_csHeroCustomData!, Node, m_bMid);
 
     public void ChangeFace(int nJobId, string strArmorName, bool bMid)
     {
         (var nFace, m_bHelmet) = FaceUnder((EnJob)nJobId, strArmorName);
         Log.Info($"ChangeFace   : {nFace} , {m_bHelmet}");
-        Wear(ref m_goFace, $"HeroFace/{nJobId}/", Number(nFace));
+        Wear(ref m_goFace, Cache.Face, $"HeroFace/{nJobId}/", nJobId, Number(nFace));
     }
 
     static (int Face, bool Helmet) FaceUnder(EnJob enJob, string strArmorName) => (enJob, strArmorName) switch
@@ -91,69 +138,34 @@ public partial class CsEquipment : Component
         }
         var strName = GetTemplateName(EnEquipType.Hair, nJobId, nHairId);
         Log.Info($"ChangeHair    : {nHairId} , {strName}");
-        Wear(ref m_goHair, $"HeroHair/{nJobId}/", strName);
+        Wear(ref m_goHair, Cache.Hair, $"HeroHair/{nJobId}/", nJobId, strName);
     }
 
     public void ChangeCostum(CsCostume csCostume, CsCostumeEffect? csCostumeEffect)
     {
+        Stop(m_corArmor);
         var nJobId = m_csHeroCustomData!.JobId;
         Log.Info($"ChangeCostum             JobId = {nJobId}");
-        Wear(ref m_goArmor, $"HeroArmor/{nJobId}/", csCostume.TemplateName);
+        m_corArmor = Run(Wear(csCostume.TemplateName, null, $"HeroArmor/{nJobId}/", () => m_goArmor, goArmor =>
+        {
+            Put(ref m_goArmor, goArmor);
+            ChangeHead(nJobId, csCostume);
+            CreateCostumeEffect(csCostumeEffect);
+            ShowLook();
+        }));
+    }
+
+    void ChangeHead(int nJobId, CsCostume csCostume)
+    {
         RemoveEquipment(EnEquipType.Face);
         RemoveEquipment(EnEquipType.Hair);
-        if (csCostume.CostumeDisplayList.Find(display => display.JobId == nJobId) is { } display)
+        if (csCostume.CostumeDisplayList.Find(display => display.JobId == nJobId) is not { } display)
         {
-            m_bHelmet = false;
-            Wear(ref m_goFace, $"HeroFace/{nJobId}/", display.FaceTemplateName);
-            Wear(ref m_goHair, $"HeroHair/{nJobId}/", display.HairTemplateName);
-        }
-        else
             Log.Info("ChangeCostum    csCostumeDisplay == null");
-        CreateCostumeEffect(csCostumeEffect);
-        CsCustomizingManager.Instance.SetMyHeroCustom(m_csHeroCustomData, Node, m_bMid);
-    }
-
-    public void CreateCostumeEffect(CsCostumeEffect? csCostumeEffect)
-    {
-        RemoveCostumeEffect();
-        if (csCostumeEffect == null || CsRes.Load<Template>("Prefab/CostumeEffect/" + csCostumeEffect.TemplateName) is not { } template)
-            return;
-        m_goCostumeEffect = template.Create(Node, csCostumeEffect.TemplateName);
-        m_goCostumeEffect.LocalPosition = Vector3.UnitY;
-        m_goCostumeEffect.SetLayerBelow(Node.Layer);
-    }
-
-    public void RemoveCostumeEffect() => Remove(ref m_goCostumeEffect);
-
-    public void RemoveEquipment(EnEquipType enType)
-    {
-        switch (enType)
-        {
-            case EnEquipType.Weapon: Remove(ref m_goWeapon); break;
-            case EnEquipType.Armor: Remove(ref m_goArmor); break;
-            case EnEquipType.Face: Remove(ref m_goFace); break;
-            case EnEquipType.Hair: Remove(ref m_goHair); break;
-        }
-    }
-
-    /// <summary>Puts on a part; the same one again is only shown. Without a template, nothing is worn.</summary>
-    void Wear(ref Node? part, string strFolder, string strName)
-    {
-        if (part != null && part.Name == strName)
-        {
-            part.Active = true;
             return;
         }
-        Remove(ref part);
-        if (strName != "" && CsRes.Load<Template>(Root + strFolder + strName) is { } template)
-            part = template.Create(Node, strName);
-    }
-
-    // At once: what comes next must not find the old one still on the figure.
-    static void Remove(ref Node? part)
-    {
-        if (part != null)
-            part.DestroyNow();
-        part = null;
+        m_bHelmet = false;
+        Wear(ref m_goFace, null, $"HeroFace/{nJobId}/", nJobId, display.FaceTemplateName);
+        Wear(ref m_goHair, null, $"HeroHair/{nJobId}/", nJobId, display.HairTemplateName);
     }
 }

@@ -1,24 +1,26 @@
+using ClientCommon;
+
 namespace Mrvn;
 
 /// <summary>
 /// What decides how a hero's model looks. Gear ids: 0 is the plain gear of the job, -1 the festive one of a hero that is
 /// being made. The hair preset is one above that of the hero's own records.
 /// </summary>
-[Properties]
+[Packet<PDHero>(OnlyDeclared = true)]
 public partial class CsHeroCustomData
 {
     int m_nJobId = 1;
-    int m_nWingId;
+    [From("equippedWingId")] int m_nWingId;
     [As("Weapon")] Guid m_guidWeapon;
     int m_nWeaponId;
     int m_nWeaponEnchantLevel;
     [As("Armor")] Guid m_guidArmor;
     int m_nArmorId;
     int m_nArmorEnchantLevel;
-    int m_nCostumeId;
-    int m_nCostumeEffectId;
-    readonly int m_nArtifactNo;
-    readonly int m_nCustomPresetHair;
+    [From("equippedCostumeId")] int m_nCostumeId;
+    [From("appliedCostumeEffectId")] int m_nCostumeEffectId;
+    [From("equippedArtifactNo")] readonly int m_nArtifactNo;
+    [As(null)] int m_nCustomPresetHair;
     readonly int m_nCustomFaceJawHeight, m_nCustomFaceJawWidth, m_nCustomFaceJawEndHeight, m_nCustomFaceWidth, m_nCustomFaceEyebrowHeight,
         m_nCustomFaceEyebrowRotation, m_nCustomFaceEyesWidth, m_nCustomFaceNoseHeight, m_nCustomFaceNoseWidth, m_nCustomFaceMouthHeight,
         m_nCustomFaceMouthWidth;
@@ -29,7 +31,7 @@ public partial class CsHeroCustomData
     /// <summary>A hero who has just been thought of.</summary>
     public CsHeroCustomData(int nJobId, bool Create)
     {
-        m_nJobId = BaseJobOf(nJobId);
+        m_nJobId = CsGameData.Instance.GetJob(nJobId) is { ParentJobId: not 0 } job ? job.ParentJobId : nJobId;
         m_nWeaponId = m_nArmorId = Create ? -1 : 0;
         m_nCustomFaceJawHeight = m_nCustomFaceJawWidth = m_nCustomFaceJawEndHeight = m_nCustomFaceWidth = m_nCustomFaceEyebrowHeight
             = m_nCustomFaceEyebrowRotation = m_nCustomFaceEyesWidth = m_nCustomFaceNoseHeight = m_nCustomFaceNoseWidth
@@ -39,41 +41,83 @@ public partial class CsHeroCustomData
         (m_nCustomColorHair, m_nCustomColorBeardAndEyebrow, m_nCustomColorEyes) = CsCustomBodyObject.ColorsOf(nJobId);
     }
 
-    public CsHeroCustomData(CsLobbyHero hero)
+    public CsHeroCustomData(CsLobbyHero hero) : this(hero, CsGameData.Instance.GetJob(hero.JobId))
     {
-        m_nJobId = BaseJobOf(hero.JobId);
         m_nWingId = hero.EquippedWingId;
         (m_nWeaponId, m_nWeaponEnchantLevel) = (hero.EquippedWeaponGearId, hero.EquippedWeaponEnchantLevel);
         (m_nArmorId, m_nArmorEnchantLevel) = (hero.EquippedArmorGearId, hero.EquippedArmorEnchantLevel);
         (m_nCostumeId, m_nCostumeEffectId) = (hero.EquippedCostumeId, hero.AppliedCostumeEffectId);
-        m_nCustomPresetHair = hero.CustomPresetHair + 1;
-        m_nCustomFaceJawHeight = hero.CustomFaceJawHeight;
-        m_nCustomFaceJawWidth = hero.CustomFaceJawWidth;
-        m_nCustomFaceJawEndHeight = hero.CustomFaceJawEndHeight;
-        m_nCustomFaceWidth = hero.CustomFaceWidth;
-        m_nCustomFaceEyebrowHeight = hero.CustomFaceEyebrowHeight;
-        m_nCustomFaceEyebrowRotation = hero.CustomFaceEyebrowRotation;
-        m_nCustomFaceEyesWidth = hero.CustomFaceEyesWidth;
-        m_nCustomFaceNoseHeight = hero.CustomFaceNoseHeight;
-        m_nCustomFaceNoseWidth = hero.CustomFaceNoseWidth;
-        m_nCustomFaceMouthHeight = hero.CustomFaceMouthHeight;
-        m_nCustomFaceMouthWidth = hero.CustomFaceMouthWidth;
-        m_nCustomBodyHeadSize = hero.CustomBodyHeadSize;
-        m_nCustomBodyArmsLength = hero.CustomBodyArmsLength;
-        m_nCustomBodyArmsWidth = hero.CustomBodyArmsWidth;
-        m_nCustomBodyChestSize = hero.CustomBodyChestSize;
-        m_nCustomBodyHipsSize = hero.CustomBodyHipsSize;
-        m_nCustomBodyWaistWidth = hero.CustomBodyWaistWidth;
-        m_nCustomBodyPelvisWidth = hero.CustomBodyPelvisWidth;
-        m_nCustomBodyLegsLength = hero.CustomBodyLegsLength;
-        m_nCustomBodyLegsWidth = hero.CustomBodyLegsWidth;
-        m_nCustomColorSkin = hero.CustomColorSkin;
-        m_nCustomColorEyes = hero.CustomColorEyes;
-        m_nCustomColorBeardAndEyebrow = hero.CustomColorBeardAndEyebrow;
-        m_nCustomColorHair = hero.CustomColorHair;
     }
 
-    static int BaseJobOf(int nJobId) => CsGameData.Instance.GetJob(nJobId) is { ParentJobId: not 0 } job ? job.ParentJobId : nJobId;
+    public CsHeroCustomData(CsHeroInfo hero) : this(hero, hero.Job)
+    {
+        m_nWingId = hero.EquippedWingId;
+        (m_nCostumeId, m_nCostumeEffectId) = (hero.EquippedCostumeId, hero.AppliedCostumeEffectId);
+        foreach (var gear in (ReadOnlySpan<CsHeroMainGear?>)[hero.HeroMainGearEquippedWeapon, hero.HeroMainGearEquippedArmor])
+            Equip(gear);
+    }
+
+    public CsHeroCustomData(CsMyHeroInfo hero) : this(hero, hero.Job)
+    {
+        m_nWingId = hero.EquippedWingId;
+        (m_nCostumeId, m_nCostumeEffectId) = (CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId());
+        foreach (var gear in hero.HeroMainGearEquippedList)
+            Equip(gear);
+    }
+
+    CsHeroCustomData(IHeroLook look, CsJob? csJob)
+    {
+        m_nJobId = BaseJobOf(csJob);
+        m_nCustomPresetHair = look.CustomPresetHair + 1;
+        m_nCustomFaceJawHeight = look.CustomFaceJawHeight;
+        m_nCustomFaceJawWidth = look.CustomFaceJawWidth;
+        m_nCustomFaceJawEndHeight = look.CustomFaceJawEndHeight;
+        m_nCustomFaceWidth = look.CustomFaceWidth;
+        m_nCustomFaceEyebrowHeight = look.CustomFaceEyebrowHeight;
+        m_nCustomFaceEyebrowRotation = look.CustomFaceEyebrowRotation;
+        m_nCustomFaceEyesWidth = look.CustomFaceEyesWidth;
+        m_nCustomFaceNoseHeight = look.CustomFaceNoseHeight;
+        m_nCustomFaceNoseWidth = look.CustomFaceNoseWidth;
+        m_nCustomFaceMouthHeight = look.CustomFaceMouthHeight;
+        m_nCustomFaceMouthWidth = look.CustomFaceMouthWidth;
+        m_nCustomBodyHeadSize = look.CustomBodyHeadSize;
+        m_nCustomBodyArmsLength = look.CustomBodyArmsLength;
+        m_nCustomBodyArmsWidth = look.CustomBodyArmsWidth;
+        m_nCustomBodyChestSize = look.CustomBodyChestSize;
+        m_nCustomBodyHipsSize = look.CustomBodyHipsSize;
+        m_nCustomBodyWaistWidth = look.CustomBodyWaistWidth;
+        m_nCustomBodyPelvisWidth = look.CustomBodyPelvisWidth;
+        m_nCustomBodyLegsLength = look.CustomBodyLegsLength;
+        m_nCustomBodyLegsWidth = look.CustomBodyLegsWidth;
+        m_nCustomColorSkin = look.CustomColorSkin;
+        m_nCustomColorEyes = look.CustomColorEyes;
+        m_nCustomColorBeardAndEyebrow = look.CustomColorBeardAndEyebrow;
+        m_nCustomColorHair = look.CustomColorHair;
+    }
+
+    // What the packet says by name is there already.
+    partial void Init(PDHero packet)
+    {
+        m_nJobId = BaseJobOf(CsGameData.Instance.GetJob(packet.jobId));
+        m_nCustomPresetHair++;
+        if (packet.equippedWeapon is { } weapon)
+            SetWeapon(weapon.id, weapon.mainGearId, weapon.enchantLevel);
+        if (packet.equippedArmor is { } armor)
+            SetArmor(armor.id, armor.mainGearId, armor.enchantLevel);
+    }
+
+    void Equip(CsHeroMainGear? gear)
+    {
+        switch ((EnMainGearCategory?)gear?.MainGear?.MainGearType?.MainGearCategory?.CategoryId)
+        {
+            case EnMainGearCategory.Weapon: SetWeapon(gear!.Id, gear.MainGear.MainGearId, gear.EnchantLevel); break;
+            case EnMainGearCategory.Armor: SetArmor(gear!.Id, gear.MainGear.MainGearId, gear.EnchantLevel); break;
+        }
+    }
+
+    public int CustomPresetHair => m_nCustomPresetHair;
+
+    static int BaseJobOf(CsJob? csJob) => csJob == null ? 1 : csJob.ParentJobId != 0 ? csJob.ParentJobId : csJob.JobId;
 
     public void SetWeapon(Guid guidWeapon, int nWeaponId, int nEnchantLevel) =>
         (m_guidWeapon, m_nWeaponId, m_nWeaponEnchantLevel) = (guidWeapon, nWeaponId, nEnchantLevel);

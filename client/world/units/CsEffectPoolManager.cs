@@ -66,6 +66,9 @@ public partial class CsEffectPoolManager : Component
             m_crtn = Run(Load());
     }
 
+    /// <summary>Loads something for those who have no object that could.</summary>
+    public void Load(IEnumerator<Wait> steps) => Run(steps);
+
     IEnumerator<Wait> Load()
     {
         (m_nCurrentCount, m_nTotalCount) = (0, s_astrEffectName.Length);

@@ -76,6 +76,7 @@ public abstract partial class CsHero : CsMoveUnit
 
     protected override void Started()
     {
+        StartJob();
         if (m_trPivotHUD == null)
             Log.Info("##########################    m_trPivotHUD == null       gameObject.name = " + Node.Name);
         if (m_animator == null)

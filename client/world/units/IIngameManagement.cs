@@ -5,6 +5,7 @@ namespace Mrvn;
 /// <summary>
 /// The current scene as units, managers and automatic play see it. What is looked for and not there is null, an empty id or 0.
 /// </summary>
+[AliveOrNull]
 public interface IIngameManagement
 {
     void Test(int nNum);

@@ -16,16 +16,7 @@ public partial class CsEquipment
     public void MidChangeEquipments(CsHeroCustomData csHeroCustomData, bool bInGame)
     {
         Log.Info($"MidChangeEquipments  {bInGame}");
-        (m_csHeroCustomData, m_bMid, m_bInGame) = (csHeroCustomData, true, bInGame);
-        CsCustomizingManager.Instance.SetCustomData(csHeroCustomData);
-        RemoveEquipment(EnEquipType.Weapon);
-        ChangeWeapon(csHeroCustomData.JobId, csHeroCustomData.WeaponId, 0);
-        RemoveCostumeEffect();
-        RemoveEquipment(EnEquipType.Armor);
-        if (CsGameData.Instance.GetCostume(csHeroCustomData.CostumeId) is { } costume)
-            ChangeCostum(costume, CsGameData.Instance.GetCostumeEffect(csHeroCustomData.CostumeEffectId));
-        else
-            ChangeArmor(csHeroCustomData.JobId, csHeroCustomData.ArmorId, csHeroCustomData.CustomPresetHair, 0);
+        ChangeEquipments(csHeroCustomData, bMid: true, bInGame);
     }
 
     public void UpdateBodySize(Node? trHero, EnCustomBody enCustomBody, float flValue)
@@ -33,6 +24,7 @@ public partial class CsEquipment
         if (trHero == null || m_csHeroCustomData == null)
             return;
         Shape(enCustomBody.ToString(), flValue);
+        RefreshWeaponAttachFollowers();
         if (enCustomBody == EnCustomBody.LegsLength)
             Lift(trHero, (flValue - c_nNeutral) * c_flLegsPerPoint);
     }

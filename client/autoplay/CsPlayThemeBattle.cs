@@ -1,0 +1,148 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>
+/// Hunts: picks a target around a start point, goes there and strikes, and comes back when nothing is left. It runs beside
+/// whatever else the hero is busy with, and only acts while the battle mode is on.
+/// </summary>
+public class CsPlayThemeBattle : CsPlayTheme
+{
+    const float c_flWideRange = 100;
+    const float c_flAtStart = 0.3f;
+
+    /// <summary>A way with more corners than this is none: the target stands behind something.</summary>
+    const int c_nMaxCorners = 19;
+
+    // How far the player wants the hero to look for targets; anything else than these is "as far as it can".
+    const int c_nNearRange = 0, c_nStandingRange = 1;
+
+    /// <summary>Middle of the hunting ground.</summary>
+    Vector3 m_vtAutoStartPos;
+
+    static CsIngameData Ingame => CsIngameData.Instance;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        CsGameEventToIngame.Instance.EventAutoBattleStart += OnEventAutoBattleChangeState;
+        m_bUpdateOnMove = true;
+        csPlayer.SetAutoBattlePlay(this);
+        Log.Info("CsPlayThemeBattle.Init()");
+    }
+
+    public override void Uninit()
+    {
+        CsGameEventToIngame.Instance.EventAutoBattleStart -= OnEventAutoBattleChangeState;
+        base.Uninit();
+    }
+
+    protected override void StartAutoPlay() => m_timer.Init(c_flInterval);
+
+    protected override void StopAutoPlay(bool bNotify)
+    {
+        if (bNotify && IsThisAutoPlaying)
+            m_csPlayer!.ResetBattleMode();
+    }
+
+    public override bool IsRequiredLoakAtTarget() => true;
+
+    public override float GetTargetRange() => Ingame.CombatRange switch
+    {
+        c_nNearRange => CsGameConfig.Instance.ShortDistanceBattleRange,
+        c_nStandingRange => CsGameConfig.Instance.StandingBattleRange,
+        _ => c_flWideRange,
+    };
+
+    public override void ArrivalMoveToPos() => m_csPlayer!.ChangeState(CsHero.EnState.Idle);
+
+    protected override void UpdateAutoPlay()
+    {
+        var player = m_csPlayer!;
+        if (!IsFighting())
+            return;
+        if (player.State == CsHero.EnState.MoveByJoystic)
+            m_vtAutoStartPos = player.Node.Position;     // who steers takes the hunting ground along
+        else if (player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
+            return;
+        else if (player.IsTargetEnemy)
+            Fight(player, player.Target!);
+        else if (player.IsStateIdle)
+            Hunt(player);
+    }
+
+    static bool IsFighting() => Ingame.AutoBattleMode == EnBattleMode.Manual
+        || (Ingame.AutoBattleMode == EnBattleMode.Auto && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto);
+
+    static void Fight(CsMyPlayer player, Node trTarget)
+    {
+        if (player.NavMeshCornerCount(trTarget.Position) > c_nMaxCorners)
+            return;
+        if (player.IsTransformationStateTame() && Ingame.TameMonster != null)
+            FightOnMonster(player, Ingame.TameMonster, trTarget);
+        else
+            player.PlayBattle();
+    }
+
+    static void FightOnMonster(CsMyPlayer player, CsTameMonster monster, Node trTarget)
+    {
+        if (monster.Attack)
+        {
+            if (!player.IsStateIdle)
+                player.ChangeState(CsHero.EnState.Idle);
+        }
+        else if (player.IsTargetInDistance(trTarget.Position, monster.GetCastRange()))
+        {
+            player.LookAtPosition(trTarget.Position);
+            monster.PlayBattle(trTarget);
+        }
+        else
+            player.MoveToPosNear(trTarget.Position, monster.GetCastRange());
+    }
+
+    void Hunt(CsMyPlayer player)
+    {
+        player.SelectTargetEnemy(FindPrey(player), true);
+        if (player.IsTransformationStateTame() || player.IsTargetEnemy || Ingame.CombatRange is not (c_nNearRange or c_nStandingRange))
+            return;
+        if (!player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
+            player.MoveToPosNear(m_vtAutoStartPos, c_flAtStart);
+    }
+
+    Node? FindPrey(CsMyPlayer player)
+    {
+        if (Ingame.CombatRange == c_nStandingRange)
+            return NearAutoTypeFindTarget();
+        if (Ingame.CombatRange != c_nNearRange)
+            m_vtAutoStartPos = player.Node.Position;
+        return player.FindBestTarget(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
+    }
+
+    /// <summary>The monster nearest to the hero on the hunting ground.</summary>
+    public Node? NearAutoTypeFindTarget() => CsMyPlayer.FindTarget(
+        m_vtAutoStartPos, m_csPlayer!.Node.Position, "Monster", "Monster", CsGameConfig.Instance.StandingBattleRange, -1, -1);
+
+    public void OnEventAutoBattleChangeState(EnBattleMode enBattleMode)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsPlayThemeBattle.OnEventAutoBattleChangeState()  {enBattleMode}"));
+        if (m_csPlayer == null)
+            return;
+        if (m_csPlayer.Dead)
+        {
+            m_csPlayer.ResetBattleMode();
+            return;
+        }
+        if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
+            StopWalk(m_csPlayer);
+        m_csPlayer.ResetTarget();
+        Ingame.AutoBattleMode = enBattleMode;
+        if (!Ingame.Directing)
+            m_vtAutoStartPos = m_csPlayer.Node.Position;
+    }
+
+    static void StopWalk(CsMyPlayer player)
+    {
+        (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
+        player.SetAutoPlay(null, true, true);
+    }
+}

@@ -1,0 +1,194 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>What an automatic walk is for.</summary>
+public enum EnAutoMovePlay { None, Move, Npc, Fishing, MainCart, SupplyCart, NationWar, GuildSupplyCart, EliteMonster, GuildFarmNpc, TrueHero }
+
+/// <summary>
+/// Walks to a place that somebody else has chosen, through portals into other continents and nations if need be. The goal is
+/// kept outside, in <see cref="CsGameData"/> and <see cref="CsIngameData"/>, so that the walk goes on in the next place.
+/// </summary>
+public partial class CsPlayThemeMoveMove : CsPlayThemeMove
+{
+    const float c_flWayPointRadius = 4;
+    const float c_flPortalRange = 0.3f;
+
+    EnAutoMovePlay m_enAutoMovePlay;
+
+    /// <summary>The first step is made even if the hero does not rest.</summary>
+    bool m_bAutoStart;
+
+    /// <summary>The goal lies in another place, where the walk has to go on.</summary>
+    bool m_bSavable;
+    bool m_bTartgetNpc;
+
+    static CsGameData Data => CsGameData.Instance;
+    static CsIngameData Ingame => CsIngameData.Instance;
+
+    int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
+
+    /// <summary>The hero is on the continent and in the nation of its goal.</summary>
+    bool IsInTargetPlace => IsInPlace(Data.AutoMoveLocationId, Data.AutoMoveNationId);
+
+    bool IsInPlace(int nContinentId, int nNationId) =>
+        nContinentId == m_csMyHeroInfo!.LocationId && nNationId == m_csMyHeroInfo.InitEntranceLocationParam;
+
+    public override int GetTypeSub() => (int)m_enAutoMovePlay;
+    public override bool IsSavable() => m_bSavable;
+
+    protected override void StartAutoPlay() => m_timer.Init(c_flInterval);
+
+    protected override void StopAutoPlay(bool bNotify)
+    {
+        if (!IsThisAutoPlaying)
+            return;
+        Log.Info($"CsPlayThemeMoveMove.StopAutoPlay()  {bNotify}");
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId) = (default, 0, 0, 0);
+        m_enAutoMovePlay = EnAutoMovePlay.None;
+        if (bNotify)
+            CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
+    }
+
+    void SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
+    {
+        var player = m_csPlayer!;
+        m_bSavable = Ingame.IngameManagement?.IsContinent() == true && !IsInPlace(nContinentId, nNationId);
+        if (enKind == EnAutoMovePlay.Move)
+            player.ResetBattleMode();
+        m_bTartgetNpc = nNpcId != 0;
+        player.SetAutoPlay(null, true, true);
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
+        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
+        if (!ShowWay(player))
+            return;
+        m_enAutoMovePlay = enKind;
+        player.SetAutoPlay(this, false, true);
+        m_bAutoStart = true;
+    }
+
+    bool ShowWay(CsMyPlayer player)
+    {
+        if (NextPosition(player) is not { } vtNext)
+            return false;
+        player.SetWayPoint(vtNext, m_bTartgetNpc && IsInTargetPlace ? EnWayPointType.Npc : EnWayPointType.Move, c_flWayPointRadius);
+        if (player.DisplayPath != null)
+            player.DisplayPath.SetPath(vtNext);
+        return true;
+    }
+
+    /// <summary>
+    /// The goal, or what leads towards it: a portal, or somebody who takes heroes along. Without a way the hero stays where it
+    /// is, rather than walk to a place of an earlier search.
+    /// </summary>
+    Vector3? NextPosition(CsMyPlayer player)
+    {
+        if (IsInTargetPlace)
+            return Data.AutoMoveObjectPos;
+        var vtNext = player.ChaseContinent(Data.AutoMoveNationId, Data.AutoMoveLocationId);
+        if (!vtNext.Near(default))
+            return vtNext;
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsPlayThemeMoveMove: no way to continent {Data.AutoMoveLocationId}"));
+        End(player);
+        return null;
+    }
+
+    protected override void UpdateAutoPlay()
+    {
+        var player = m_csPlayer!;
+        if (player.SkillStatus.IsStatusPlayAnim || (!player.IsStateIdle && !m_bAutoStart))
+            return;
+        if ((Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto || m_enAutoMovePlay == EnAutoMovePlay.Move) && NextPosition(player) is { } vtNext)
+            MoveOn(player, vtNext);
+        m_bAutoStart = false;
+    }
+
+    /// <summary>To a portal the hero goes all the way: the distance that it keeps from its goal may be more than a portal is wide.</summary>
+    void MoveOn(CsMyPlayer player, Vector3 vtNext)
+    {
+        if (!IsInTargetPlace && Data.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtNext)))
+            MovePlayer(vtNext, c_flPortalRange, false);
+        else
+            MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc);
+    }
+
+    public override void ArrivalMoveToPos()
+    {
+        var player = m_csPlayer!;
+        var bAtGoal = player.MovePos.Near(Data.AutoMoveObjectPos);
+        if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Manual)
+        {
+            if (bAtGoal)
+                End(player);
+        }
+        else if (IsThisAutoPlaying && m_enAutoMovePlay == EnAutoMovePlay.NationWar)
+            ArriveForWar(player);
+        else if (IsThisAutoPlaying && bAtGoal)
+            Arrive(player);
+    }
+
+    void ArriveForWar(CsMyPlayer player)
+    {
+        if (m_csMyHeroInfo!.InitEntranceLocationParam == Data.AutoMoveNationId)
+            End(player);
+        else if (Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } npc
+            && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
+        {
+            player.IsQuestDialog = true;
+            player.LookAtPosition(npc.Position);
+            CsNationWarManager.Instance.NationTransmissionReadyOK();
+        }
+    }
+
+    void Arrive(CsMyPlayer player)
+    {
+        Log.Info($"CsPlayThemeMoveMove.ArrivalMoveToPos()  {m_enAutoMovePlay}");
+        player.ChangeState(CsHero.EnState.Idle);
+        ActOnArrival(player);
+        End(player);
+    }
+
+    void ActOnArrival(CsMyPlayer player)
+    {
+        switch (m_enAutoMovePlay)
+        {
+            case EnAutoMovePlay.Npc:
+                CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(Ingame.AutoPlayNpcId, Data.AutoMoveNationId);
+                break;
+            case EnAutoMovePlay.Fishing:
+                CsFishingQuestManager.Instance.ArrivalNpcDialog();
+                Ingame.IngameManagement?.NpcDialog(Ingame.AutoPlayNpcId);
+                break;
+            case EnAutoMovePlay.MainCart:
+                GetOnCart(player, CsMainQuestManager.Instance.CartInstanceId);
+                break;
+            case EnAutoMovePlay.SupplyCart:
+                GetOnCart(player, CsSupplySupportQuestManager.Instance.CartInstanceId);
+                break;
+            case EnAutoMovePlay.GuildSupplyCart:
+                GetOnCart(player, CsGuildManager.Instance.GuildSupplySupportQuestPlay?.CartInstanceId ?? 0);
+                break;
+        }
+    }
+
+    static void GetOnCart(CsMyPlayer player, long lInstanceId)
+    {
+        if (!player.IsTransformationStateCart())
+            CsCartManager.Instance.SendCartGetOn(lInstanceId);
+    }
+
+    void End(CsMyPlayer player)
+    {
+        m_enAutoMovePlay = EnAutoMovePlay.None;
+        player.SetAutoPlay(null, true, true);
+    }
+
+    /// <summary>A walk to a portal is over in the portal; one through it goes on behind it.</summary>
+    public override void EnterPortal(int nPortalId)
+    {
+        if (m_enAutoMovePlay != EnAutoMovePlay.Move || nPortalId != Ingame.AutoPortalId)
+            return;
+        Ingame.AutoPlaySub = 0;
+        m_csPlayer!.SetAutoPlay(null, true, true);
+    }
+}

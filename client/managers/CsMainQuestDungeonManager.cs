@@ -1,0 +1,157 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The dungeon into which a main quest leads: the way in, its steps, and the ways out.</summary>
+[Properties]
+public partial class CsMainQuestDungeonManager : CsQuestManager
+{
+    public static CsMainQuestDungeonManager Instance => CsSingleton<CsMainQuestDungeonManager>.GetInstance();
+
+    CsMainQuestDungeonStep? m_csMainQuestDungeonStep;
+
+    /// <summary>Cleared in this visit.</summary>
+    bool m_bMainQuestDungeonClear;
+
+    /// <summary>Hears the server for as long as the program runs.</summary>
+    public CsMainQuestDungeonManager() => Subscribe();
+
+    protected override void Handlers()
+    {
+        Response<ContinentExitForMainQuestDungeonEnterResponseBody>(OnEventResContinentExitForMainQuestDungeonEnter);
+        Response<MainQuestDungeonEnterResponseBody>(OnEventResMainQuestDungeonEnter);
+        Response<MainQuestDungeonAbandonResponseBody>(OnEventResMainQuestDungeonAbandon);
+        Response<MainQuestDungeonExitResponseBody>(OnEventResMainQuestDungeonExit);
+        Response<MainQuestDungeonSaftyReviveResponseBody>(OnEventResMainQuestDungeonSaftyRevive);
+        Event<SEBMainQuestDungeonStepStartEventBody>(OnEventEvtMainQuestDungeonStepStart);
+        Event<SEBMainQuestDungeonStepCompletedEventBody>(OnEventEvtMainQuestDungeonStepCompleted);
+        Event<SEBMainQuestDungeonFailEventBody>(_ => EventMainQuestDungeonFail?.Invoke());
+        Event<SEBMainQuestDungeonClearEventBody>(OnEventEvtMainQuestDungeonClear);
+        Event<SEBMainQuestDungeonBanishedEventBody>(OnEventEvtMainQuestDungeonBanished);
+        Event<SEBMainQuestDungeonMonsterSummonEventBody>(body => EventMainQuestDungeonMonsterSummon?.Invoke(body.summonerInstanceId, body.summonMonsterInsts));
+    }
+
+    public CsMainQuestDungeon? MainQuestDungeon => CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget;
+
+    public void UnInit()
+    {
+        ForgetCommand();
+        (m_csMainQuestDungeonStep, m_bMainQuestDungeonClear, m_bAuto) = (null, false, false);
+    }
+
+    protected override bool IsPlayable => true;
+
+    public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
+    public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }
+
+    // In
+
+    /// <summary>With what to do as soon as the screen is dark.</summary>
+    public event Delegate<Action>? EventContinentExit;
+    public event Delegate<bool>? EventContinentExitForMainQuestDungeonEnter;
+    public event Delegate? EventContinentExitForMainQuestDungeonReEnter;
+    public event Delegate<PDVector3, float, Guid>? EventMainQuestDungeonEnter;
+
+    public void ContinentExit() => EventContinentExit?.Invoke(SendContinentExitForMainQuestDungeonEnter);
+    public void OnEventContinentExitForMainQuestDungeonReEnter() => EventContinentExitForMainQuestDungeonReEnter?.Invoke();
+
+    public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
+    public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());
+
+    void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_003", 2))
+        {
+            CsGameEventToUI.Instance.OnEventFade(false, false);
+            return;
+        }
+        m_bMainQuestDungeonClear = false;
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+        EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
+    }
+
+    void OnEventResMainQuestDungeonEnter(int nReturnCode, MainQuestDungeonEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_004", 1))
+            return;
+        MyHero.LocationId = MainQuestDungeon?.LocationId ?? MyHero.LocationId;
+        (MyHero.PaidImmediateRevivalDailyCount, MyHero.Hp) = (responseBody.paidImmediateRevivalDailyCount, responseBody.hp);
+        EventMainQuestDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+    }
+
+    /// <summary>The dungeon is played on another map than this one.</summary>
+    bool IsElsewhere(string? strSceneName) => strSceneName != MainQuestDungeon?.SceneName;
+
+    // Steps
+
+    public event Delegate<PDMainQuestDungeonMonsterInstance[]>? EventMainQuestDungeonStepStart;
+    public event Delegate<bool, long, long>? EventMainQuestDungeonStepCompleted;
+    public event Delegate? EventMainQuestDungeonFail;
+    public event Delegate? EventMainQuestDungeonClear;
+    public event Delegate<long, PDMainQuestDungeonSummonMonsterInstance[]>? EventMainQuestDungeonMonsterSummon;
+
+    void OnEventEvtMainQuestDungeonStepStart(SEBMainQuestDungeonStepStartEventBody eventBody)
+    {
+        m_csMainQuestDungeonStep = MainQuestDungeon?.GetMainQuestDungeonStep(eventBody.stepNo);
+        EventMainQuestDungeonStepStart?.Invoke(eventBody.monsterInsts);
+    }
+
+    void OnEventEvtMainQuestDungeonStepCompleted(SEBMainQuestDungeonStepCompletedEventBody eventBody)
+    {
+        var lGold = Math.Max(0, eventBody.gold - MyHero.Gold);
+        MyHero.Gold = eventBody.gold;
+        CsAccomplishmentManager.Instance.MaxGold = eventBody.maxGold;
+        var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
+        EventMainQuestDungeonStepCompleted?.Invoke(bLevelUp, lGold, eventBody.acquiredExp);
+    }
+
+    void OnEventEvtMainQuestDungeonClear(SEBMainQuestDungeonClearEventBody eventBody)
+    {
+        m_bMainQuestDungeonClear = true;
+        EventMainQuestDungeonClear?.Invoke();
+    }
+
+    // Out
+
+    public event Delegate<int, bool>? EventMainQuestDungeonAbandon;
+    public event Delegate<int, bool>? EventMainQuestDungeonExit;
+    public event Delegate<int, bool>? EventMainQuestDungeonBanished;
+    public event Delegate? EventMainQuestDungeonSaftyRevive;
+
+    public void SendMainQuestDungeonAbandon() => Command(new MainQuestDungeonAbandonCommandBody());
+    public void SendMainQuestDungeonExit() => Command(new MainQuestDungeonExitCommandBody());
+    public void SendMainQuestDungeonSaftyRevive() => Command(new MainQuestDungeonSaftyReviveCommandBody());
+
+    void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A12_ERROR_005", 2))
+            Leave(responseBody.previousContinentId, responseBody.previousNationId, responseBody.hp, EventMainQuestDungeonAbandon);
+    }
+
+    void OnEventResMainQuestDungeonExit(int nReturnCode, MainQuestDungeonExitResponseBody responseBody)
+    {
+        const int c_nNotInside = 101;
+        if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
+            return;     // the server has put the hero out already
+        if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
+            Leave(responseBody.previousContinentId, responseBody.previousNationId, responseBody.hp, EventMainQuestDungeonExit);
+    }
+
+    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) =>
+        Leave(eventBody.previousContinentId, eventBody.previousNationId, eventBody.hp, EventMainQuestDungeonBanished);
+
+    void Leave(int nContinentId, int nNationId, int nHp, Delegate<int, bool>? tell)
+    {
+        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
+        tell?.Invoke(nContinentId, IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName));
+    }
+
+    void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_007", 3))
+            return;
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate) = (responseBody.hp, responseBody.date);
+        MyHero.PaidImmediateRevivalDailyCount = responseBody.paidImmediateRevivalDailyCount;
+        EventMainQuestDungeonSaftyRevive?.Invoke();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Reflection;
+
+namespace Mrvn;
+
+/// <summary>The events that a handler hears, where its name does not say so.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class HearsAttribute(params string[] names) : Attribute
+{
+    public string[] Names => names;
+}
+
+/// <summary>
+/// Lets a scene hear hubs, managers and the session by names: <c>EventGuildExit</c> of any of them reaches the scene's
+/// <c>OnEventGuildExit</c>. So with hundreds of events none is subscribed and forgotten at the end.
+/// </summary>
+public sealed class Wiring(object _listener)
+{
+    const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
+
+    /// <summary>Events that none of the sources has (yet).</summary>
+    public List<string> Missing { get; } = [];
+
+    /// <summary>Connects the handlers that one class declares. What derived classes override is called there.</summary>
+    public void Connect(Type level, params ReadOnlySpan<object> sources)
+    {
+        var handlers = from method in level.GetMethods(Declared)
+            where method.GetBaseDefinition() == method
+            from strEvent in EventsOf(method)
+            group method by strEvent;
+        foreach (var heard in handlers)
+            Connect(heard.Key, [.. heard], sources);
+    }
+
+    static string[] EventsOf(MethodInfo method) =>
+        method.GetCustomAttribute<HearsAttribute>()?.Names ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
+
+    // Two sources may have events of one name with different arguments: each finds its own overload.
+    void Connect(string strEvent, MethodInfo[] overloads, ReadOnlySpan<object> sources)
+    {
+        var bKnown = false;
+        foreach (var source in sources)
+        {
+            if (source.GetType().GetEvent(strEvent) is not { } news)
+                continue;
+            bKnown = true;
+            if (overloads.Select(method => System.Delegate.CreateDelegate(news.EventHandlerType!, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null) is { } handler)
+            {
+                news.AddEventHandler(source, handler);
+                _heard.Add((news, source, handler));
+            }
+            else
+                Log.Error($"{_listener.GetType().Name} does not take what {strEvent} of {source.GetType().Name} gives");
+        }
+        if (!bKnown)
+            Missing.Add(strEvent);
+    }
+
+    public void Cut()
+    {
+        foreach (var (news, source, handler) in _heard)
+            news.RemoveEventHandler(source, handler);
+        _heard.Clear();
+    }
+}

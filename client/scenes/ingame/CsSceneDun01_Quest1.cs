@@ -1,0 +1,133 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The first dungeon of the main quest. Its last step begins with a show in the boss's room.</summary>
+public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
+{
+    const int c_nStepOfBoss = 3;
+
+    /// <summary>Nobody waits longer for a show.</summary>
+    const float c_flLongestShow = 60;
+
+    Node? m_goDun01BossRoom;
+    Node? m_goEffectTaxian;
+    Timeline? m_playableDirector;
+    bool m_bIsPlayTimeline;
+
+    public Node? EffectTaxian => m_goEffectTaxian;
+    public Timeline? Director => m_playableDirector;
+    public bool IsPlayTimeline { get => m_bIsPlayTimeline; set => m_bIsPlayTimeline = value; }
+
+    protected override void Started()
+    {
+        base.Started();
+        Wiring.Connect(typeof(CsSceneDun01_Quest1), Dungeon);
+        Dungeon.SendMainQuestDungeonEnter();
+        m_goDun01BossRoom = Scenes.FindNode("Dun01_BossRoom");
+        Show(m_goDun01BossRoom, false);
+    }
+
+    protected override void Destroyed()
+    {
+        if (!m_bApplicationQuit)
+            DungeonEnter();
+        base.Destroyed();
+    }
+
+    protected override void OnEventContinentExitForMainQuestDungeonEnter(bool bChangeScene) => DungeonEnter();
+
+    void OnEventMainQuestDungeonFail() => ClearMonster();
+
+    void OnEventMainQuestDungeonMonsterSummon(long lSummonerInstanceId, PDMainQuestDungeonSummonMonsterInstance[] apDMonster) => Monster(lSummonerInstanceId, summoner =>
+    {
+        summoner.NetEventMonsterSummonSkillCast();
+        Array.ForEach(apDMonster ?? [], ShowMonster);
+    });
+
+    // A hero who lies dead misses the show. The monsters come all the same, or the dungeon could never be finished.
+    protected override void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)
+    {
+        Log.Info($"OnEventMainQuestDungeonStepStart  {Dungeon.MainQuestDungeonStep?.Type}");
+        if (Dungeon.MainQuestDungeonStep?.Type == c_nStepOfBoss && !Ingame.MyHeroDead)
+            Run(StratTimeline());
+        else if (m_playableDirector != null)
+            m_playableDirector.Stop();
+        base.OnEventMainQuestDungeonStepStart(apDMonster);
+    }
+
+    IEnumerator<Wait> StratTimeline()
+    {
+        Mine(hero => hero.SetAutoPlay(null, false, true));
+        Mine(hero => hero.ResetBattleMode());
+        yield return Wait.Seconds(1.5f);
+        ToUI.OnEventHideMainUI(true);
+        yield return Wait.Seconds(1);
+        Mine(hero => hero.SetAutoPlay(null, false, true));
+        Show(m_goDun01BossRoom, true);
+        ToUI.OnEventFade(true, false);
+        yield return Wait.Seconds(0.5f);
+        Show(Scenes.FindNode("Dun01_Objects"), false);
+        ToUI.OnEventJoystickReset();
+        yield return Wait.For(PlaceHero());
+        yield return Wait.For(PlayTimeline());
+        if (Ingame.InGameCamera != null)
+            Ingame.InGameCamera.ResetCamera();
+        yield return Wait.Seconds(1);
+        if (Ingame.InGameCamera != null)
+            Ingame.InGameCamera.ChangeNewState(Ingame.CameraMode);
+        ToUI.OnEventHideMainUI(false);
+    }
+
+    IEnumerator<Wait> PlaceHero()
+    {
+        SetAgent(false);
+        yield return Wait.Frame;
+        if (Dungeon.MainQuestDungeonStep is { } step)
+            Mine(hero =>
+            {
+                hero.Node.Position = step.TargetPosition;
+                hero.ChangeEulerAngles(step.DirectingStartYRotation);
+            });
+        yield return Wait.Seconds(0.2f);
+        if (Ingame.InGameCamera != null)
+            Ingame.InGameCamera.CameraSetValue(0.15f, 3.14f, 0.7f, 4);
+        yield return Wait.Frame;
+        SetAgent(true);
+    }
+
+    void SetAgent(bool bEnabled) => Mine(hero =>
+    {
+        if (hero.MyHeroNavMeshAgent != null)
+            hero.MyHeroNavMeshAgent.Enabled = bEnabled;
+    });
+
+    /// <summary>Plays to the end, whether somebody watches over it or not.</summary>
+    IEnumerator<Wait> PlayTimeline()
+    {
+        m_playableDirector = Find<Timeline>("Timeline");
+        m_goEffectTaxian = Scenes.FindNode("Dun01_BossRoom/Effect_taxian");
+        if (m_playableDirector != null)
+        {
+            m_playableDirector.Node.Active = true;
+            m_playableDirector.Play();
+        }
+        ToUI.OnEventFade(false, false);
+        m_bIsPlayTimeline = m_playableDirector != null;
+        var flEnd = Time.Now + c_flLongestShow;
+        yield return Wait.Until(() => !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd);
+        m_bIsPlayTimeline = false;
+    }
+
+    static void Show(Node? node, bool bShow)
+    {
+        if (node != null)
+            node.Active = bShow;
+    }
+
+    public override void InitPlayThemes()
+    {
+        base.InitPlayThemes();
+        AddPlayTheme(new CsPlayThemeDungeonMainQuest());
+    }
+}

@@ -1,0 +1,197 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// What heroes do, on the server's word. News of a hero who is not in view concern nobody.
+public abstract partial class CsSceneIngame
+{
+    protected void Other(Guid guidHeroId, Action<CsOtherPlayer> action)
+    {
+        if (m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null)
+            action(hero);
+    }
+
+    protected void Mine(Action<CsMyPlayer> action)
+    {
+        if (m_csPlayer != null)
+            action(m_csPlayer);
+    }
+
+    bool IsMine(Guid guidHeroId) => m_csPlayer != null && m_csPlayer.HeroId == guidHeroId;
+
+    static Vector3 At(PDVector3 pDVector3) => CsMrvnSession.Translate(pDVector3);
+
+    // Moving. These come by the hundred, so they make no garbage.
+
+    void OnEventEvtHeroMove(SEBHeroMoveEventBody e)
+    {
+        if (m_dicHeros.GetValueOrDefault(e.heroId) is CsOtherPlayer hero && hero != null)
+            hero.NetEventHeroMove(At(e.position), e.rotationY);
+    }
+
+    void OnEventEvtHeroMoveModeChanged(SEBHeroMoveModeChangedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMoveModeChanged(e.isWalking));
+    void OnEventEvtAccelerationStarted(SEBAccelerationStartedEventBody e) => Mine(hero => hero.NetEventAccelerationStarted());
+    void OnEventEvtHeroAccelerationStarted(SEBHeroAccelerationStartedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroAccelerationStarted());
+    void OnEventEvtHeroAccelerationEnded(SEBHeroAccelerationEndedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroAccelerationEnded());
+
+    // Fighting
+
+    void OnEventEvtHeroSkillCast(SEBHeroSkillCastEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroSkillCast(e.skillId, e.chainSkillId, At(e.heroTargetPosition), At(e.skillTargetPosition)));
+
+    void OnEventEvtHeroJobCommonSkillCast(SEBHeroJobCommonSkillCastEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroJobCommonSkillCast(e.skillId, At(e.skillTargetPosition)));
+
+    void OnEventEvtHeroRankActiveSkillCast(SEBHeroRankActiveSkillCastEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroRankActiveSkillCast(e.skillId, At(e.skillTargetPosition)));
+
+    void OnEventEvtBattleModeStart(SEBBattleModeStartEventBody e) => Mine(hero => hero.NetEventBattleModeStart());
+    void OnEventEvtBattleModeEnd(SEBBattleModeEndEventBody e) => Mine(hero => hero.NetEventBattleModeEnd());
+    void OnEventEvtHeroBattleModeStart(SEBHeroBattleModeStartEventBody e) => Other(e.heroId, hero => hero.NetEventEvtHeroBattleMode(true));
+    void OnEventEvtHeroBattleModeEnd(SEBHeroBattleModeEndEventBody e) => Other(e.heroId, hero => hero.NetEventEvtHeroBattleMode(false));
+
+    protected virtual void OnEventEvtHeroHit(SEBHeroHitEventBody e)
+    {
+        if (m_csPlayer == null || FindHero(e.heroId) is not CsHero target || target == null)
+            return;
+        if (e.hitResult.hp == 0)
+            TellDeath(e.heroId, target.Node, e.hitResult);
+        ApproveHit(e.hitResult, target.Node);
+    }
+
+    void TellDeath(Guid guidHeroId, Node trHero, PDHitResult hitResult)
+    {
+        foreach (var monster in m_dicMonsters.Values.ToArray())
+            monster.NetEventTargetHeroDead(trHero);
+        foreach (var hero in m_dicHeros.Values.ToArray())
+            hero.NetEventTargetHeroDead(trHero);
+        HeroHit(guidHeroId, GetAttacker(hitResult.attacker), hitResult);
+    }
+
+    protected void HeroHit(Guid guidHeroId, Node? trKiller, PDHitResult hitResult)
+    {
+        if (m_dicHeros.ContainsKey(guidHeroId))
+            Other(guidHeroId, hero => hero.NetEventHeroDead(hitResult));
+        else if (IsMine(guidHeroId))
+            m_csPlayer!.NetEventHeroDead(trKiller, hitResult);
+    }
+
+    // Whoever struck shows the blow when his animation gets there.
+    void ApproveHit(PDHitResult hitResult, Node trTarget)
+    {
+        switch (hitResult.attacker)
+        {
+            case PDHeroAttacker hero when m_dicHeros.ContainsKey(hero.heroId): Other(hero.heroId, other => other.NetEventHitApprove(hitResult, trTarget)); break;
+            case PDHeroAttacker hero when IsMine(hero.heroId): m_csPlayer!.NetEventHitApprove(hitResult, trTarget); break;
+            case PDMonsterAttacker monster when m_dicMonsters.TryGetValue(monster.monsterInstanceId, out var striker): striker.NetEventHitApprove(hitResult, trTarget); break;
+        }
+    }
+
+    public virtual Node? GetAttacker(PDAttacker? pDAttacker) => pDAttacker switch
+    {
+        PDMonsterAttacker monster => NodeOf(m_dicMonsters.GetValueOrDefault(monster.monsterInstanceId)),
+        PDHeroAttacker hero => NodeOf(FindHero(hero.heroId)),
+        _ => null,
+    };
+
+    protected static Guid GetHeroId(PDAttacker? pDAttacker) => pDAttacker is PDHeroAttacker hero ? hero.heroId : default;
+    protected static long GetMonsterId(PDAttacker? pDAttacker) => pDAttacker is PDMonsterAttacker monster ? monster.monsterInstanceId : 0;
+
+    static Node? NodeOf(CsMoveUnit? unit) => unit == null ? null : unit.Node;
+
+    /// <summary>A hero in view; of two with one id the other player's.</summary>
+    CsHero? FindHero(Guid guidHeroId) => m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null ? hero : IsMine(guidHeroId) ? m_csPlayer : null;
+
+    // Levels and hit points
+
+    protected virtual void OnEventEvtHeroLevelUp(SEBHeroLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroLevelUp(e.level, e.maxHp, e.hp));
+    void OnEventEvtMaxHpChanged(SEBMaxHpChangedEventBody e) => Mine(hero => hero.NetEventChangedMaxHp(e.maxHp, e.hp));
+    void OnEventEvtHeroMaxHpChanged(SEBHeroMaxHpChangedEventBody e) => Other(e.heroId, hero => hero.NetEventChangedMaxHp(e.maxHp, e.hp));
+    void OnEventEvtHeroHpRestored(SEBHeroHpRestoredEventBody e) => Other(e.heroId, hero => hero.NetEventEvtHeroHpRestored(e.hp));
+
+    // Abnormal states
+
+    [Hears("EventEvtHeroAbnormalStateEffectStart")]
+    protected virtual void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e)
+    {
+        if (FindHero(e.heroId) is CsHero hero)
+            hero.NetEventHeroAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
+                e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.damageAbsorbShieldRemainingAbsorbAmount, e.removedAbnormalStateEffects);
+    }
+
+    [Hears("EventEvtHeroAbnormalStateEffectHit")]
+    protected virtual void OnEventHeroAbnormalStateEffectHit(SEBHeroAbnormalStateEffectHitEventBody e)
+    {
+        var trAttacker = GetAttacker(e.attacker);
+        if (m_dicHeros.ContainsKey(e.heroId))
+            Other(e.heroId, hero => hero.NetEventHeroAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, trAttacker));
+        else if (IsMine(e.heroId))
+            m_csPlayer!.NetEventHeroAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, trAttacker);
+    }
+
+    [Hears("EventEvtHeroAbnormalStateEffectFinished")]
+    protected virtual void EventHeroAbnormalStateEffectFinished(SEBHeroAbnormalStateEffectFinishedEventBody e)
+    {
+        if (m_csPlayer != null && FindHero(e.heroId) is CsHero hero)
+            hero.NetEventHeroAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId);
+    }
+
+    // The form of a monster
+
+    void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody e) =>
+        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+
+    void OnEventEvtMainQuestMonsterTransformationFinished(SEBMainQuestMonsterTransformationFinishedEventBody e) =>
+        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+
+    void OnEventEvtHeroMainQuestMonsterTransformationStarted(SEBHeroMainQuestMonsterTransformationStartedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects));
+
+    void OnEventEvtHeroMainQuestMonsterTransformationCanceled(SEBHeroMainQuestMonsterTransformationCanceledEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+
+    void OnEventEvtHeroMainQuestMonsterTransformationFinished(SEBHeroMainQuestMonsterTransformationFinishedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+
+    void OnEventEvtHeroMainQuestTransformationMonsterSkillCast(SEBHeroMainQuestTransformationMonsterSkillCastEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterSkillCast(e.skillId, At(e.skillTargetPosition)));
+
+    // Mounts
+
+    void OnEventEvtHeroMountGetOn(SEBHeroMountGetOnEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountGetOn(e.mountId, e.level));
+    void OnEventEvtHeroMountLevelUp(SEBHeroMountLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountLevelUp(e.mountId, e.mountLevel));
+
+    void OnEventEvtHeroMountGetOff(SEBHeroMountGetOffEventBody e)
+    {
+        if (m_dicHeros.ContainsKey(e.heroId))
+            Other(e.heroId, hero => hero.NetEventHeroMountGetOff());
+        else if (e.heroId != MyHero.HeroId)
+            return;
+        else if (m_csPlayer != null)
+            m_csPlayer.NetEventHeroMountGetOff();
+        else
+            MyHero.IsRiding = false;
+    }
+
+    // Safety, pockets, scrolls and ranks
+
+    void OnEventEvtSafeModeStarted(SEBSafeModeStartedEventBody e) => Mine(hero => hero.NetEventSafeModeStarted());
+    void OnEventEvtSafeModeEnded(SEBSafeModeEndedEventBody e) => Mine(hero => hero.NetEventSafeModeEnded());
+    void OnEventEvtHeroSafeModeStarted(SEBHeroSafeModeStartedEventBody e) => Other(e.heroId, hero => hero.NetEventSafeModeStarted());
+    void OnEventEvtHeroSafeModeEnded(SEBHeroSafeModeEndedEventBody e) => Other(e.heroId, hero => hero.NetEventSafeModeEnded());
+
+    void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody csRes) => Mine(hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0));
+    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished());
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished());
+    void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealStart());
+    void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished());
+    void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished());
+
+    void OnEventEvtHeroReturnScrollUseStart(SEBHeroReturnScrollUseStartEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastStart());
+    void OnEventEvtHeroReturnScrollUseCancel(SEBHeroReturnScrollUseCancelEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
+    void OnEventEvtHeroReturnScrollUseFinished(SEBHeroReturnScrollUseFinishedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
+
+    [Hears("EventEvtHeroRankAcquired")]
+    void OnEventHeroRankAcquired(SEBHeroRankAcquiredEventBody e) => Other(e.heroId, hero => hero.NetEventHeroDisplayRank(e.rankNo));
+}

@@ -1,0 +1,100 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What heroes wear, what stands on their plates, and who goes with them.
+public abstract partial class CsSceneIngame
+{
+    void OnEventEvtHeroMainGearEquip(SEBHeroMainGearEquipEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroMainGearEquip(e.heroMainGear.id, e.heroMainGear.mainGearId, e.heroMainGear.enchantLevel));
+
+    void OnEventEvtHeroMainGearUnequip(SEBHeroMainGearUnequipEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMainGearUnequip(e.heroMainGearId));
+
+    // Costumes and artifacts
+
+    void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
+    void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip());
+    void OnEventCostumeEffectApply(int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
+    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeUnequip());
+    void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
+    void OnEventHeroCostumeUnequipped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCostumeUnequip());
+    void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
+    void OnEventArtifactEquip() => Mine(hero => hero.NetEventArtifactEquip());
+    void OnEventHeroEquippedArtifactChanged(Guid guidHeroId, int nArtifactNo) => Other(guidHeroId, hero => hero.NetEventHeroEquippedArtifactChanged(nArtifactNo));
+
+    // Guild
+
+    void OnEventGuildCreate() => UpdateMyGuild();
+    void OnEventGuildInvitationAccept() => UpdateMyGuild();
+    void OnEventGuildApplicationAccepted() => UpdateMyGuild();
+    void OnEventGuildMasterTransfer() => UpdateMyGuild();
+    void OnEventGuildExit(int nContinentId) => UpdateMyGuild();
+    void OnEventGuildBanished(int nContinentId) => UpdateMyGuild();
+
+    void UpdateMyGuild() => Mine(hero => hero.NetMyGuildHUDUpdate());
+
+    void UpdateMyGuild(Guid guidConcerned)
+    {
+        if (IsMine(guidConcerned))
+            UpdateMyGuild();
+    }
+
+    void OnEventHeroGuildInfoUpdated(Guid guidHeroId, Guid guidGuildId, string strGuildName, int nGuildMemberGrade)
+    {
+        if (!IsMine(guidHeroId))
+            Other(guidHeroId, hero => hero.NetHeroGuildInfoUpdated(guidGuildId, strGuildName, nGuildMemberGrade));
+    }
+
+    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade) => UpdateMyGuild(guidAppointeeId);
+    void OnEventGuildMasterTransferred(Guid guidTransfererId, string strTransfererName, Guid guidTransfereeId, string strTransfereeName) => UpdateMyGuild(guidTransfereeId);
+
+    // Titles
+
+    void OnEventDisplayTitleSet() => Mine(hero => hero.NetEventDisplayTitleChange());
+    void OnEventTitleLifetimeEnded(int nTitleId) => Mine(hero => hero.NetEventDisplayTitleChange());
+    void OnEventHeroDisplayTitleChanged(Guid guidHeroId, int nTitleId) => Other(guidHeroId, hero => hero.NetEventHeroDisplayTitleChange(nTitleId));
+
+    // Companions
+
+    void OnEventCreatureParticipate()
+    {
+        if (CsCreatureManager.Instance.GetHeroCreature(CsCreatureManager.Instance.ParticipatedCreatureId) is { } creature)
+            Mine(hero => hero.NetEventCreatureParticipated(creature.Creature));
+    }
+
+    void OnEventCreatureParticipationCancel() => Mine(hero => hero.NetEventCreatureParticipationCanceled());
+    void OnEventHeroCreatureParticipated(Guid guidHeroId, int nCreatureId) => Other(guidHeroId, hero => hero.NetEventCreatureParticipated(Data.GetCreature(nCreatureId)));
+    void OnEventHeroCreatureParticipationCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCreatureParticipationCanceled());
+
+    // Fishing
+
+    void OnEventFishingZone(bool bEnter, int nSpotId)
+    {
+        if (bEnter)
+            Mine(hero => hero.NetEventFishingZoneEnter());
+    }
+
+    void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.NetEventFishingStart(trArea));
+    void OnEventFishingCanceled() => Mine(hero => hero.NetEventFishingStop());
+
+    void OnEventFishingCastingCompleted(bool bLevelup, long lExp, bool bBaitEnable)
+    {
+        if (!bBaitEnable)
+            OnEventFishingCanceled();
+    }
+
+    void OnEventHeroFishingStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventFishingStart(null));
+    void OnEventHeroFishingCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventFishingStop());
+    void OnEventHeroFishingCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventFishingStop());
+
+    // Alliances make friends of enemies, and the other way round.
+
+    void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded());
+    void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded());
+    void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken());
+    void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken());
+
+    protected void AllOthers(Action<CsOtherPlayer> action) => Array.ForEach(m_dicHeros.Values.ToArray(), action);
+
+    void OnEventHeroJobChanged(Guid guidHeroId, int nJobId) => Other(guidHeroId, hero => hero.NetEventHeroJobChanged(nJobId));
+}

@@ -1,0 +1,95 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What monsters do, on the server's word.
+public abstract partial class CsSceneIngame
+{
+    protected void Monster(long lInstanceId, Action<CsMonster> action)
+    {
+        if (m_dicMonsters.GetValueOrDefault(lInstanceId) is CsMonster monster && monster != null)
+            action(monster);
+    }
+
+    void OnEventEvtMonsterOwnershipChange(SEBMonsterOwnershipChangeEventBody e)
+    {
+        m_dicMissingOwnership.Remove(e.instanceId);
+        if (m_dicMonsters.TryGetValue(e.instanceId, out var monster))
+            monster.NetEventChangeOwnership(e.ownerId, (CsMonster.EnOwnership)e.ownerType);
+        else
+            m_dicMissingOwnership.Add(e.instanceId, e);
+    }
+
+    // These come by the hundred, so they make no garbage.
+    void OnEventEvtMonsterMove(SEBMonsterMoveEventBody e)
+    {
+        if (m_dicMonsters.TryGetValue(e.instanceId, out var monster))
+            monster.NetEventMonsterMove(At(e.position), e.rotationY);
+    }
+
+    void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody e) => Monster(e.monsterInstanceId, monster => monster.NetEventMonsterSkillCast(At(e.skillTargetPosition), e.skillId));
+    void OnEventEvtMonsterReturnModeChanged(SEBMonsterReturnModeChangedEventBody e) => Monster(e.instanceId, monster => monster.NetEventMonsterReturnToSpawnedPosition(e.isReturnMode));
+
+    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => Monster(e.monsterInstanceId, monster =>
+        monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
+            e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));
+
+    void OnEventEvtMonsterAbnormalStateEffectHit(SEBMonsterAbnormalStateEffectHitEventBody e)
+    {
+        if (m_dicMonsters.ContainsKey(e.monsterInstanceId))
+            Monster(e.monsterInstanceId, monster =>
+                monster.NetEventMonsterAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, e.attacker));
+        else if (e.hp == 0)
+            Run(MissingMonsterDead(e.monsterInstanceId));
+    }
+
+    void OnEventEvtMonsterAbnormalStateEffectFinished(SEBMonsterAbnormalStateEffectFinishedEventBody e) =>
+        Monster(e.monsterInstanceId, monster => monster.NetEventMonsterAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId));
+
+    void OnEventEvtMonsterMentalHit(SEBMonsterMentalHitEventBody e) => Monster(e.monsterInstanceId, monster =>
+    {
+        Log.Info($"OnEventEvtMonsterMentalHit    monsterInstanceId = {e.monsterInstanceId}");
+        monster.NetEventMonsterMentalHit(e.tamerId, e.mentalStrength, e.mentalStrengthDamage, e.removedAbnormalStateEffects);
+    });
+
+    protected virtual void OnEventEvtMonsterHit(SEBMonsterHitEventBody e)
+    {
+        if (!m_dicMonsters.TryGetValue(e.monsterInstanceId, out var monster))
+        {
+            if (e.hitResult.hp == 0)
+                Run(MissingMonsterDead(e.monsterInstanceId));
+            return;
+        }
+        if (e.hitResult.hp == 0)
+            monster.NetEventMonsterDead();
+        ShowHit(monster.Node, e.hitResult);
+    }
+
+    // A hero strikes with his own animation; the monster that a hero has become does not wait for one. Whoever strikes
+    // without being seen still takes the hit points.
+    void ShowHit(Node trMonster, PDHitResult hitResult)
+    {
+        var striker = FindHero(GetHeroId(hitResult.attacker));
+        var bForm = striker is CsHero form && (form.IsTransformationStateTame() || form.IsTransformationStateMonster());
+        if (!bForm && striker is CsOtherPlayer hero)
+            hero.NetEventHitApprove(hitResult, trMonster);
+        else if (!bForm && striker is CsMyPlayer player)
+            player.NetEventHitApprove(hitResult, trMonster);
+        else
+            AttackByHit(trMonster, hitResult, Time.Now, null, striker is CsMyPlayer, striker is CsMyPlayer tamer && tamer.IsTransformationStateTame());
+    }
+
+    public virtual void AttackByHit(Node trTarget, PDHitResult pDHitResult, float flHitTime, PDHitResult? pDAddHitResult, bool bMyHero, bool bKnockback)
+    {
+        if (trTarget != null && trTarget.Find<CsMoveUnit>() is { } unit)
+            unit.AttackByHit(pDHitResult, flHitTime, pDAddHitResult, bMyHero, bKnockback);
+    }
+
+    /// <summary>The blow came before the monster. One that never comes needs no death.</summary>
+    IEnumerator<Wait> MissingMonsterDead(long lMonsterInstanceId)
+    {
+        Log.Info($"MissingMonsterDead   lMonsterInstanceId = {lMonsterInstanceId}");
+        yield return Wait.Until(() => !m_monsterArrivals.IsExpected(lMonsterInstanceId));
+        Monster(lMonsterInstanceId, monster => monster.NetEventMonsterDead());
+    }
+}

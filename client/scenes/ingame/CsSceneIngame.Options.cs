@@ -1,0 +1,160 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// The player's options in the world, its music, and what is loaded ahead.
+public abstract partial class CsSceneIngame
+{
+    static readonly string[] s_astrObjectSound =
+    [
+        "SFX_Mon_Hit_Public",
+        .. ((int Npc, int Count)[])[(7000, 3), (7005, 3), (7008, 3), (7012, 3), (7013, 5), (7014, 3), (7015, 3), (7016, 3)] is var voices
+            ? voices.SelectMany(voice => Enumerable.Range(1, voice.Count).Select(n => $"SFX_NPCVoice_{voice.Npc}_{n}")) : [],
+    ];
+
+    /// <summary>Seconds over which the frame rate is counted.</summary>
+    const float c_flFpsWindow = 1;
+
+    float m_flTimer;
+    int m_nFrames;
+    float m_flFps;
+
+    static int Option(EnPlayerPrefsKey enKey) => CsConfiguration.Instance.GetSettingKey(enKey);
+
+    static readonly EnPlayerPrefsKey[] s_aenOptions =
+    [
+        EnPlayerPrefsKey.Graphic, EnPlayerPrefsKey.Effect, EnPlayerPrefsKey.BGM, EnPlayerPrefsKey.EffectSound, EnPlayerPrefsKey.UserViewFilter,
+        EnPlayerPrefsKey.UserViewLimit, EnPlayerPrefsKey.CombatRange, EnPlayerPrefsKey.AutoSkill2, EnPlayerPrefsKey.AutoSkill3, EnPlayerPrefsKey.AutoSkill4,
+        EnPlayerPrefsKey.AutoSkill5,
+    ];
+
+    void SetOptionSetting()
+    {
+        foreach (var enKey in s_aenOptions)
+            TakeOption(enKey, Option(enKey));
+        Log.Info("SetOptionSetting()");
+    }
+
+    void TakeOption(EnPlayerPrefsKey enKey, int nValue)
+    {
+        switch (enKey)
+        {
+            case EnPlayerPrefsKey.CombatRange: Ingame.CombatRange = nValue; break;
+            case EnPlayerPrefsKey.AutoSkill2: Ingame.AutoSkill2 = nValue == 1; break;
+            case EnPlayerPrefsKey.AutoSkill3: Ingame.AutoSkill3 = nValue == 1; break;
+            case EnPlayerPrefsKey.AutoSkill4: Ingame.AutoSkill4 = nValue == 1; break;
+            case EnPlayerPrefsKey.AutoSkill5: Ingame.AutoSkill5 = nValue == 1; break;
+            case EnPlayerPrefsKey.BGM: Ingame.BGM = nValue == 1; break;
+            case EnPlayerPrefsKey.EffectSound: Ingame.EffectSound = nValue == 1; break;
+            case EnPlayerPrefsKey.UserViewLimit when nValue is >= 0 and <= 3: m_nUserViewLimit = nValue * 5; break;
+            case EnPlayerPrefsKey.UserViewFilter: Ingame.UserViewFilter = (EnUserViewFilter)nValue; break;
+            case EnPlayerPrefsKey.Graphic: Ingame.Graphic = nValue; break;
+            case EnPlayerPrefsKey.Effect: Ingame.Effect = nValue; break;
+        }
+    }
+
+    void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue)
+    {
+        TakeOption(enPlayerPrefsKey, nValue);
+        switch (enPlayerPrefsKey)
+        {
+            case EnPlayerPrefsKey.BGM: ChangeBGM(); break;
+            case EnPlayerPrefsKey.UserViewFilter: AllOthers(hero => hero.OnEventHideOptionChange()); break;
+            case EnPlayerPrefsKey.Graphic when nValue is >= 0 and <= 2: Quality.Level = nValue; break;
+            case EnPlayerPrefsKey.Frame:
+                Quality.FrameRate = CsSceneMainUI.ChosenFrameRate;
+                GuiStyleSetting();
+                break;
+        }
+    }
+
+    void OnEventOtherHeroView(bool bView)
+    {
+        Log.Info($"OnEventOtherHeroView  bView = {bView}");
+        Ingame.OtherHeroView = bView;
+    }
+
+    void OnEventLoadingUIComplete()
+    {
+        if (MyHero.IsCreateEnter)
+            Log.Info("OnEventLoadingUIComplete()");
+    }
+
+    protected void ChangeBGM()
+    {
+        Log.Info($"ChangeBGM()  BGM = {Ingame.BGM}");
+        if (m_audioSource == null || m_audioSource.Clip == null)
+            return;
+        if (Ingame.BGM)
+            m_audioSource.Play();
+        else
+            m_audioSource.Stop();
+    }
+
+    /// <summary>
+    /// Reads the models of all gear, so that the first heroes need not wait for theirs. Once for each run of the game; what
+    /// is released later is read again when somebody wears it.
+    /// </summary>
+    IEnumerator<Wait> StartGearReourcesAsync()
+    {
+        if (Scenes.FindNode("GearPool") != null)
+            yield break;
+        new Node("GearPool").Survive();
+        foreach (var strLocation in GearModels())
+            if (Ingame.LoadAssetAsync<Template>(strLocation) is { } request)
+            {
+                yield return Wait.For(request);
+                if (request.asset == null)
+                    Log.Info($"########        StartLoadSetEquip()         ##########   req.asset == nul     {strLocation}");
+            }
+    }
+
+    static IEnumerable<string> GearModels()
+    {
+        var jobs = Enumerable.Range(1, 4).ToArray();
+        foreach (var nJob in jobs)
+            yield return $"Prefab/Player/{(EnJob)nJob}";
+        foreach (var gear in Data.MainGearList.Where(gear => !string.IsNullOrEmpty(gear.TemplateName)))
+            if (gear.MainGearType?.MainGearCategory?.CategoryId == (int)EnMainGearCategory.Weapon)
+                yield return $"Prefab/HeroWeapon/{gear.TemplateName}";
+            else if (gear.MainGearType?.MainGearCategory?.CategoryId == (int)EnMainGearCategory.Armor)
+                foreach (var nJob in jobs)
+                    yield return $"Prefab/HeroArmor/{nJob}/{gear.TemplateName}";
+        for (var n = 1; n <= 3; n++)
+            foreach (var nJob in jobs)
+            {
+                yield return $"Prefab/HeroFace/{nJob}/{n}";
+                yield return $"Prefab/HeroHair/{nJob}/{n}";
+            }
+    }
+
+    IEnumerator<Wait> ObjectSoundAsyncLoad()
+    {
+        foreach (var strName in s_astrObjectSound.Where(strName => !Ingame.ObjectSound.ContainsKey(strName)).ToArray())
+            if (Ingame.LoadAssetAsync<Sound>("Sound/Object/" + strName) is { } request)
+            {
+                yield return Wait.For(request);
+                if (request.asset is { } sound)
+                    Ingame.ObjectSound[strName] = sound;
+            }
+    }
+
+    void GuiStyleSetting()
+    {
+        (m_flTimer, m_nFrames) = (Time.Real, 0);
+        Log.Info($"GuiStyleSetting()  Frame = {Option(EnPlayerPrefsKey.Frame)} / {Quality.FrameRate}");
+    }
+
+    protected override void Update()
+    {
+        m_nFrames++;
+        if (Time.Real <= m_flTimer + c_flFpsWindow)
+            return;
+        m_flFps = m_nFrames / (Time.Real - m_flTimer);
+        (m_flTimer, m_nFrames) = (Time.Real, 0);
+    }
+
+    /// <summary>A line for who looks into the machine: frame rate, the one wished for, the screen and the kind of server.</summary>
+    public string Status => m_csPlayer == null || Ingame.InGameCamera == null ? "" : string.Create(CultureInfo.InvariantCulture,
+        $" [ {m_flFps:0.0} / {Quality.FrameRate:0.0} , {App.Screen.Pixels.X} x {App.Screen.Pixels.Y} , {CsConfiguration.Instance.ServerType}  ]   ");
+}

@@ -1,0 +1,128 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// The controller of a place: enters the own hero, keeps every unit in view, and hands the news of the server to the unit
+/// that it concerns. It stands on the place's root, which has the name of the scene.
+/// </summary>
+public abstract partial class CsSceneIngame : CsScene, IIngameManagement
+{
+    protected readonly Dictionary<Guid, CsOtherPlayer> m_dicHeros = [];
+    protected readonly Dictionary<int, CsNpc> m_dicNpcs = [];
+    protected readonly Dictionary<long, CsCartObject> m_dicCart = [];
+    protected readonly Dictionary<long, CsInteractionObject> m_dicInteractionObject = [];
+    protected readonly Dictionary<int, Node> m_dicObstacle = [];
+    protected readonly Dictionary<int, CsPortalArea> m_dicPortal = [];
+    protected readonly Dictionary<long, CsMonster> m_dicMonsters = [];
+
+    /// <summary>Who moves a monster that has not arrived yet.</summary>
+    readonly Dictionary<long, SEBMonsterOwnershipChangeEventBody> m_dicMissingOwnership = [];
+    readonly Dictionary<string, Template> m_dicMonsterResources = [];
+
+    protected CsMyPlayer? m_csPlayer;
+    protected SoundSource? m_audioSource;
+
+    /// <summary>The next placing of the hero ends the load of a scene, not a move inside this one.</summary>
+    protected bool m_bChaegeScene = true;
+    protected bool m_bApplicationQuit;
+
+    /// <summary>A command to enter waits for its answer.</summary>
+    protected bool m_bWaitResponse;
+
+    readonly List<CsOtherPlayer> m_listOtherPlayer = [];
+    readonly Arrivals<Guid> m_heroArrivals = new();
+    readonly Arrivals<long> m_monsterArrivals = new();
+    readonly Arrivals<long> m_cartArrivals = new();
+    int m_nUserViewLimit;
+    int m_nRemoveObjectCount;
+
+    protected Wiring Wiring { get; }
+
+    protected CsSceneIngame() => Wiring = new(this);
+
+    protected static CsIngameData Ingame => CsIngameData.Instance;
+    protected static CsGameData Data => CsGameData.Instance;
+    protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+    protected static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
+
+    protected override void Created()
+    {
+        Log.Info("CsSceneIngame.Awake()");
+        (Ingame.Scene, Ingame.IngameManagement) = (this, this);
+        m_audioSource = Find<SoundSource>();
+        if (Data.MyHeroInfo == null)
+            return;
+        SetOptionSetting();
+        ChangeBGM();
+        Run(StartGearReourcesAsync());
+        Run(ObjectSoundAsyncLoad());
+        GuiStyleSetting();
+    }
+
+    protected override void Started()
+    {
+        Log.Info("CsSceneIngame.Start()");
+        Wiring.Connect(typeof(CsSceneIngame), CsMrvnSession.Instance, CsCostumeManager.Instance, CsArtifactManager.Instance, CsGuildManager.Instance,
+            CsTitleManager.Instance, CsCreatureManager.Instance, CsFishingQuestManager.Instance, CsNationAllianceManager.Instance,
+            CsJobChangeManager.Instance, CsGameEventToIngame.Instance);
+        Run(HeroViewSetting());
+    }
+
+    protected override void Quitting() => m_bApplicationQuit = true;
+
+    protected override void Destroyed()
+    {
+        Wiring.Cut();
+        if (Ingame.Scene == this)
+            (Ingame.Scene, Ingame.IngameManagement) = (null, null);
+        if (m_bApplicationQuit)
+            return;
+        Log.Info("CsSceneIngame.OnDestroy()");
+        ForgetUnits();
+        (m_csPlayer, m_audioSource) = (null, null);
+    }
+
+    // The units themselves go with the scene.
+    void ForgetUnits()
+    {
+        m_dicHeros.Clear();
+        m_dicNpcs.Clear();
+        m_dicCart.Clear();
+        m_dicInteractionObject.Clear();
+        m_dicObstacle.Clear();
+        m_dicPortal.Clear();
+        m_dicMonsters.Clear();
+        m_dicMonsterResources.Clear();
+        m_dicMissingOwnership.Clear();
+        m_listOtherPlayer.Clear();
+        m_heroArrivals.Clear();
+        m_monsterArrivals.Clear();
+        m_cartArrivals.Clear();
+    }
+
+    /// <summary>Once a second: the nearest heroes are drawn, and the chosen one.</summary>
+    IEnumerator<Wait> HeroViewSetting()
+    {
+        yield return Wait.Until(() => m_csPlayer != null);
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (m_csPlayer != null && m_listOtherPlayer.Count > 0)
+                ViewHeroes(m_csPlayer.Node.Position);
+        }
+    }
+
+    void ViewHeroes(Vector3 vtMyHero)
+    {
+        var bLimited = m_nUserViewLimit != 0 && Ingame.OtherHeroView;
+        if (bLimited)
+            m_listOtherPlayer.Sort((a, b) => Vector3.DistanceSquared(a.Node.Position, vtMyHero).CompareTo(Vector3.DistanceSquared(b.Node.Position, vtMyHero)));
+        var nShown = bLimited ? m_nUserViewLimit : 0;
+        foreach (var (n, hero) in m_listOtherPlayer.ToArray().Index())
+            hero.ChangeViewHero(n < nShown || hero.Node == Ingame.TargetTransform);
+        if (bLimited)
+            RemoveObjectCheck();
+    }
+}

@@ -1,0 +1,128 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// Carts and their riders.
+public abstract partial class CsSceneIngameContinent
+{
+    void Cart(long lInstanceId, Action<CsCartObject> action)
+    {
+        if (m_dicCart.TryGetValue(lInstanceId, out var cart) && cart != null)
+            action(cart);
+    }
+
+    /// <summary>The other hero who owns a cart.</summary>
+    void Owner(long lInstanceId, Action<CsOtherPlayer> action) => Cart(lInstanceId, cart => Other(cart.OwnerId, action));
+
+    void ShowMyCart() => Run(CreateCart(MyHero.CartInstance));
+
+    void TakeCart(PDCartInstance cart)
+    {
+        MyHero.CartInstance = cart;
+        ShowMyCart();
+    }
+
+    void OnEventRemoveMyCart()
+    {
+        Mine(hero =>
+        {
+            if (hero.CartObject == null)
+                return;
+            var lInstanceId = hero.CartObject.InstanceId;
+            if (hero.IsTransformationStateCart())
+                hero.NetEventCartGetOff();
+            RemoveCart(lInstanceId);
+        });
+        MyHero.CartInstance = null;
+    }
+
+    void OnEventMyHeroCartGetOn(PDCartInstance pDCartInstance) => TakeCart(pDCartInstance);
+
+    void OnEventMyHeroCartGetOff()
+    {
+        MyHero.CartInstance = null;
+        Mine(hero =>
+        {
+            hero.NetEventCartGetOff();
+            if (hero.IsAutoPlaying)
+                hero.SetAutoPlay(null, true, true);
+        });
+    }
+
+    void OnEventCartAccelerate(bool bSuccess, float flRemainingCoolTime) => Mine(hero => hero.NetEventCartAccelerate(bSuccess));
+    void OnEventMyCartHighSpeedEnd() => Mine(hero => hero.NetEventCartHighSpeedEnd());
+    void OnEventCartPortalExit(PDContinentEntranceInfo info) => SetEnter(info, false);
+
+    void OnEventCartEnter(PDCartInstance pDCartInstance) => ShowCart(pDCartInstance);
+    void OnEventCartInterestAreaEnter(PDCartInstance pDCartInstance) => ShowCart(pDCartInstance);
+    void OnEventCartGetOn(Guid guidHeroId, PDCartInstance pDCartInstance) => Other(guidHeroId, _ => ShowCart(pDCartInstance));
+    void OnEventCartGetOff(PDHero pDHero, long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartGetOff());
+
+    void OnEventCartExit(long lInstanceId)
+    {
+        Owner(lInstanceId, hero => hero.NetEventCartGetOff());
+        RemoveCart(lInstanceId);
+    }
+
+    /// <summary>A cart takes who sits on it out of view.</summary>
+    void OnEventCartInterestAreaExit(long lInstanceId)
+    {
+        Cart(lInstanceId, cart =>
+        {
+            if (cart.RidingCart)
+                RemoveHero(cart.OwnerId);
+        });
+        RemoveCart(lInstanceId);
+    }
+
+    void OnEventCartHighSpeedStart(long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartAccelerate(true));
+    void OnEventCartHighSpeedEnd(long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartHighSpeedEnd());
+
+    void OnEventCartMove(long lInstanceId, PDVector3 pDVector3, float flRotationY) =>
+        Owner(lInstanceId, hero => hero.NetEventCartMove(CsMrvnSession.Translate(pDVector3), flRotationY));
+
+    void OnEventCartChanged(long lInstanceId, int nCartId) => Cart(lInstanceId, cart =>
+    {
+        if (cart.CartInstance is not { } record)
+            return;
+        record.cartId = nCartId;
+        ChangeCart(record);
+    });
+
+    void OnEventCartHit(long lInstanceId, PDHitResult pDHitResult) => Cart(lInstanceId, cart => cart.NetEventCartHit(pDHitResult));
+
+    void OnEventCartAbnormalStateEffectStart(long lInstanceId, long lEffectId, int nAbnormalStateId, int nSourceJobId, int nLevel, int nShield, float flRemainTime, long[]? alRemoved) =>
+        Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectStart(lEffectId, nAbnormalStateId, nSourceJobId, nLevel, nShield, flRemainTime, alRemoved));
+
+    void OnEventCartAbnormalStateEffectHit(long lInstanceId, int nHp, long[]? alRemoved, long lEffectId, int nDamage, int nHpDamage, Node? trAttacker) =>
+        Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectHit(nHp, alRemoved, lEffectId, nDamage, nHpDamage, trAttacker));
+
+    void OnEventCartAbnormalStateEffectFinished(long lInstanceId, long lEffectId) => Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectFinished(lEffectId));
+
+    // Carts of the supplies
+
+    void OnEventSupplySupportQuestAccept(PDSupplySupportQuestCartInstance cart) => TakeCart(cart);
+    void OnEventGuildSupplySupportQuestAccept(PDGuildSupplySupportQuestCartInstance cart) => TakeCart(cart);
+
+    void OnEventSupplySupportQuestCartChange(int nOldCartId, int nNewCartId)
+    {
+        if (MyHero.CartInstance is not { } cart)
+            return;
+        cart.cartId = nNewCartId;
+        ChangeCart(cart);
+    }
+
+    void OnEventSupplySupportQuestFail() => EndCartQuest();
+    void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold, int nExploitPoint) => EndCartQuest();
+    void OnEventGuildSupplySupportQuestFail() => EndCartQuest();
+    void OnEventGuildSupplySupportQuestComplete(bool bLevelUp, long lExp) => EndCartQuest();
+
+    void EndCartQuest()
+    {
+        StopAutoPlay();
+        CsCartManager.Instance.RemoveMyCart();
+    }
+
+    void StopAutoPlay() => Mine(hero => hero.SetAutoPlay(null, true, true));
+}

@@ -1,0 +1,69 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Wars of the nations, and calls that take the hero away.
+public abstract partial class CsSceneIngameContinent
+{
+    /// <summary>The monster whose death lets the war's people appear.</summary>
+    const int c_nWarMonsterOfPeople = 5;
+
+    /// <summary>The place of the monster that drives them away when it comes back.</summary>
+    const int c_nPlaceOfPeople = 7;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    void OnEventContinentEnterForGuildCallTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
+    void OnEventContinentEnterForNationWarJoin(PDContinentEntranceInfo info) => SetEnter(info, false);
+    void OnEventContinentEnterForNationWarTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
+    void OnEventContinentEnterForNationWarNpcTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
+    void OnEventContinentEnterForNationWarRevive(PDContinentEntranceInfo info) => SetEnter(info, false);
+    void OnEventContinentEnterForNationWarCallTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
+
+    void OnEventNationWarJoin(int nContinentId) => StopAutoPlay();
+    void OnEventNationWarTransmission(int nContinentId) => StopAutoPlay();
+    void OnEventNationWarNpcTransmission(int nContinentId) => StopAutoPlay();
+    void OnEventNationWarCallTransmission(int nContinentId) => StopAutoPlay();
+
+    void OnEventNationWarRevive(int nContinentId)
+    {
+        StopAutoPlay();
+        Mine(hero => hero.NetEventRevive(0));
+    }
+
+    void OnEventNationWarStart(Guid guidDeclarationId)
+    {
+        if (War.MyNationWarDeclaration?.DeclarationId == guidDeclarationId)
+            Mine(hero => hero.NetEventNationWarChangeState());
+        AllOthers(hero => hero.NetEventNationWarChangeState());
+    }
+
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
+    {
+        OnEventNationWarStart(guidDeclarationId);
+        if (Data.NationWar is not { } war)
+            return;
+        war.NationWarNpcList.ForEach(npc => RemoveNpc(npc.NpcId));
+        war.NationWarMonsterArrangeList.ForEach(arrange => RemoveMonster(arrange.MonsterArrangeId));
+    }
+
+    void OnEventNationWarMonsterDead(int nArrangeId)
+    {
+        foreach (var arrange in Data.NationWar?.NationWarMonsterArrangeList.ToArray() ?? [])
+        {
+            if (arrange.ArrangeId != nArrangeId || arrange.Type != c_nWarMonsterOfPeople)
+                continue;
+            War.AppearNpc = true;
+            Run(AsyncCreateNationWarNPC(arrange.NationWarNpc));
+        }
+    }
+
+    void OnEventNationWarMonsterSpawn(int nArrangeId, int nNationId)
+    {
+        if (nArrangeId != c_nPlaceOfPeople || !War.AppearNpc)
+            return;
+        War.AppearNpc = false;
+        if (Data.NationWar?.GetNationWarMonsterArrange(c_nPlaceOfPeople)?.NationWarNpc is { } npc)
+            RemoveNpc(npc.NpcId);
+    }
+}

@@ -1,0 +1,117 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// A place that can host the short dungeon of a main quest: in a scene of its own, or on the continent where the hero already
+/// is. There everything else leaves for a while.
+/// </summary>
+public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
+{
+    const float c_flClearDelay = 0.6f;
+
+    /// <summary>The step's obstacle opens.</summary>
+    const int c_nStepOpensWay = 1;
+
+    /// <summary>The place's own music, for the time after the dungeon.</summary>
+    Sound? m_audioClipDefault;
+
+    protected static CsMainQuestDungeonManager Dungeon => CsMainQuestDungeonManager.Instance;
+
+    protected override void Started()
+    {
+        base.Started();
+        Wiring.Connect(typeof(CsSceneIngameMainQuestDungeon), Dungeon);
+        m_audioClipDefault = m_audioSource == null ? null : m_audioSource.Clip;
+    }
+
+    protected virtual void OnEventContinentExitForMainQuestDungeonEnter(bool bChangeScene)
+    {
+        m_bChaegeScene = bChangeScene;
+        if (bChangeScene)
+            return;
+        DungeonEnter();
+        Run(SceneObjectClear(c_flClearDelay, true));
+    }
+
+    IEnumerator<Wait> SceneObjectClear(float flDelayTime, bool bEnter)
+    {
+        yield return Wait.Seconds(flDelayTime);
+        yield return Wait.Until(() => !Ingame.Directing);
+        ClearMyHero();
+        ClearHero();
+        ClearMonster();
+        ClearNpc();
+        ClearInteractionObject();
+        ClearPortal();
+        ClearCartObject();
+        yield return Wait.Seconds(0.1f);
+        if (bEnter)
+            Dungeon.SendMainQuestDungeonEnter();
+    }
+
+    protected virtual void OnEventMainQuestDungeonEnter(PDVector3 pDVector3, float flRotationY, Guid guidPlaceInstanceId)
+    {
+        PlayMusic(Ingame.LoadAsset<Sound>("Sound/BGM/BGM_Zarivoz_Eimus"));
+        if (Dungeon.MainQuestDungeon is not { } dungeon)
+            return;
+        SetMyHeroLocation(dungeon.LocationId);
+        SetMyHero(pDVector3, flRotationY, guidPlaceInstanceId, false);
+        foreach (var obstacle in dungeon.MainQuestDungeonObstacleList)
+            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+    }
+
+    void PlayMusic(Sound? sound)
+    {
+        if (m_audioSource == null)
+            return;
+        m_audioSource.Stop();
+        m_audioSource.Clip = sound;
+        if (Ingame.BGM)
+            m_audioSource.Play();
+    }
+
+    protected virtual void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)
+    {
+        if (Dungeon.MainQuestDungeonStep is { Type: c_nStepOpensWay } step)
+            RemoveObstacle(step.RemoveObstacleId);
+        Array.ForEach(apDMonster ?? [], ShowMonster);
+    }
+
+    void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lAcquiredExp)
+    {
+        foreach (var monster in m_dicMonsters.Values.ToArray())
+            monster.NetEventDungeonClear();
+    }
+
+    void OnEventMainQuestDungeonSaftyRevive() => Mine(hero => hero.NetEventRevive(0));
+
+    void OnEventMainQuestDungeonAbandon(int nContinentId, bool bChangeScene) => MainQuestDungeonClear(bChangeScene);
+    void OnEventMainQuestDungeonExit(int nContinentId, bool bChangeScene) => MainQuestDungeonClear(bChangeScene);
+    void OnEventMainQuestDungeonBanished(int nContinentId, bool bChangeScene) => MainQuestDungeonClear(bChangeScene);
+
+    void MainQuestDungeonClear(bool bChangeScene)
+    {
+        Log.Info($"MainQuestDungeonClear()  bChangeScene = {bChangeScene}");
+        m_bChaegeScene = bChangeScene;
+        if (!bChangeScene)
+        {
+            Run(SceneObjectClear(c_flClearDelay, false));
+            Run(DelaySendPrevContinentEnterCommand(c_flClearDelay));
+        }
+        foreach (var obstacle in Dungeon.MainQuestDungeon?.MainQuestDungeonObstacleList ?? [])
+            RemoveObstacle(obstacle.ObstacleId);
+        DungeonExit();
+        CsDungeonManager.Instance.ResetDungeon();
+        PlayMusic(m_audioClipDefault);
+    }
+
+    IEnumerator<Wait> DelaySendPrevContinentEnterCommand(float flDelayTime)
+    {
+        Mine(hero => hero.SetAutoPlay(null, true, true));
+        yield return Wait.Seconds(flDelayTime);
+        yield return Wait.Until(() => !Ingame.Directing);
+        SendPrevContinentEnterCommand();
+    }
+}

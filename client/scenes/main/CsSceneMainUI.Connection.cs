@@ -1,0 +1,38 @@
+using Mrvn.Boot;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// The connection is lost, or somebody else plays with this account.
+public partial class CsSceneMainUI
+{
+    void OnEventDisconnected()
+    {
+        Hub.OnEventCloseAllPopup();
+        Hub.OnEventConfirm(Text("PUBLIC_ERROR_00002"), Text("PUBLIC_BTN_YES"), ConnectGameServerServer, Text("PUBLIC_BTN_NO"), OnCancelConnect, true);
+    }
+
+    void ConnectGameServerServer() => CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
+
+    // Account, then hero: the answer raises the hero's login.
+    void OnEventConnected() => CsCommandEventManager.Instance.SendLogin();
+
+    void OnEventHeroLogin() => LoadInGameScene();
+
+    void OnCancelConnect() => ReturnToIntro(EnIntroShortCutType.LogOut, "断线取消");
+
+    void OnEventAccountLoginDuplicated() => m_csPanelModal.Choice(Text("PUBLIC_DUALCONNECT"), OnCancelConnect, Text("PUBLIC_BTN_YES"));
+
+    void OnEventLoginRefused(string strMessage) => m_csPanelModal.Choice(strMessage, OnCancelConnect, Text("PUBLIC_BTN_YES"));
+
+    /// <summary>There is no place for this hero now. The account is fine, so the player may choose another one.</summary>
+    void OnEventEnterRefused(string strMessage) =>
+        m_csPanelModal.Choice(strMessage, () => ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"), Text("PUBLIC_BTN_YES"));
+
+    static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)
+    {
+        CsUIData.Instance.IntroShortCutType = enShortCut;
+        CsIngameData.ClearRuntimeAssets(true, strReason);
+        CsRes.LoadScene("Init");
+    }
+}

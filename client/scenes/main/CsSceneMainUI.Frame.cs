@@ -1,0 +1,80 @@
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// What happens every frame, and what the player's silence does.
+public partial class CsSceneMainUI
+{
+    const int c_nSleepFrameRate = 15;
+
+    float m_flTime;
+    float m_flDeltaTime;
+    bool m_bSleepMode;
+    float m_flSleepModeTimer;
+    EnBattleMode m_enBattleMode = EnBattleMode.None;
+    float m_flSafeModeTimer;
+    bool m_bAutoHuntSafeMode;
+
+    public override void OnUpdate(float flTime)
+    {
+        CsMrvnSession.Instance.Service();
+        IsMainUIVisible = m_canvas != null && m_canvas.TakesInput;
+        CsGameConfig.Instance.ScaleFactor = m_canvas == null ? 1 : m_canvas.Scale;
+        m_flDeltaTime += (flTime - m_flDeltaTime) * 0.1f;
+        if (Time.Now > m_flTime + 1)
+        {
+            if (CsGameData.Instance.MyHeroInfo != null)
+                OncePerSecond();
+            m_flTime = Time.Now;
+        }
+        if (!m_bSleepMode && m_flSleepModeTimer <= Time.Real)
+            SetSleepMode(true);
+        if (!m_bAutoHuntSafeMode && m_enBattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
+            SetAutoHuntSafeMode(true);
+        if (Input.WasPressed)
+            OnTouch();
+        CheckScheduleNotices();
+    }
+
+    /// <summary>What the day's calendar announces.</summary>
+    partial void CheckScheduleNotices();
+
+    void OnTouch()
+    {
+        m_flSafeModeTimer = Time.Real + c_flTouchless;
+        if (m_bAutoHuntSafeMode)
+            SetAutoHuntSafeMode(false);
+        OnEventSleepModeReset();
+    }
+
+    void SetAutoHuntSafeMode(bool bOn)
+    {
+        m_bAutoHuntSafeMode = bOn;
+        if (bOn)
+            CsCommandEventManager.Instance.SendAutoHuntStart();
+        else
+            CsCommandEventManager.Instance.SendAutoHuntEnd();
+    }
+
+    void OnEventAutoBattleStart(EnBattleMode enBattleMode) => m_enBattleMode = enBattleMode;
+
+    void OnEventSleepModeReset()
+    {
+        m_flSleepModeTimer = Time.Real + SleepModeWaitingTime;
+        if (m_bSleepMode)
+            SetSleepMode(false);
+    }
+
+    void SetSleepMode(bool bOn)
+    {
+        m_bSleepMode = bOn;
+        SleepMode();
+        ToIngame.OnEventSleepMode(bOn);
+    }
+
+    void SleepMode()
+    {
+        Log.Info(m_bSleepMode ? "省电模式开始" : "省电模式结束");
+        Quality.FrameRate = m_bSleepMode ? c_nSleepFrameRate : ChosenFrameRate;
+    }
+}

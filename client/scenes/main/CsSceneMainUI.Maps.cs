@@ -1,0 +1,145 @@
+using Mrvn.Boot;
+
+namespace Mrvn;
+
+// The place that the hero is in. The server decides every move; here only the scene is changed, and the new scene asks the
+// server in.
+public partial class CsSceneMainUI
+{
+    string? m_strNextMap;
+    EnMyHeroEnterType m_enNextEnterType;
+    Routine? m_corLoad;
+    int m_nPortalId;
+
+    /// <summary>
+    /// The hero has been called on while a place was still loading. That place must ask nobody in: the way of entering belongs
+    /// to the next one.
+    /// </summary>
+    public static bool IsNextPlaceWanted => State.IsNextPlaceWanted;
+
+    /// <summary>The first place after a login. A dungeon is never one.</summary>
+    void LoadInGameScene()
+    {
+        if (CsGameData.Instance.MyHeroInfo is not { } hero)
+            return;
+        var (data, nLocationId) = (CsGameData.Instance, hero.InitEntranceLocationId);
+        LoadSceneByName(data.GetContinentByLocationId(nLocationId)?.SceneName
+            ?? (data.UndergroundMaze?.LocationId == nLocationId ? data.UndergroundMaze.SceneName : data.GuildTerritory?.SceneName));
+    }
+
+    void LoadContinentScene(int nContinentId)
+    {
+        if (CsGameData.Instance.GetContinent(nContinentId) is { } continent)
+            LoadSceneByName(continent.SceneName);
+    }
+
+    void LoadMainQuestDungeonScene()
+    {
+        if (CsMainQuestDungeonManager.Instance.MainQuestDungeon != null)
+            LoadSceneByName(CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget?.SceneName);
+    }
+
+    /// <summary>One load at a time. Whoever calls while one runs is next, and of several the last.</summary>
+    public void LoadSceneByName(string? strSceneName)
+    {
+        if (string.IsNullOrEmpty(strSceneName))
+            return;
+        (m_strNextMap, m_enNextEnterType, State.IsNextPlaceWanted) = (strSceneName, MyHero.MyHeroEnterType, true);
+        if (m_corLoad is null or { IsDone: true })
+            m_corLoad = Run(LoadWantedMaps());
+    }
+
+    IEnumerator<Wait> LoadWantedMaps()
+    {
+        while (m_strNextMap != null)
+        {
+            SetLoadingImage(true);
+            if (OtherScenes.Any())
+                yield return Wait.For(LeaveMap(m_strNextMap));
+            (var strSceneName, m_strNextMap, State.IsNextPlaceWanted, MyHero.MyHeroEnterType) = (m_strNextMap, null, false, m_enNextEnterType);
+            yield return Wait.For(LoadSceneMainUIRoutine(strSceneName));
+        }
+    }
+
+    /// <summary>The map, and what it may have loaded besides. The main scene itself stays.</summary>
+    IEnumerable<Scene> OtherScenes => Scenes.All.Where(scene => scene != Node.Scene && scene.Nodes.Count > 0);
+
+    IEnumerator<Wait> LeaveMap(string strSceneName)
+    {
+        foreach (var scene in OtherScenes.ToArray())
+            yield return Wait.For(CsRes.UnloadSceneAsync(scene.Name));
+        CsIngameData.Instance.ActiveScene = false;
+        CsIngameData.ClearRuntimeAssets(false, "切换地图 " + strSceneName);
+        _ = CsRes.ReclaimUnusedAssets("切换地图 " + strSceneName);
+    }
+
+    IEnumerator<Wait> LoadSceneMainUIRoutine(string strSceneName)
+    {
+        m_csUIJoyStick.Reset();
+        CsMemDiag.Begin("加载地图 " + strSceneName);
+        var operation = CsRes.LoadSceneAsync(strSceneName, EnLoadSceneMode.Additive);
+        CsMemDiag.SetProgressSource(() => operation.Progress);
+        yield return Wait.For(operation);
+        CsMemDiag.End($"地图加载完成 {strSceneName} success={operation.IsSuccess}");
+        if (!operation.IsSuccess)
+        {
+            // Nobody else would ever take the loading screen away.
+            OnEventEnterRefused(string.Format(Text("PUBLIC_ERROR_00101"), strSceneName));
+            yield break;
+        }
+        operation.ActivateScene();
+        CsMemDiag.End("地图激活完成 " + strSceneName);
+    }
+
+    void SetLoadingImage(bool bShow) => m_trLoadingImage.Active = bShow;
+
+    // Portals
+
+    void OnEventPortalEnter(int nPortalId)
+    {
+        m_nPortalId = nPortalId;
+        CsCommandEventManager.Instance.SendPortalEnter(nPortalId);
+    }
+
+    void OnEventPortalEnter() => LoadBehindPortal(m_nPortalId);
+    void OnEventCartPortalEnter(int nPortalId) => LoadBehindPortal(nPortalId);
+
+    void LoadBehindPortal(int nPortalId)
+    {
+        var data = CsGameData.Instance;
+        if (data.GetPortal(nPortalId) is { } portal && data.GetPortal(portal.LinkedPortalId) is { } exit)
+            LoadContinentScene(exit.ContinentId);
+    }
+
+    // Journeys and calls
+
+    void OnEventContinentTransmission(string strSceneName) => LoadSceneByName(strSceneName);
+    void OnEventNationTransmission(string strSceneName) => LoadSceneByName(strSceneName);
+    void OnEventContinentBanished(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventNationCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventGuildCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+
+    void OnEventNationWarJoin(int nContinentId)
+    {
+        Log.Info($"nContinentId : {nContinentId}");
+        LoadContinentScene(nContinentId);
+    }
+
+    void OnEventNationWarTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventNationWarCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventNationWarNpcTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+
+    void OnEventNationWarRevive(int nContinentId)
+    {
+        Hub.OnEventVisibleMainUI(true);
+        LoadContinentScene(nContinentId);
+    }
+
+    void OnEventContinentSaftySceneLoad() => LoadContinentScene(CsGameConfig.Instance.SaftyRevivalContinentId);
+
+    // The guild's island
+
+    void OnEventContinentExitForGuildTerritoryEnter(string strSceneName) => LoadSceneByName(strSceneName);
+    void OnEventGuildTerritoryRevive() => LoadSceneByName(CsGameData.Instance.GuildTerritory?.SceneName);
+    void OnEventGuildTerritoryExit(int nContinentId) => LoadContinentScene(nContinentId);
+}

@@ -1,0 +1,163 @@
+namespace Mrvn;
+
+// Putting parts on and taking them off. Without a template, nothing is worn.
+public partial class CsEquipment
+{
+    /// <summary>Units above the feet, as long as no hero has told its own middle.</summary>
+    const float c_flUsualCenter = 1;
+
+    /// <summary>
+    /// Brings a part that may have to be loaded, and hands it over. The same one again is handed over as it is. In the world others
+    /// go on meanwhile; in menus everything is there at once.
+    /// </summary>
+    IEnumerator<Wait> Wear(string strName, Node? goCached, string strFolder, Func<Node?> worn, Action<Node?> onReady)
+    {
+        var old = worn();
+        if (old != null && old.Name == strName)
+        {
+            onReady(old);
+            yield break;
+        }
+        if (!m_bMid && goCached != null)
+        {
+            onReady(goCached.Copy(Node, strName));
+            yield break;
+        }
+        Template? template = null;
+        if (m_bMid)
+            template = Cache.LoadAsset<Template>(Path(strFolder, strName));
+        else if (Cache.LoadAssetAsync<Template>(Path(strFolder, strName)) is { } request)
+        {
+            if (!request.PollDone())
+                yield return Wait.For(request);
+            template = request.asset;
+        }
+        onReady(template?.Create(Node, strName));
+    }
+
+    string? Path(string strFolder, string strName) => strName == "" ? null : Root + strFolder + strName;
+
+    // Faces and hair are small and come with the armour.
+    void Wear(ref Node? part, Dictionary<string, Node>? cache, string strFolder, int nJobId, string strName)
+    {
+        var goCached = m_bMid ? null : cache?.GetValueOrDefault(nJobId + strName);
+        if (part != null && part.Name == strName)
+            Put(ref part, part);
+        else if (goCached != null)
+            Put(ref part, goCached.Copy(Node, strName));
+        else
+            Put(ref part, Cache.LoadAsset<Template>(Path(strFolder, strName))?.Create(Node, strName));
+    }
+
+    // A part has to be seen once, or the figure would not know that it wears something.
+    void Put(ref Node? part, Node? go)
+    {
+        if (part != go)
+            Remove(ref part);
+        part = go;
+        if (go == null)
+            return;
+        go.SetLayerBelow(Node.Layer);
+        go.Active = true;
+        go.Active = !m_bHidden;
+    }
+
+    // At once: what comes next must not find the old one still on the figure.
+    static void Remove(ref Node? part)
+    {
+        if (part != null)
+            part.DestroyNow();
+        part = null;
+    }
+
+    public void CreateCostumeEffect(CsCostumeEffect? csCostumeEffect)
+    {
+        RemoveCostumeEffect();
+        if (csCostumeEffect == null)
+            return;
+        Attach(ref m_goCostumeEffect, Node, "Prefab/CostumeEffect/", csCostumeEffect.TemplateName);
+        if (m_goCostumeEffect != null)
+            m_goCostumeEffect.Position = Node.Position + Vector3.UnitY * (Cache.HeroCenter == 0 ? c_flUsualCenter : Cache.HeroCenter);
+    }
+
+    /// <summary>Wings hang on the back. Without a pivot, the hero's own skeleton is looked for.</summary>
+    public void CreateWing(CsHeroCustomData csHeroCustomData, Node? trPivot, bool bMenuCharacter)
+    {
+        RemoveWing();
+        if (Data.GetWing(csHeroCustomData.WingId) is not { } wing)
+            return;
+        var flScale = (EnJob)csHeroCustomData.JobId switch { EnJob.Gaia => 2, EnJob.Asura => 1.6f, EnJob.Deva => 1.7f, _ => 1.5f };
+        if (csHeroCustomData.JobId == (int)EnJob.Asura)
+            trPivot = Node.Find("Bip01");
+        else if (trPivot == null)
+            trPivot = Node.Find("Bip001");
+        if (trPivot == null || trPivot.Find($"{trPivot.Name} Pelvis/{trPivot.Name} Spine/{trPivot.Name} Spine1") is not { } back)
+            return;
+        Attach(ref m_goWing, back, "Prefab/WingObject/", wing.TemplateName);
+        if (m_goWing == null)
+            return;
+        (m_goWing.LocalScale, m_goWing.Tag) = (new(flScale), Node.Tag);
+        if (bMenuCharacter)
+            m_goWing.SetLayerBelow(App.Layer("UIChar"));
+    }
+
+    public void CreateArtifact(CsHeroCustomData csHeroCustomData, int nArtifactNo)
+    {
+        Log.Info($"CreateArtifact {nArtifactNo}");
+        RemoveArtifact();
+        m_csHeroCustomData = csHeroCustomData;
+        if (Data.GetArtifact(nArtifactNo) is not { } artifact)
+            return;
+        Attach(ref m_goArtifact, Node, "Prefab/ArteffectObject/", artifact.TemplateName);
+        var flWidth = (EnJob)csHeroCustomData.JobId switch { EnJob.Gaia => 1.3f, EnJob.Deva => 1.1f, _ => 1 };
+        if (m_goArtifact != null)
+            m_goArtifact.LocalScale = new(flWidth, 1, flWidth);
+    }
+
+    /// <summary>The rod is in the hands in place of the weapon, as long as it is there.</summary>
+    public void CreateFishStaff(int nJobId)
+    {
+        RemoveFishStaff();
+        Attach(ref m_goFishStaff, Node, "Prefab/FishStaff/", Number(nJobId));
+    }
+
+    void Attach(ref Node? part, Node parent, string strFolder, string strName) =>
+        Put(ref part, Cache.LoadAsset<Template>(strFolder + strName)?.Create(parent, strName));
+
+    public void RemoveEquipment(EnEquipType enType)
+    {
+        switch (enType)
+        {
+            case EnEquipType.Weapon: Remove(ref m_goWeapon); break;
+            case EnEquipType.Armor: Remove(ref m_goArmor); break;
+            case EnEquipType.Face: Remove(ref m_goFace); break;
+            case EnEquipType.Hair: Remove(ref m_goHair); break;
+        }
+    }
+
+    public void RemoveEquipments()
+    {
+        RemoveArtifact();
+        RemoveWing();
+        RemoveFishStaff();
+        RemoveCostumeEffect();
+        foreach (var enType in Enum.GetValues<EnEquipType>())
+            RemoveEquipment(enType);
+    }
+
+    public void RemoveCostumeEffect() => Remove(ref m_goCostumeEffect);
+    public void RemoveWing() => Remove(ref m_goWing);
+    public void RemoveArtifact() => Remove(ref m_goArtifact);
+    public void RemoveFishStaff() => Remove(ref m_goFishStaff);
+
+    public void HideEquipments() => Show(false);
+    public void ViewEquipments() => Show(true);
+
+    void Show(bool bView)
+    {
+        m_bHidden = !bView;
+        foreach (var part in (ReadOnlySpan<Node?>)[m_goWing, m_goArtifact, m_goArmor, m_goCostumeEffect, m_goWeapon, m_goFace, m_goHair])
+            if (part != null)
+                part.Active = bView;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Mrvn;
+
+// What a hero's job adds: effects and sounds at the moments that the clips name, and the size of the model.
+public abstract partial class CsHero : IClipEvents
+{
+    /// <summary>Null for a hero whose template names no job.</summary>
+    protected virtual CsEffectHero? JobEffects => null;
+
+    protected virtual float JobScale => 1;
+
+    /// <summary>The skill in use carries the hero to its place in no time.</summary>
+    protected bool IsBlink => m_csSkillStatus.JobSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed, CastingMoveValue1: 0, CastingMoveValue2: 0 };
+
+    void StartJob()
+    {
+        if (JobEffects is not { } effects)
+            return;
+        Log.Info($"{GetType().Name}.Start()");
+        effects.LoadSound(this);
+        if (JobScale != 1)
+            Node.LocalScale = new(JobScale);
+    }
+
+    bool IClipEvents.Hear(string method, int number) => JobEffects is { } effects && effects.Hear(this, m_audioSource, m_audioSourceParent, method, number);
+}

@@ -1,0 +1,295 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What the server tells about the hero besides moves and fights. Each event keeps a value, then shows it on the model, on the name
+// plate, or in what the hero does.
+public partial class CsOtherPlayer
+{
+    const int c_nWeapon = (int)EnMainGearCategory.Weapon;
+    const int c_nArmor = (int)EnMainGearCategory.Armor;
+
+    /// <summary>What the hero walks to, to begin something there.</summary>
+    Vector3 m_vtInteractionPos;
+    bool m_bAfterInteraction;
+
+    // Gear and costume
+
+    public void NetEventHeroMainGearEquip(Guid guidGearId, int nGearId, int nEnchantLevel)
+    {
+        if (Data.GetMainGear(nGearId) is not { } gear)
+            return;
+        switch (gear.MainGearType?.MainGearCategory?.CategoryId)
+        {
+            case c_nWeapon: m_csHeroCustomData!.SetWeapon(guidGearId, nGearId, nEnchantLevel); break;
+            case c_nArmor: m_csHeroCustomData!.SetArmor(guidGearId, nGearId, nEnchantLevel); break;
+        }
+        SetHeroViewSetting(true);
+    }
+
+    public void NetEventHeroMainGearUnequip(Guid guidGearId)
+    {
+        if (guidGearId == m_csHeroCustomData!.Weapon)
+            m_csHeroCustomData.SetWeapon(default, 0, 0);
+        else if (guidGearId == m_csHeroCustomData.Armor)
+            m_csHeroCustomData.SetArmor(default, 0, 0);
+        SetHeroViewSetting(true);
+    }
+
+    public void NetEventCostumeEquip(int nCostumeId, int nCostumeEffectId)
+    {
+        m_csHeroCustomData!.SetCostum(nCostumeId, nCostumeEffectId);
+        SetHeroViewSetting(true);
+    }
+
+    public void NetEventCostumeEffectApply(int nCostumeEffectId) => NetEventCostumeEquip(m_csHeroCustomData!.CostumeId, nCostumeEffectId);
+    public void NetEventCostumeUnequip() => NetEventCostumeEquip(0, 0);
+
+    /// <summary>Shows when the hero comes into view again.</summary>
+    public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo) => m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;
+
+    // Rides and forms
+
+    public void NetEventHeroMountGetOn(int nMountId, int nMountLevel)
+    {
+        (m_nMountId, m_nMountLevel) = (nMountId, nMountLevel);
+        ChangeTransformationState(EnTransformationState.Mount, false, null);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventHeroMountGetOff()
+    {
+        IsRidingMount = false;
+        ChangeTransformationState(EnTransformationState.None, false, null);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventHeroMountLevelUp(int nMountId, int nMountLevel)
+    {
+        (m_nMountId, m_nMountLevel) = (nMountId, nMountLevel);
+        if (IsTransformationStateMount())
+            MountGetOn();
+    }
+
+    // A ride hides with its rider.
+    void HideForm()
+    {
+        if (!m_bView)
+            SetHeroViewSetting(false);
+    }
+
+    protected override void MountGetOn()
+    {
+        base.MountGetOn();
+        HideForm();
+    }
+
+    protected override void MountGetOff(bool bSend)
+    {
+        base.MountGetOff(bSend);
+        SetHeroViewSetting(false);
+    }
+
+    // The cart has a name plate of its own.
+    protected override void CartGetOn()
+    {
+        if (m_rtfHUD != null)
+        {
+            m_rtfHUD = null;
+            CsGameEventToUI.Instance.OnEventDeleteHeroHUD(HeroId);
+        }
+        base.CartGetOn();
+        HideForm();
+    }
+
+    protected override void CartGetOff(bool bSend)
+    {
+        base.CartGetOff(bSend);
+        CreateHeroHUD();
+        SetHeroViewSetting(false);
+    }
+
+    protected override void TransformationMonsterGetOff()
+    {
+        base.TransformationMonsterGetOff();
+        SetHeroViewSetting(false);
+    }
+
+    // What the hero is busy with
+
+    public void NetEventHeroReturnScrollCastStart() => ChangeState(EnState.ReturnScroll);
+    public void NetEventHeroReturnScrollCastEnd() => ChangeState(EnState.Idle);
+
+    public void NetEventMysteryBoxPickStart() => ChangeState(EnState.Interaction);
+    public void NetEventMysteryBoxPickCancel() => ChangeState(EnState.Idle);
+
+    public void NetEventMysteryBoxPick(int nGrade)
+    {
+        m_nPickedMysteryBoxGrade = nGrade;
+        ChangeState(EnState.Idle);
+    }
+
+    public void NetEventSecretLetterPickStart() => ChangeState(EnState.Interaction);
+    public void NetEventSecretLetterPickCancel() => ChangeState(EnState.Idle);
+
+    public void NetEventSecretLetterPick(int nGrade)
+    {
+        m_nPickedSecretLetterGrade = nGrade;
+        ChangeState(EnState.Idle);
+    }
+
+    public void NetEventDimensionRaidInteractionStart() => ChangeState(EnState.Interaction);
+    public void NetEventDimensionRaidInteractionCancel() => ChangeState(EnState.Idle);
+
+    public void NetGroggyMonsterItemStealStart()
+    {
+        if (m_enState != EnState.ItemSteal)
+            ChangeState(EnState.ItemSteal);
+    }
+
+    public void NetGroggyMonsterItemStealFinished() => ChangeState(EnState.Idle);
+
+    public void NetEventFishingStart(Node? trTarget)
+    {
+        if (trTarget != null)
+            LookAtPosition(trTarget.Position);
+        m_bFishing = true;
+        ChangeState(EnState.Fishing);
+    }
+
+    public void NetEventFishingStop()
+    {
+        m_bFishing = false;
+        ChangeState(EnState.Idle);
+    }
+
+    public void OnAnimFishingStart()
+    {
+        if (m_bView && m_csEquipment != null)
+            m_csEquipment.CreateFishStaff(BaseJobId);
+    }
+
+    // Things of the world that take a while
+
+    public void NetEventInteractionStart() => ChangeState(EnState.Interaction);
+
+    public void NetEventInteractionStart(Vector3 vtTargetPos, float flInteractionMaxRange)
+    {
+        m_vtInteractionPos = vtTargetPos;
+        m_bAfterInteraction = true;
+        if (IsTargetInDistance(vtTargetPos, flInteractionMaxRange))
+            BeginInteraction();
+        else
+            MoveToPos(m_vtMovePos = vtTargetPos, flInteractionMaxRange);
+    }
+
+    void BeginInteraction()
+    {
+        if (!m_bAfterInteraction)
+            return;
+        m_bAfterInteraction = false;
+        LookAtPosition(m_vtInteractionPos);
+        ChangeState(EnState.Interaction);
+    }
+
+    public void NetEventInteractionCancel() => EndInteraction();
+    public void NetEventInteractionFinished() => EndInteraction();
+
+    void EndInteraction()
+    {
+        ChangeState(EnState.Idle);
+        m_bAfterInteraction = false;
+    }
+
+    public void NetEventRuinsReclaimInteractionFinished()
+    {
+        ChangeTransformationState(EnTransformationState.None, false, null);
+        m_bAfterInteraction = false;
+    }
+
+    public void NetWarMemoryTransformationObjectInteractionFinished(CsMonsterInfo? csMonsterInfo)
+    {
+        EndInteraction();
+        ChangeTransformationState(EnTransformationState.Monster, false, csMonsterInfo);
+    }
+
+    public void NetEventWarMemoryMonsterTransformationFinished(int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
+    {
+        ChangeTransformationState(EnTransformationState.None, false, null);
+        MaxHp = nMaxHp;
+        ChangeHp(nHp);
+        RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+    }
+
+    // Name plate and tag
+
+    public void NetHeroGuildInfoUpdated(Guid guidGuildId, string? strGuildName, int nGuildMemberGrade)
+    {
+        (m_strGuildName, m_nGuildMemberGrade) = (strGuildName, nGuildMemberGrade);
+        CreateHeroHUD();
+    }
+
+    public void NetEventNationWarChangeState() => CreateHeroHUD();
+
+    public void NetEventHeroDisplayTitleChange(int nTitleId)
+    {
+        m_nDisplayTitleId = nTitleId;
+        CreateHeroHUD();
+    }
+
+    public void NetEventHeroDisplayRank(int nRankNo)
+    {
+        m_csHeroBase!.RankNo = nRankNo;
+        CreateHeroHUD();
+    }
+
+    public void NetEventDistortionStart() => ChangeStanding(ref m_bDistortion, true);
+    public void NetEventDistortionFinish() => ChangeStanding(ref m_bDistortion, false);
+    public void NetEventSafeModeStarted() => ChangeStanding(ref m_bSafeMode, true);
+    public void NetEventSafeModeEnded() => ChangeStanding(ref m_bSafeMode, false);
+    public void NetEventNationAllianceConcluded() => ShowStanding();
+    public void NetEventNationAllianceBroken() => ShowStanding();
+    public void NetEventHeroTeamBattlefieldSetting() => ShowStanding();
+
+    void ChangeStanding(ref bool bStanding, bool bNew)
+    {
+        bStanding = bNew;
+        ShowStanding();
+    }
+
+    void ShowStanding()
+    {
+        SetHeroTagSetting();
+        CreateHeroHUD();
+    }
+
+    // Gait, battle mode, level and job
+
+    public void NetEventHeroMoveModeChanged(bool bWalk) => ChangeGait(bWalk, m_bAcceleration);
+    public void NetEventHeroAccelerationStarted() => ChangeGait(false, true);
+    public void NetEventHeroAccelerationEnded() => ChangeGait(m_bWalk, false);
+
+    void ChangeGait(bool bWalk, bool bAcceleration)
+    {
+        (m_bWalk, m_bAcceleration) = (bWalk, bAcceleration);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventEvtHeroBattleMode(bool bBattleMode)
+    {
+        if (m_animator != null)
+            m_animator.Set(c_strAnimBattle, bBattleMode ? 1f : 0f);
+    }
+
+    public virtual void NetEventHeroLevelUp(int nLevel, int nMaxHp, int nHp)
+    {
+        (Level, MaxHp) = (nLevel, nMaxHp);
+        ChangeHp(nHp);
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null && CsIngameData.Instance.EffectEnum == EnOptionEffect.All)
+            pool.PlayEffect(false, Node, Node.Position, "LevelUP", 3);
+        CsEffectHero.PlaySoundLevelUp(m_audioSource);
+    }
+
+    public void NetEventHeroJobChanged(int nJobId) => m_csHeroBase!.JobId = nJobId;
+}

@@ -1,0 +1,123 @@
+namespace Mrvn;
+
+// Walking to where the server says the hero is. Counts of frames suit 30 to 60 frames a second.
+public partial class CsOtherPlayer
+{
+    /// <summary>A report this close to a resting hero is no reason to walk.</summary>
+    const float c_flIdleTolerance = 0.4f;
+    const int c_nFramesOffGoal = 4;
+    const int c_nFramesAtGoal = 6;
+    const int c_nFramesStuck = 31;
+
+    protected override void Update()
+    {
+        if (Data.MyHeroTransform == null || Job == null || m_enState == EnState.Dead)
+            return;
+        GiveUpUnheardSkill();
+        switch (m_enState)
+        {
+            case EnState.Idle: IdleState(); break;
+            case EnState.MoveToPos: MoveToPosState(); break;
+            case EnState.Interaction or EnState.ReturnScroll or EnState.Fishing or EnState.ItemSteal: break;
+            default:
+                if (!m_csSkillStatus.IsStatusPlayAnim)
+                    ChangeState(EnState.Idle);
+                break;
+        }
+        m_vtPrevPos = Node.Position;
+    }
+
+    bool IsAtGoal => IsTargetInDistance(m_vtMovePos, m_flMoveStopRange);
+
+    /// <summary>Waits for so many frames; the one that makes them full answers true and begins anew.</summary>
+    bool IsWaitOver(int nFrames)
+    {
+        if (++m_nMoveStopWaitCount < nFrames)
+            return false;
+        m_nMoveStopWaitCount = 0;
+        return true;
+    }
+
+    // Whoever was pushed off its place, or could not reach it, walks there.
+    void IdleState()
+    {
+        if (!IsAtGoal && IsWaitOver(c_nFramesOffGoal) && (m_navMeshAgent == null || !m_navMeshAgent.HasPath))
+            Move(EnState.MoveToPos, m_vtMovePos, c_flStopRange, true);
+    }
+
+    void MoveToPosState()
+    {
+        if (IsAtGoal)
+        {
+            if (FindSkillCast().NetSkill != null)
+                PlayNextSkill();
+            else if (IsWaitOver(c_nFramesAtGoal))
+                ChangeState(EnState.Idle);
+        }
+        else if (!Node.Position.Near(m_vtPrevPos))
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        else if (IsWaitOver(c_nFramesStuck))
+        {
+            ChangeState(EnState.Idle);
+            ClearPath();
+        }
+    }
+
+    void ClearPath()
+    {
+        if (IsAgentReady)
+            m_navMeshAgent!.ResetPath();
+    }
+
+    void TurnsModel(bool bAgentTurns)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.TurnsModel = bAgentTurns;
+    }
+
+    public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
+    {
+        (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY) = (0, vtPos, Node.Angles.Y);
+        if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
+            return;
+        if (vtPos.Near(Node.Position) && flRotationY != m_flRotationY || IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance))
+            ChangeEulerAngles(m_flRotationY = flRotationY);
+        else
+            Move(EnState.MoveToPos, vtPos, c_flStopRange, true);
+    }
+
+    public void NetEventCartMove(Vector3 vtPos, float flRotationY)
+    {
+        if (m_csCartObject == null)
+        {
+            Log.Info("NetEventCartMove     m_csCartObject == null");
+            return;
+        }
+        (m_flRotationY, m_nMoveStopWaitCount, m_vtMovePos) = (flRotationY, 0, vtPos);
+        if (m_listHeroAttackInfo.Count == 0 && !(IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance)))
+            Move(EnState.MoveToPos, vtPos, c_flStopRange, true);
+    }
+
+    void MoveToPos(Vector3 vtMovePos, float flStopRange)
+    {
+        m_nMoveStopWaitCount = 0;
+        Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
+    }
+
+    /// <summary>The hero stands somewhere else at once.</summary>
+    public void NetEventPortalEnter(Vector3 vtPos, float flRotationY) => Run(HeroMoveDirecting(vtPos, flRotationY));
+
+    IEnumerator<Wait> HeroMoveDirecting(Vector3 vtPos, float flRotationY)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Enabled = false;
+        // Its old goal would draw it back.
+        (Node.Position, m_vtMovePos, m_flRotationY) = (vtPos, vtPos, flRotationY);
+        ChangeEulerAngles(flRotationY);
+        yield return Wait.Seconds(0.2f);
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Enabled = true;
+        if (!Dead)
+            ChangeState(EnState.Idle);
+    }
+}

@@ -1,0 +1,263 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The skills of the hero, played as the server tells of them. The hits that they make wait for the moment at which the movement
+// strikes. No approved hit gets lost: what has missed its moment shows at once.
+public partial class CsOtherPlayer
+{
+    const int MAX_BEGINATTACKCOUNT = 3;
+
+    /// <summary>The one skill of all jobs that is played; others only turn the hero.</summary>
+    const int c_nMentalSkillId = 2;
+
+    /// <summary>Seconds until an ordered skill that the model never began is given up.</summary>
+    const float c_flMaxOrderTime = 2;
+
+    /// <summary>One cast that the server has told of. The chain id is the step of a chain; 0 if the skill is none.</summary>
+    public sealed record CsNetSkill(int SkillId, int ChainSkillId, float RotationY, Vector3 HeroPos, Vector3 TargetPos, EnSkillType SkillType);
+
+    /// <summary>A cast with the hits that wait for its movement.</summary>
+    public class CsHeroHitSkillCast(CsNetSkill? csNetSkill) : CsHitSkillCast(csNetSkill?.SkillId ?? 0, csNetSkill?.ChainSkillId ?? 0)
+    {
+        public CsNetSkill? NetSkill => csNetSkill;
+    }
+
+    /// <summary>The oldest comes first.</summary>
+    readonly List<CsHeroHitSkillCast> m_listHeroAttackInfo = [];
+
+    /// <summary>A cast found no room. Until the next one begins, hits show along with those of the newest.</summary>
+    bool m_bOverAttackSkillCast;
+    float m_flOrderTime;
+
+    /// <summary>The model shall play the one and is in the middle of the other.</summary>
+    CsHeroHitSkillCast? m_csOrderedCast, m_csPlayedCast;
+
+    public void NetEventHeroSkillCast(int nSkillId, int nChainSkillId, Vector3 vtHeroPos, Vector3 vtTargetPos)
+    {
+        AddHeroHitSkillCast(new(nSkillId, nChainSkillId, m_flRotationY, vtHeroPos, vtTargetPos, EnSkillType.Hero));
+        PlayNextSkill();
+    }
+
+    public void NetEventHeroJobCommonSkillCast(int nSkillId, Vector3 vtTargetPos)
+    {
+        FaceAndRest(vtTargetPos);
+        if (Data.GetJobCommonSkill(nSkillId) is not { SkillId: c_nMentalSkillId })
+            return;
+        AddHeroHitSkillCast(new(nSkillId, 0, m_flRotationY, Node.Position, vtTargetPos, EnSkillType.Common));
+        PlayNextSkill();
+    }
+
+    public void NetEventHeroRankActiveSkillCast(int nSkillId, Vector3 vtTargetPos) => FaceAndRest(vtTargetPos);
+
+    void FaceAndRest(Vector3 vtTargetPos)
+    {
+        LookAtPosition(vtTargetPos);
+        ChangeState(EnState.Idle);
+    }
+
+    public void NetEventTransformationMonsterSkillCast(int nSkillId, Vector3 vtTargetPos)
+    {
+        if (m_csTransformationMonster == null)
+            return;
+        m_nTransformationMonsterSkillId = nSkillId;
+        LookAtPosition(vtTargetPos);
+        if (Data.GetMonsterSkill(nSkillId) is { } skill)
+            m_csTransformationMonster.TransformationMonsterSkillCast(skill);
+    }
+
+    void AddHeroHitSkillCast(CsNetSkill csNetSkill)
+    {
+        m_bOverAttackSkillCast = m_listHeroAttackInfo.Count >= MAX_BEGINATTACKCOUNT;
+        if (!m_bOverAttackSkillCast)
+            m_listHeroAttackInfo.Add(new(csNetSkill));
+    }
+
+    /// <summary>The newest cast; an empty one if there is none.</summary>
+    CsHeroHitSkillCast FindSkillCast() => m_listHeroAttackInfo.LastOrDefault() ?? new(null);
+
+    /// <summary>True if a skill began that is no later step of a chain.</summary>
+    bool PlayNextSkill()
+    {
+        if (Dead || FindSkillCast().NetSkill is not { } cast)
+            return false;
+        if (IsTargetInDistance(m_vtMovePos, c_flStopRange))
+            ClearPath();
+        else if (IsAgentReady)
+            m_navMeshAgent!.SetDestination(m_vtMovePos);
+        if (cast.SkillType == EnSkillType.Common && Data.GetJobCommonSkill(cast.SkillId) is { } common)
+            SetAttack(common);
+        if (cast.SkillType != EnSkillType.Hero || Data.GetJobSkill(Job!.JobId, cast.SkillId) is not { } skill)
+            return false;
+        m_vtMovePos = m_vtSkillMovePos = cast.HeroPos;
+        var bLaterStep = cast.ChainSkillId is 2 or 3;
+        if (!bLaterStep && m_csSkillStatus.IsStatusAnim)
+            return false;
+        SetAttack(skill);
+        return !bLaterStep;
+    }
+
+    void SetAttack(CsJobSkill csJobSkill)
+    {
+        Aim();
+        m_csSkillStatus.Init(csJobSkill, true, EnSkillStarter.Net, FindSkillCast().ChainSkillId - 1);
+        Attack();
+    }
+
+    void SetAttack(CsJobCommonSkill csJobCommonSkill)
+    {
+        Aim();
+        m_csSkillStatus.Init(csJobCommonSkill, true);
+        Attack();
+    }
+
+    void Aim()
+    {
+        (m_csOrderedCast, m_flOrderTime) = (FindSkillCast(), Time.Now);
+        m_vtTargetPos = m_csOrderedCast.NetSkill!.TargetPos;
+        LookAtPosition(m_vtTargetPos);
+    }
+
+    // Whatever keeps the model from a skill must not hold the hero for good.
+    void GiveUpUnheardSkill()
+    {
+        if (m_csSkillStatus.IsStatusPlay && Time.Now - m_flOrderTime > c_flMaxOrderTime)
+            OnAttackEnd();
+    }
+
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
+    {
+        m_csPlayedCast = m_csOrderedCast;
+        while (m_listHeroAttackInfo.IndexOf(m_csPlayedCast!) > 0)
+            EndCast(m_listHeroAttackInfo[0]);
+        m_bOverAttackSkillCast = false;
+        TurnsModel(false);
+        m_csSkillStatus.ChangeStatusAnim();
+        SetSkillCastingFixedMoveTypeData(null, false);
+    }
+
+    /// <summary>The skill carries the hero away.</summary>
+    public virtual void OnAnimSkillMove(int nMoveCount)
+    {
+        LookAtPosition(m_vtTargetPos);
+        ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
+        TurnsModel(false);
+        if (IsAgentReady)
+            m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
+    }
+
+    public void OnAnimRun() => TurnsModel(true);
+
+    // The server has chosen the targets already.
+    public void OnAnimTargetSelect(int nHitId) { }
+    public void OnAnimAttackTargetCheck() { }
+
+    public void OnAnimApplyDamage(int nHitId)
+    {
+        if (m_csPlayedCast != null)
+            Apply(m_csPlayedCast.Strike(nHitId));
+        else
+            Log.Info("OnAnimApplyDamage      no skill is played");
+    }
+
+    CsHeroHitSkillCast? FindCast(int nSkillId, int nChainSkillId) =>
+        m_listHeroAttackInfo.Find(cast => cast.SkillId == nSkillId && cast.ChainSkillId == nChainSkillId);
+
+    static void Apply(List<CsHitInfoNode> hits)
+    {
+        foreach (var hit in hits)
+            Apply(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult);
+    }
+
+    static void Apply(Node trTarget, PDHitResult result, float flHitTime, PDHitResult? add = null)
+    {
+        if (trTarget != null)
+            Ingame?.AttackByHit(trTarget, result, flHitTime, add, false, false);
+    }
+
+    /// <summary>Takes a cast out of the queue. Hits that still wait for it show now.</summary>
+    void EndCast(CsHeroHitSkillCast? cast)
+    {
+        if (cast != null && m_listHeroAttackInfo.Remove(cast))
+            Apply(cast.Rest());
+    }
+
+    void EndAllCasts()
+    {
+        while (m_listHeroAttackInfo.Count > 0)
+            EndCast(m_listHeroAttackInfo[0]);
+        m_bOverAttackSkillCast = false;
+    }
+
+    public void OnAnimMentalSkill()
+    {
+        var current = FindSkillCast();
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect != 0 && pool != null && current.NetSkill is { SkillType: EnSkillType.Common } cast)
+            pool.PlayEffect(false, Node, cast.TargetPos, "MetalSkill", 0.8f);
+        EndCast(current);
+    }
+
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
+    {
+        if (m_csSkillStatus.IsStatusAnim)
+            OnAttackEnd();
+        else
+            BeginInteraction();
+    }
+
+    void OnAttackEnd()
+    {
+        EndCast(m_csSkillStatus.IsStatusPlay ? m_csOrderedCast : m_csPlayedCast);
+        EndSkill();
+        if (PlayNextSkill())
+            return;
+        if (Hp == 0 || Dead)
+            DelayDead();
+        else if (!m_csSkillStatus.IsStatusPlay)
+            ChangeState(EnState.Idle);
+    }
+
+    void EndSkill()
+    {
+        (m_csOrderedCast, m_csPlayedCast, m_bOverAttackSkillCast) = (null, null, false);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        TurnsModel(true);
+        ClearPath();
+        m_csSkillStatus.Reset();
+    }
+
+    /// <summary>The server has approved a hit that this hero dealt.</summary>
+    public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
+    {
+        var skill = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId);
+        var cast = FindCast(HitResult.skillId, HitResult.chainSkillId);
+        if (skill?.TypeEnum == EnJobSkillType.AreaOfEffect)
+        {
+            Apply(trTarget, HitResult, Time.Now);
+            EndCast(cast);
+        }
+        else if (!(cast?.Keep(new(trTarget, HitResult, Time.Now)) ?? JoinNewest(HitResult, trTarget)))
+            Apply(trTarget, HitResult, Time.Now);
+    }
+
+    // A hit of a cast that found no room shows with the last one on the same target.
+    bool JoinNewest(PDHitResult HitResult, Node trTarget)
+    {
+        if (!m_bOverAttackSkillCast || FindSkillCast().HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit)
+            return false;
+        hit.AddHitResult = HitResult;
+        return true;
+    }
+
+    /// <summary>Whoever dies gets at once what was still to come.</summary>
+    public void NetEventTargetHeroDead(Node trTarget)
+    {
+        foreach (var cast in m_listHeroAttackInfo)
+            foreach (var hit in cast.HitInfoNodeList.FindAll(hit => hit.Target == trTarget))
+            {
+                cast.HitInfoNodeList.Remove(hit);
+                Apply(hit.Target, hit.HitResult, Time.Now, hit.AddHitResult);
+            }
+    }
+}

@@ -1,0 +1,134 @@
+namespace Mrvn;
+
+// Who sees the hero, and how: tag, model and name plate.
+public partial class CsOtherPlayer
+{
+    const string c_strTagHero = "Hero";
+    const string c_strTagEnemyHero = "EnemyHero";
+
+    static CsGameData Data => CsGameData.Instance;
+
+    void CreateHeroHUD() => m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(
+        m_csHeroBase!, m_strGuildName, m_nGuildMemberGrade, m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade,
+        m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, m_nNoblesseId, m_nDisplayTitleId);
+
+    /// <summary>Only who has the tag of an enemy can be attacked.</summary>
+    public void SetHeroTagSetting()
+    {
+        (Node.Layer, Node.Tag) = (App.Layer("Hero"), c_strTagHero);
+        if (m_bSafeMode || m_bDistortion)
+            ResetTarget();
+        else if (IsContinentRule ? CsNationWarManager.Instance.IsEnemyNation(NationId) : IsArena)
+            Node.Tag = c_strTagEnemyHero;
+    }
+
+    void ResetTarget()
+    {
+        if (IsTarget)
+            Ingame?.TartgetReset();
+    }
+
+    int MyLocationId => m_csMyHeroInfo?.LocationId ?? 0;
+    bool IsContinentRule => Ingame?.IsContinent() == true || Data.UndergroundMaze?.LocationId == MyLocationId;
+
+    /// <summary>Where everybody fights everybody.</summary>
+    bool IsArena => MyLocationId == Data.FieldOfHonor?.LocationId || MyLocationId == Data.InfiniteWar?.Location?.LocationId || MyLocationId == Data.TeamBattlefield?.Location?.LocationId;
+
+    /// <summary>Shows or hides the hero as the player wishes. With bChangEquipment it is dressed anew, seen or not.</summary>
+    public void SetHeroViewSetting(bool bChangEquipment)
+    {
+        if (IsTarget || IsWanted)
+        {
+            ViewHero(bChangEquipment);
+            return;
+        }
+        if (bChangEquipment)
+            ViewHero(true);
+        HideHero();
+    }
+
+    bool IsWanted
+    {
+        get
+        {
+            var enFilter = CsIngameData.Instance.UserViewFilter;
+            if (Ingame?.IsContinent() == true)
+                return enFilter != (CsNationWarManager.Instance.IsEnemyNation(NationId) ? EnUserViewFilter.Other : EnUserViewFilter.Enemy);
+            return enFilter != EnUserViewFilter.Other || CsDungeonManager.Instance.DungeonPlay is EnDungeonPlay.InfiniteWar or EnDungeonPlay.FieldOfHonor;
+        }
+    }
+
+    public void ViewHero(bool bChangEquipment)
+    {
+        m_bView = true;
+        if (m_csEquipment != null)
+        {
+            m_csEquipment.ViewEquipments();
+            if (bChangEquipment)
+                Dress(m_csEquipment);
+        }
+        ViewForm();
+        CreateShadow(false);
+    }
+
+    void Dress(CsEquipment csEquipment)
+    {
+        csEquipment.CreateArtifact(m_csHeroCustomData!, m_nEquippedArtifactNo);
+        csEquipment.CreateWing(m_csHeroCustomData!, m_trPivotHUD, false);
+        csEquipment.LowChangEquipments(m_csHeroCustomData!);
+    }
+
+    void ViewForm()
+    {
+        if (IsTransformationStateMount())
+            MountGetOn();
+        else if (IsTransformationStateCart())
+            CartGetOn();
+        else if (IsTransformationStateMonster() && m_csTransformationMonster != null)
+            TransformationMonsterGetOn(m_csTransformationMonster.MonsterInfo);
+    }
+
+    /// <summary>The selected target always stays in sight.</summary>
+    public void HideHero()
+    {
+        if (IsTarget || !m_bView)
+            return;
+        m_bView = false;
+        if (Form != null)
+            Form.Node.Active = false;
+        if (m_csEquipment != null)
+            m_csEquipment.HideEquipments();
+        if (m_goShadow != null)
+            m_goShadow.Destroy();
+        m_goShadow = null;
+    }
+
+    /// <summary>What the hero rides or has become.</summary>
+    Component? Form => m_enTransformationState switch
+    {
+        EnTransformationState.Mount => m_csMountObject,
+        EnTransformationState.Cart => m_csCartObject,
+        EnTransformationState.Monster => m_csTransformationMonster,
+        _ => null,
+    };
+
+    public void SelectHero(bool bSelect)
+    {
+        if (bSelect)
+            ViewHero(false);
+        else
+            SetHeroViewSetting(false);
+    }
+
+    public void ChangeViewHero(bool bView)
+    {
+        if (bView == m_bView)
+            return;
+        if (bView)
+            SetHeroViewSetting(false);
+        else
+            HideHero();
+    }
+
+    public void OnEventHideOptionChange() => SetHeroViewSetting(false);
+}

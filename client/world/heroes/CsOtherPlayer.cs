@@ -1,0 +1,180 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// Another player's hero in the world. It decides nothing by itself: the scene hands it the server's events by hero id, and it
+/// walks, fights, dresses and falls as they say.
+/// </summary>
+public partial class CsOtherPlayer : CsHero, IHeroObjectInfo
+{
+    /// <summary>A remote hero is heard from further away than the own one.</summary>
+    const float c_flVolume = 0.2f;
+
+    PDHero? m_pDHero;
+    int m_nEquippedArtifactNo;
+    int m_nPickedSecretLetterGrade;
+    int m_nPickedMysteryBoxGrade;
+    bool m_bFishing;
+    string? m_strGuildName;
+    int m_nGuildMemberGrade;
+    int m_nNoblesseId;
+    int m_nDisplayTitleId;
+    EnNationWarPlayerState m_enNationWarPlayerState;
+
+    public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
+
+    public override Guid HeroId => m_csHeroBase?.HeroId ?? default;
+    public override CsJob? Job => m_csHeroBase?.Job;
+    public override int NationId => m_csHeroBase == null ? 0 : base.NationId;
+    public override int Rank => m_csHeroBase?.RankNo ?? 0;
+    public override string? Name => m_csHeroBase?.Name;
+    public override int Level { get => m_csHeroBase?.Level ?? 0; set => Change(hero => hero.Level = value); }
+    public override int MaxHp { get => m_csHeroBase?.MaxHp ?? 0; set => Change(hero => hero.MaxHp = value); }
+    public override int Hp { get => m_csHeroBase?.Hp ?? 0; set => Change(hero => hero.Hp = value); }
+
+    public Guid GetHeroId() => HeroId;
+    public CsHeroBase GetHeroBase() => m_csHeroBase!;
+    public Node GetTransform() => Node;
+
+    bool IsTarget => CsIngameData.Instance.TargetTransform == Node;
+
+    void Change(Action<CsHeroBase> change)
+    {
+        if (m_csHeroBase != null)
+            change(m_csHeroBase);
+        OnStateChanged();
+    }
+
+    public override void OnStateChanged()
+    {
+        if (IsTarget)
+            CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
+    }
+
+    /// <summary>
+    /// Sets the hero up as the server describes it. With bFirst it has just come, with bRevivalEnter it has got up again and
+    /// cannot be hurt for a while.
+    /// </summary>
+    public void Init(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime)
+    {
+        m_pDHero = pDHero;
+        m_csHeroBase = new(pDHero);
+        TakeOver(pDHero);
+        Node.Name = pDHero.name ?? "";
+        Node.Position = CsMrvnSession.Translate(pDHero.position);
+        ChangeEulerAngles(m_flRotationY);
+        m_csHeroCustomData = new(pDHero);
+        m_bView = false;
+        SetHeroTagSetting();
+        ViewHero(true);
+        SetHeroViewSetting(false);
+        ChangeBattleMode(pDHero.isBattleMode);
+        NavMeshSetting();
+        if (Hp == 0)
+            LieDead();
+        else
+            StandUp(pDHero, bFirst, bRevivalEnter, flRevivalInvincibilityRemainingTime);
+        foreach (var effect in pDHero.abnormalStateEffects ?? [])
+            NetEventHeroAbnormalStateEffectStart(effect.instanceId, effect.abnormalStateId, effect.sourceJobId, effect.level,
+                effect.damageAbsorbShieldRemainingAbsorbAmount, effect.remainingTime, effect.damageAbsorbShieldRemainingAbsorbAmount, null);
+        m_enNationWarPlayerState = SideOf(NationId);
+        CreateHeroHUD();
+        if (CsGameData.Instance.GetCreature(m_nCreatureId) is { } creature)
+            CreateCreature(creature);
+        SetAnimatorForPlayers();
+        CsGameData.Instance.ListHeroObjectInfo.Add(this);
+        (m_flMoveStopRange, m_vtMovePos) = (1, Node.Position);
+        if (!Dead)
+            ChangeState(EnState.Idle);
+    }
+
+    void TakeOver(PDHero pDHero)
+    {
+        m_nNoblesseId = m_csMyHeroInfo?.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0;
+        (m_nDisplayTitleId, m_nVipLevel, m_nCreatureId, m_flRotationY) = (pDHero.displayTitleId, pDHero.vipLevel, pDHero.participatedCreatureId, pDHero.rotationY);
+        (m_strGuildName, m_nGuildMemberGrade) = (pDHero.guildName, pDHero.guildMemberGrade);
+        (m_nMountId, m_nMountLevel, m_bRidingMount) = (pDHero.mountId, pDHero.mountLevel, pDHero.isRiding);
+        (m_bDistortion, m_bSafeMode, m_bFishing) = (pDHero.isDistorting, pDHero.isSafeMode, pDHero.isFishing);
+        (m_bWalk, m_bAcceleration) = (pDHero.isWalking, pDHero.accelerationMode);
+        m_nEquippedArtifactNo = pDHero.equippedArtifactNo;
+        (m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade) = (pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade);
+    }
+
+    void LieDead()
+    {
+        Dead = true;
+        ChangeState(EnState.Dead);
+        SetCollider(false);
+    }
+
+    void StandUp(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime)
+    {
+        if (bRevivalEnter)
+        {
+            HeroReviveEffect();
+            m_bInvincibility = true;
+            RevivalInvincibility(flRevivalInvincibilityRemainingTime);
+        }
+        else if (bFirst)
+            EnterEffectStart();
+        if (m_bRidingMount)
+            ChangeTransformationState(EnTransformationState.Mount, false, null);
+        else if (m_bFishing)
+            ChangeState(EnState.Fishing);
+        else if (pDHero.transformationMonsterId != 0)
+            ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(pDHero.transformationMonsterId));
+    }
+
+    void SetCollider(bool bOn)
+    {
+        if (m_capsuleCollider != null)
+            m_capsuleCollider.Enabled = bOn;
+    }
+
+    void SetAnimatorForPlayers()
+    {
+        if (m_animator == null)
+            return;
+        m_animator.Set(c_strAnimMove, 1f);
+        m_animator.Set(c_strAnimJob, 0);
+    }
+
+    static EnNationWarPlayerState SideOf(int nNationId)
+    {
+        if (CsNationWarManager.Instance.GetNationWarDeclaration(nNationId) is not { Status: (int)EnNationWarDeclaration.Current } war)
+            return EnNationWarPlayerState.None;
+        return war.NationId == nNationId ? EnNationWarPlayerState.Offense : EnNationWarPlayerState.Defense;
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        foreach (var source in (ReadOnlySpan<SoundSource?>)[m_audioSource, m_audioSourceParent])
+            if (source != null)
+                source.Volume = c_flVolume;
+    }
+
+    protected override void Destroyed()
+    {
+        if (m_bApplicationQuit)
+            return;
+        if (IsTarget)
+            CsGameEventToUI.Instance.OnEventSelectHeroInfoStop();
+        base.Destroyed();
+        m_listHeroAttackInfo.Clear();
+        CsGameData.Instance.ListHeroObjectInfo.Remove(this);
+        (m_pDHero, m_csHeroBase) = (null, null);
+    }
+
+    /// <summary>Who fishes rests with the rod in the hands. Late news don't make the dead walk.</summary>
+    public override bool ChangeState(EnState enNewState)
+    {
+        if (Dead && enNewState != EnState.Dead)
+            return false;
+        if (m_enState == EnState.Fishing && enNewState != m_enState && m_csEquipment != null)
+            m_csEquipment.RemoveFishStaff();
+        return base.ChangeState(enNewState == EnState.Idle && m_bFishing ? EnState.Fishing : enNewState);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// Above hills, how far things are seen, shakes, and what tints or softens the picture.
+public partial class CsInGameCamera
+{
+    /// <summary>Keeps this much more than the height of the ground.</summary>
+    const float c_flAdditionalHeight = 1.05f;
+    const float c_flNotLifted = 1000;
+    const float c_flMoodTime = 0.5f;
+
+    bool m_bHeightMapPlay;
+    byte[] m_abyHeightInfo = [];
+    int m_nHeightMapWidth, m_nHeightMapHeight;
+    int m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ;
+    float m_flCameraOffsetY = c_flNotLifted;
+
+    bool m_bShaking;
+    float m_flShakeEndTime;
+    float m_flShakeAmount = 0.1f;
+    Routine? m_corPostProcess;
+
+    // The ground: one sample a metre, as the picture's transparency
+
+    void LoadHeightMap()
+    {
+        var strLocation = "HeightMap/HeightMap_" + Node.Scene?.Name;
+        if (!CsRes.Has(strLocation) || World.LoadAsset<Sprite>(strLocation)?.Texture is not { } picture)
+        {
+            Log.Info("InGameCamera.InitializeHeightInfo()       texture == null");
+            return;
+        }
+        (m_bHeightMapPlay, m_nHeightMapWidth, m_nHeightMapHeight) = (true, picture.Width, picture.Height);
+        m_abyHeightInfo = new byte[picture.Texels.Length];
+        for (var i = 0; i < m_abyHeightInfo.Length; i++)
+            m_abyHeightInfo[i] = picture.Texels[i].A;
+        if (Scenes.FindNode("HeightMap_Zero") is var zero && zero != null)
+            (m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ) = (Whole(zero.Position.X), Whole(zero.Position.Y), Whole(zero.Position.Z));
+        Log.Info($"InitializeHeightInfo     m_nHeightMapZeroY = {m_nHeightMapZeroY}");
+    }
+
+    static int Whole(float fl) => (int)MathF.Round(fl);
+
+    float GetMapHeight(Vector3 vtPos)
+    {
+        var (x, z) = (Whole(vtPos.X - m_nHeightMapZeroX), Whole(vtPos.Z - m_nHeightMapZeroZ));
+        var bInside = x >= 0 && x < m_nHeightMapWidth && z >= 0 && z < m_nHeightMapHeight;
+        return bInside ? m_nHeightMapZeroY + m_abyHeightInfo[x + z * m_nHeightMapWidth] : 0;
+    }
+
+    Vector3 AboveGround(Vector3 vtTo)
+    {
+        var flGround = Math.Max(GetMapHeight(vtTo) * c_flAdditionalHeight, vtTo.Y);
+        var flRate = Math.Min(1, c_flFollowPace * Time.Delta);
+        if (flGround - vtTo.Y > 3)
+        {
+            m_flCameraOffsetY = m_flCameraOffsetY + 0.2f < flGround ? m_flCameraOffsetY : flGround;
+            return Vector3.Lerp(Node.Position, vtTo with { Y = m_flCameraOffsetY }, flRate);
+        }
+        m_flCameraOffsetY = c_flNotLifted;
+        var vtDown = Vector3.Lerp(Node.Position, vtTo, flRate);
+        return vtDown.Y - vtTo.Y > 0.3f ? vtDown : vtTo;
+    }
+
+    /// <summary>How far away things vanish. Units do so at the given distance.</summary>
+    public void CameraCullDistance(float flDistance)
+    {
+        var camera = Camera.Main is var main && main != null ? main : m_camera;
+        if (camera == null)
+            return;
+        var distances = (float[])camera.LayerDistances.Clone();
+        foreach (var (strLayer, fl) in (ReadOnlySpan<(string, float)>)
+        [
+            ("1D_G", 25), ("2D_Terrain", 45), ("2D_G", 45), ("3D_G", 100), ("Terrain", 100), ("Player", 100),
+            ("Hero", flDistance), ("Npc", flDistance), ("Monster", flDistance), ("Object", flDistance),
+        ])
+            if (App.Options.Layers.IndexOf(strLayer) is >= 0 and var nLayer && nLayer < distances.Length)
+                distances[nLayer] = fl;
+        camera.LayerDistances = distances;
+    }
+
+    // Shakes
+
+    public void DoShake(int nShakeLevel, bool bBlur)
+    {
+        if (m_bShaking || Touch.DragByTouch)
+            return;
+        var (flSeconds, flAmount) = nShakeLevel switch
+        {
+            1 => (0.1f, 0.05f),
+            2 => (0.2f, 0.1f),
+            3 => (0.2f, 0.2f),
+            4 => (0.2f, 0.4f),
+            10 => (0.8f, 0.3f),
+            11 => (1.2f, 0.4f),
+            _ => (0, m_flShakeAmount),
+        };
+        (m_bShaking, m_flShakeEndTime, m_flShakeAmount) = (true, Time.Now + flSeconds, flAmount);
+    }
+
+    // Around the place where the camera would be: the hero may run on.
+    void Shake()
+    {
+        m_bShaking &= !Touch.DragByTouch && Time.Now < m_flShakeEndTime;
+        if (m_bShaking)
+            Node.Position += Rand.InSphere() * m_flShakeAmount;
+    }
+
+    // The mood of the picture
+
+    /// <summary>Takes the colours out of the world of a dead hero.</summary>
+    public void ChangeTexture(bool bDead)
+    {
+        if (Air.Main is var air && air != null)
+            air.BlendTo(bDead ? "BlackWhite" : "", c_flMoodTime);
+    }
+
+    /// <summary>Softens the picture for a moment.</summary>
+    public void PostProcessingStart(bool bBlur, bool bMotionBlur, float flSeconds)
+    {
+        if (World.Graphic != 0 && m_corPostProcess is not { IsDone: false })
+            m_corPostProcess = Run(Soften(bBlur, flSeconds));
+    }
+
+    static IEnumerator<Wait> Soften(bool bBlur, float flSeconds)
+    {
+        var air = Air.Main;
+        if (!bBlur || air == null)
+            yield break;
+        for (var flLeft = flSeconds; flLeft > 0 && air != null; flLeft -= Time.Delta)
+        {
+            air.Blur = flLeft / flSeconds;
+            yield return Wait.Frame;
+        }
+        if (air != null)
+            air.Blur = 0;
+    }
+}

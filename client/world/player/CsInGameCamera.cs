@@ -1,0 +1,273 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+public enum EnDashState { None, Dash, DashEnd }
+public enum EnCameraPlay { None, Normal, Acceleartion, AttackRush, EnterAction1, EnterAction2, BossAppear, BossDead, Domination, Clear }
+
+/// <summary>
+/// Follows the hero on an orbit that a handful of values describe. The mode decides what moves them: by itself the camera turns
+/// behind the hero, free it goes where the player drags it, and the quarter view looks down at a slant. Angles are radians.
+/// </summary>
+public partial class CsInGameCamera : Component
+{
+    /// <summary>The values that can be changed smoothly by their names.</summary>
+    public enum EnCameraValueType
+    {
+        HeightOffset, WidthOffset, ForwardOffset, ZoomOffset, Length, Height, ScreenYHeight, Pivot2D_X, Pivot2D_Y, UpAndDown, RightAndLeft, Zoom,
+        FieldOfView,
+    }
+
+    /// <summary>One set of values for the orbit.</summary>
+    public class CsCameraValue
+    {
+        public float Duration { get; init; } = 3;
+        public float HeightOffset { get; init; }
+        public float WidthOffset { get; init; }
+        public float ForwardOffset { get; init; } = 0.15f;
+        public float Length { get; init; } = 7;
+        public float Height { get; init; } = 5;
+        public float ScreenYHeight { get; init; }
+        public float Pivot2D_X { get; init; }
+        public float Pivot2D_Y { get; init; }
+        public float UpAndDown { get; init; }
+        public float RightAndLeft { get; init; } = 1.57079f;
+        public float Zoom { get; init; } = 1.15f;
+        public float FieldOfView { get; init; } = 45;
+    }
+
+    /// <summary>A turn as the angles of the camera count it: beyond it they begin again at 0.</summary>
+    protected const float c_flTurn = 6.28f;
+    const float c_flRadians = 0.017453292f;
+    const float c_flNearClipPlane = 0.5f;
+    const float c_flCloseUpNearClipPlane = 0.8f;
+    const float c_flCloseUpFieldOfView = 40;
+    const float c_flUnitDistance = 30;
+
+    protected Camera? m_camera;
+    protected Node? m_trCameraTarget;
+    protected Vector3 m_vtCenter;
+    float m_flDefaultFarClipPlane;
+    int m_nLayerMask;
+
+    // How far the player may zoom: larger is closer
+    float m_flMinZoom = 1.4f;
+    float m_flMaxZoom = 0.9f;
+
+    protected float m_flUpAndDownOffest;
+    protected float m_flWidthOffset = 0.05f;
+    protected float m_flZoomOffset;
+    protected float m_flForwardOffset = 0.15f;
+    protected float m_flScreenYHeight;
+    protected float m_flHeightOffset;
+    protected float m_flHeightPlayerCenter = 1;
+    protected float m_flFieldOfView = 45;
+    protected float m_flLength = 5.5f;
+    protected float m_flHeight = 4.5f;
+    protected float m_flPivot2D_X;
+    protected float m_flPivot2D_Y = 0.5f;
+    protected float m_flUpAndDownValue = 0.2f;
+    protected float m_flRightAndLeftValue = 0.7853f;
+    protected float m_flZoom = 1.05f;
+
+    readonly CsCameraValue m_FirstEnterState = new()
+    {
+        Duration = 0, HeightOffset = -0.4f, WidthOffset = 0.05f, Length = 2.3f, Height = 3.2f, ScreenYHeight = 0.3f, Pivot2D_X = 0.3f, Pivot2D_Y = 0.43f,
+        UpAndDown = 0.25f, RightAndLeft = 0, Zoom = 1.5f, FieldOfView = c_flCloseUpFieldOfView,
+    };
+    readonly CsCameraValue m_FlightState = new()
+    {
+        Duration = 1, WidthOffset = 0.05f, Length = 5.5f, Height = 4.5f, ScreenYHeight = 0.2f, Pivot2D_Y = 0.5f, UpAndDown = -0.038f, RightAndLeft = 0.9512911f,
+        Zoom = 1.1f,
+    };
+    CsCameraValue m_AutoState = new()
+    {
+        Duration = 0.5f, WidthOffset = 0.05f, Length = 5.5f, Height = 4.5f, ScreenYHeight = 0.2f, Pivot2D_Y = 0.5f, UpAndDown = 0.2f, RightAndLeft = 0.7853f,
+        Zoom = 1.05f,
+    };
+    CsCameraValue m_QuarterViewState = new()
+    {
+        Duration = 0.5f, Length = 6.5f, Height = 8, ScreenYHeight = -0.35f, Pivot2D_Y = 0.5f, UpAndDown = 0.2f, RightAndLeft = 0.7853f, Zoom = 0.9f,
+    };
+
+    bool m_bFirstEnter;
+    bool m_bChangeNewState;
+    bool m_bSetSleepMode;
+
+    /// <summary>A script holds the camera.</summary>
+    bool m_bZoom;
+    EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
+    protected EnCameraPlay m_enDungeonCameraPlay = EnCameraPlay.Normal;
+
+    static CsIngameData World => CsIngameData.Instance;
+    static Node? Hero => CsGameData.Instance.MyHeroTransform;
+
+    public Camera? Camera => m_camera;
+    public float UpAndDown { get => m_flUpAndDownValue; set => m_flUpAndDownValue = value; }
+    public float RightAndLeft { get => m_flRightAndLeftValue; set => m_flRightAndLeftValue = value; }
+    public float Zoom { get => m_flZoom; set => m_flZoom = value; }
+    public bool ZoomPlay { get => m_bZoom; set => m_bZoom = value; }
+    public float UpAndDownOffest { get => m_flUpAndDownOffest; set => m_flUpAndDownOffest = value; }
+    public float HeightPlayerCenter { get => m_flHeightPlayerCenter; set => m_flHeightPlayerCenter = value; }
+
+    /// <summary>Nobody looks: the world is not drawn.</summary>
+    public bool SleepMode { get => m_bSetSleepMode; set => m_bSetSleepMode = value; }
+    public EnCameraPlay CameraPlay => m_enDungeonCameraPlay;
+    public bool FirstEnter { get => m_bFirstEnter; set => FirstEnterCamera(value); }
+    public EnCameraMode CameraMode { get => m_enCameraMode; set => m_enCameraMode = World.CameraMode = value; }
+    public Node? CameraTarget { get => m_trCameraTarget; set => m_trCameraTarget = value; }
+
+    public bool IsClearCameraPlay() => m_enDungeonCameraPlay == EnCameraPlay.Clear;
+    public bool IsAcceleartionCameraPlay() => m_enDungeonCameraPlay == EnCameraPlay.Acceleartion;
+    public bool IsActionCameraPlay() => m_enDungeonCameraPlay is EnCameraPlay.EnterAction1 or EnCameraPlay.EnterAction2;
+
+    protected override void Created()
+    {
+        CsGameEventToIngame.Instance.EventChangeCameraState += OnEventChangeCameraState;
+        CsGameEventToIngame.Instance.EventSleepMode += OnEventSleepMode;
+        World.InGameCamera = this;
+        m_camera = Find<Camera>();
+        if (m_camera != null)
+        {
+            m_camera.Near = c_flNearClipPlane;
+            (m_flDefaultFarClipPlane, m_nLayerMask) = (m_camera.Far, m_camera.Mask);
+        }
+        LoadHeightMap();
+        CameraCullDistance(c_flUnitDistance);
+    }
+
+    protected override void Started() => ChangeNewState(World.CameraMode);
+
+    protected override void Destroyed()
+    {
+        CsGameEventToIngame.Instance.EventChangeCameraState -= OnEventChangeCameraState;
+        CsGameEventToIngame.Instance.EventSleepMode -= OnEventSleepMode;
+        if (World.InGameCamera == this)
+            World.InGameCamera = null;
+    }
+
+    void OnEventChangeCameraState(EnCameraMode enCameraMode)
+    {
+        Log.Info($"OnEventChangeCameraState          enCameraMode = {enCameraMode}");
+        if (m_bFirstEnter)
+            FirstEnterCamera(false);
+        ChangeNewState(enCameraMode);
+    }
+
+    void OnEventSleepMode(bool bOn)
+    {
+        m_bSetSleepMode = bOn;
+        if (m_camera != null)
+            m_camera.Enabled = !bOn;
+        if (bOn)
+            _ = CsRes.ReclaimUnusedAssets("SleepMode");
+    }
+
+    // Modes
+
+    public void ChangeNewState(EnCameraMode enNewCameraState)
+    {
+        Log.Info($"#####     CsInGameCamera.ChangeState         enNewCameraState = {enNewCameraState}");
+        m_flDelayWatingTime = 0;
+        SaveStateValue(m_enCameraMode);
+        m_bChangeNewState = enNewCameraState != EnCameraMode.Camera3D;
+        if (enNewCameraState == EnCameraMode.Camera2D)
+            QuarterViewCamera();
+        else
+            AutoCamera();
+        CameraMode = enNewCameraState;
+    }
+
+    public void AutoCamera()
+    {
+        (m_flMaxZoom, m_flMinZoom) = (0.65f, 1.28f);
+        (m_flAutoUpDownStartTime, m_flAutoUpDownDelayTime) = (Time.Now, 0);
+    }
+
+    public void QuarterViewCamera() => (m_flMaxZoom, m_flMinZoom) = (0.6f, 0.8f);
+
+    /// <summary>The player finds the view again as it was left.</summary>
+    public void SaveStateValue(EnCameraMode enLeft)
+    {
+        if (enLeft == EnCameraMode.Camera2D)
+            m_QuarterViewState = CurrentValue(-0.35f);
+        else if (enLeft == EnCameraMode.Camera3D)
+            m_AutoState = CurrentValue(0.2f);
+    }
+
+    CsCameraValue CurrentValue(float flScreenYHeight) => new()
+    {
+        Duration = 0.5f, ScreenYHeight = flScreenYHeight, ForwardOffset = m_flForwardOffset, Length = m_flLength, Height = m_flHeight,
+        Pivot2D_X = m_flPivot2D_X, Pivot2D_Y = m_flPivot2D_Y, UpAndDown = m_flUpAndDownValue, RightAndLeft = m_flRightAndLeftValue, Zoom = m_flZoom,
+    };
+
+    /// <summary>All but the direction.</summary>
+    public void SetCameraValue(CsCameraValue value)
+    {
+        SetOrbit(value);
+        m_flForwardOffset = value.ForwardOffset;
+        (m_flUpAndDownValue, m_flZoom, m_flFieldOfView) = (value.UpAndDown, value.Zoom, value.FieldOfView);
+    }
+
+    void SetOrbit(CsCameraValue value)
+    {
+        (m_flHeightOffset, m_flWidthOffset, m_flScreenYHeight) = (value.HeightOffset, value.WidthOffset, value.ScreenYHeight);
+        (m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y) = (value.Length, value.Height, value.Pivot2D_X, value.Pivot2D_Y);
+    }
+
+    /// <summary>Looks the hero in the face when it comes into the world.</summary>
+    public void FirstEnterCamera(bool bOn)
+    {
+        m_bFirstEnter = bOn;
+        if (m_camera == null)
+            return;
+        var value = bOn ? m_FirstEnterState : m_AutoState;
+        SetCameraValue(value);
+        if (bOn)
+            m_flRightAndLeftValue = (3 + HeroYaw) is var flYaw && flYaw > c_flTurn ? flYaw - c_flTurn : flYaw;
+        m_flFieldOfView = c_flCloseUpFieldOfView;
+        m_camera.Near = bOn ? c_flCloseUpNearClipPlane : c_flNearClipPlane;
+        (m_bChangeNewState, m_flDelayWatingTime) = (false, 0);
+    }
+
+    static float HeroYaw => Hero == null ? 0 : Hero.Angles.Y * c_flRadians;
+
+    public void SetFlightCamera(EnCameraMode enCameraMode)
+    {
+        ChangeNewState(enCameraMode);
+        m_flHeightPlayerCenter = 1;
+        SetCameraValue(m_FlightState);
+        m_flRightAndLeftValue = m_FlightState.RightAndLeft;
+    }
+
+    /// <summary>A script takes the camera.</summary>
+    public void CameraSetValue(float flUpAndDown, float flRightAndLeft, float flZoom, float flPlayerCenter)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture,
+            $"CameraSetValue     flUpAndDown = {flUpAndDown} // flRightAndLeft = {flRightAndLeft} // flZoom = {flZoom} // PlayerCenter = {flPlayerCenter}"));
+        m_bZoom = true;
+        (m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom, m_flHeightPlayerCenter) = (flUpAndDown, flRightAndLeft, flZoom, flPlayerCenter);
+    }
+
+    /// <summary>Gives the camera back to the player, behind the hero.</summary>
+    public void ResetCamera()
+    {
+        m_bZoom = false;
+        if (m_camera != null)
+            m_camera.Mask = m_nLayerMask;
+        (m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y, m_flUpAndDownValue, m_flZoom) = (5.5f, 4.5f, 0, 0.5f, 0.2f, 1.05f);
+        (m_flRightAndLeftValue, m_flHeightPlayerCenter) = (HeroYaw, World.HeroCenter);
+    }
+
+    public void ResetNearClipPlane()
+    {
+        if (m_camera != null)
+            m_camera.Near = c_flNearClipPlane;
+    }
+
+    public void ResetFarClipPlane()
+    {
+        if (m_camera != null)
+            m_camera.Far = m_flDefaultFarClipPlane;
+    }
+}

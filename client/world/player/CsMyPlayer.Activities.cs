@@ -1,0 +1,185 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// Things that take a while: using objects, fishing, the return scroll, portals and staged walks.
+public partial class CsMyPlayer
+{
+    const float c_flInteractionSearch = 10;
+    const float c_flInteractionDelay = 0.2f;
+    const float c_flDirectedRunSpeed = 6;
+    const float c_flDirectedWalkSpeed = 4;
+
+    CsInteractionObject? m_csInteractionObject;
+    int m_nInteractionObjectId = -1;
+    Routine? m_corPlayInteraction;
+
+    /// <summary>The dungeon is done; the hero cheers.</summary>
+    bool m_bDungeonClear;
+
+    /// <summary>Uses the nearest object of a kind.</summary>
+    public void ContinentObjectInteractionStart(int nObjectId)
+    {
+        if (m_corPlayInteraction is { IsDone: false })
+            return;
+        m_nInteractionObjectId = nObjectId;
+        m_corPlayInteraction = Run(PlayInteraction());
+    }
+
+    IEnumerator<Wait> PlayInteraction()
+    {
+        Log.Info("PlayInteraction");
+        ResetTarget();
+        m_csInteractionObject = null;
+        if (!IsTransformationStateMonster())
+            ChangeTransformationState(EnTransformationState.None, true, null);
+        yield return Wait.Seconds(c_flInteractionDelay);
+        if (IsStateIdle)
+            Interact(FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1));
+    }
+
+    void Interact(Node? tr)
+    {
+        if (tr == null || tr.Find<CsInteractionObject>() is not { ContinentObject: { } record } thing)
+        {
+            ChangeState(EnState.Idle);
+            return;
+        }
+        SelectTarget(tr, true);
+        m_csInteractionObject = thing;
+        if (!IsTargetInDistance(record.InteractionMaxRange))
+            return;
+        LookAtPosition(tr.Position);
+        ChangeState(EnState.Interaction);
+        ForceSyncMoveDataWithServer(false);
+        Ingame?.Interaction(thing.InstanceId, thing.QuestType, record);
+    }
+
+    public void ContinentObjectInteractionCancel() => ResetContinentObjectInteraction();
+    public void ContinentObjectInteractionFinished() => ResetContinentObjectInteraction();
+
+    void ResetContinentObjectInteraction()
+    {
+        Stop(m_corPlayInteraction);
+        ResetTarget();
+        (m_corPlayInteraction, m_csInteractionObject, m_nInteractionObjectId) = (null, null, -1);
+        ChangeState(EnState.Idle);
+    }
+
+    // Fishing
+
+    public void NetEventFishingStart(Node? trTarget)
+    {
+        Log.Info($"NetEventFishingStart()        trTarget = {trTarget}");
+        ResetBattleMode();
+        if (m_enState == EnState.Fishing)
+            return;
+        ChangeTransformationState(EnTransformationState.None, true, null);
+        ChangeState(EnState.Fishing);
+        if (trTarget != null)
+        {
+            LookAtPosition(trTarget.Position);
+            MyHeroMoveStart(false);
+            MyHeroMoveEnd();
+        }
+        CsFishingQuestManager.Instance.SendFishingStart();
+    }
+
+    public void NetEventFishingStop()
+    {
+        Log.Info("NetEventFishingStop()");
+        ChangeState(EnState.Idle);
+    }
+
+    public void OnAnimFishingStart()
+    {
+        if (m_csEquipment != null)
+            m_csEquipment.CreateFishStaff(BaseJobId);
+    }
+
+    // The return scroll
+
+    bool OnEventReturnScrollUseStart()
+    {
+        Log.Info("OnEventReturnScrollUseStart()");
+        ResetBattleMode();
+        SetAutoPlay(null, true, true);
+        if (m_csSkillStatus.IsStatusPlayAnim || World.ReturnScroll || Ingame?.IsContinent() != true)
+            return false;
+        ChangeTransformationState(EnTransformationState.None, true, null);
+        World.ReturnScroll = true;
+        ChangeState(EnState.ReturnScroll);
+        return true;
+    }
+
+    void OnEventReturnScrollUseCancel()
+    {
+        World.ReturnScroll = false;
+        ChangeState(EnState.Idle);
+    }
+
+    // Portals and staged walks
+
+    public void NetPortalEnter(int nPortarlId)
+    {
+        Log.Info($"MyPlayer.NetPortalEnter()   nPortarlId = {nPortarlId}");
+        ResetBattleMode();
+        m_itrAutoPlay.EnterPortal(nPortarlId);
+        MyHeroMoveEnd();
+        ChangeState(EnState.Idle);
+    }
+
+    public void NetEventPortalEnter(Vector3 vtPos, float flRotationY)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"NetEventRuinsReclaimPortalEnter() vtPos = {vtPos}"));
+        Run(HeroMoveDirecting(vtPos, flRotationY, false));
+    }
+
+    /// <summary>The picture fades, and the hero stands elsewhere.</summary>
+    IEnumerator<Wait> HeroMoveDirecting(Vector3 vtPos, float flRotationY, bool bRevive)
+    {
+        ToUI.OnEventFade(true, false);
+        ToUI.OnEventJoystickReset();
+        World.Directing = true;
+        EnableAgent(false);
+        try
+        {
+            yield return Wait.Seconds(1);
+            Node.Position = vtPos;
+            ChangeEulerAngles(flRotationY);
+            yield return Wait.Seconds(0.2f);
+        }
+        finally
+        {
+            EnableAgent(true);
+            World.Directing = false;     // also when the hero goes in between
+        }
+        ToUI.OnEventFade(false, false);
+        if (bRevive && World.InGameCamera != null)
+            World.InGameCamera.ChangeTexture(false);
+        ChangeState(EnState.Idle);
+    }
+
+    void EnableAgent(bool bEnable)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Enabled = bEnable;
+    }
+
+    /// <summary>The scene leads the hero, and ends it.</summary>
+    public void MoveByDirecting(Vector3 vtMovePos, float flStopRange, bool bRun)
+    {
+        if (m_animator != null)
+            m_animator.Set(c_strAnimEnterRun, bRun);
+        if (bRun)
+            Move(EnState.MoveByDirecting, vtMovePos, flStopRange, true);
+        ChangeHeroMoveSpeed(bRun ? c_flDirectedRunSpeed : c_flDirectedWalkSpeed);
+    }
+
+    public void DungeonClear()
+    {
+        Log.Info("DungeonClear()");
+        m_bDungeonClear = true;
+        SetAnimStatus(EnAnimStatus.Clear);
+    }
+}

@@ -1,0 +1,109 @@
+namespace Mrvn;
+
+// What leads the hero while the player doesn't. There is always exactly one theme; the empty one stands for none.
+public partial class CsMyPlayer
+{
+    readonly CsPlayTheme m_csPlayThemeNone = new();
+    readonly List<CsPlayTheme> m_listPlayTheme = [];
+    IAutoPlay m_itrAutoPlay;
+
+    /// <summary>Hunts beside the active theme.</summary>
+    IAutoPlay m_itrAutoBattlePlay;
+
+    public CsMyPlayer() => m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
+
+    public IAutoPlay AutoPlay => m_itrAutoPlay;
+    public bool IsAutoPlaying => !ReferenceEquals(m_itrAutoPlay, m_csPlayThemeNone);
+
+    /// <summary>From where the active theme of walking counts as arrived.</summary>
+    public float AutoMoveStopRange { get; set; }
+
+    public void AddPlayTheme(CsPlayTheme csPlayTheme)
+    {
+        csPlayTheme.Init(this);
+        m_listPlayTheme.Add(csPlayTheme);
+    }
+
+    public void UninitPlayThemes()
+    {
+        foreach (var theme in m_listPlayTheme)
+            theme.Uninit();
+        m_listPlayTheme.Clear();
+    }
+
+    /// <summary>Changes the theme. Null: the player leads.</summary>
+    /// <param name="bNotify">The old theme tells whoever started it.</param>
+    /// <param name="bIdle">The hero stops where it is.</param>
+    public void SetAutoPlay(IAutoPlay? itr, bool bNotify, bool bIdle)
+    {
+        Log.Info($"CsMyPlay.SetAutoPlay()  itr = {itr} // bNotify = {bNotify} bIdle = {bIdle} , {World.AutoBattleMode}");
+        m_bTargetNpc = false;
+        if (bIdle && !Dead && m_enState is not (EnState.Interaction or EnState.ReturnScroll))
+            ChangeState(EnState.Idle);
+        m_itrAutoPlay.Stop(bNotify);
+        if (itr == null)
+            EndAutoPlay();
+        else
+        {
+            m_itrAutoPlay = itr;
+            itr.Start();
+            if (IsAutoQuestPlayTheme(itr))
+                StartAutoBattleByAutoQuest();
+        }
+    }
+
+    void EndAutoPlay()
+    {
+        StopAutoBattleByAutoQuest();
+        if (m_csDisplayPath != null)
+            m_csDisplayPath.ResetPath();
+        Data.PathCornerByAutoMove = null;
+        SetWayPoint(default, EnWayPointType.None, 1);
+        m_itrAutoPlay = m_csPlayThemeNone;
+    }
+
+    public void PauseAutoPlayForTutorial()
+    {
+        if (IsAutoPlaying)
+            SetAutoPlay(null, true, true);
+    }
+
+    /// <summary>The hero leaves the place: some themes go on in the next one.</summary>
+    void HandOverAutoPlay()
+    {
+        if (m_itrAutoPlay.IsSavable())
+            (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
+        else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move)
+        {
+            (World.AutoPlayKey, World.AutoPlaySub) = (0, 0);
+            SetAutoPlay(null, true, true);
+        }
+        else if (Ingame?.IsContinent() == false)
+            SetAutoPlay(null, true, false);
+    }
+
+    void OnStartTutorial()
+    {
+        ResetBattleMode();
+        PauseAutoPlayForTutorial();
+    }
+
+    void OnEventAutoStop(EnAutoStateType enAutoStateType)
+    {
+        if (enAutoStateType is EnAutoStateType.Move or EnAutoStateType.Battle)
+            SetAutoPlay(null, false, true);
+    }
+
+    void OnEventQuestCompltedError()
+    {
+        ResetBattleMode();
+        SetAutoPlay(null, true, true);
+    }
+
+    void OnEventDungeonEnter()
+    {
+        Log.Info("$$$$$$$$$$ OnEventDungeonEnter $$$$$$$$$$");
+        ResetBattleMode();
+        SetAutoPlay(null, true, true);
+    }
+}

@@ -1,0 +1,198 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// The movement of a skill: its begin, its steps and its end, and what the server hears of it.
+public partial class CsMyPlayer
+{
+    /// <summary>Seconds after which an ordered skill that the model never began is given up. Otherwise it would hold the hero for good.</summary>
+    const float c_flMaxOrderTime = 2;
+
+    float m_flOrderTime;
+    EnState m_enStateAttackAfter;
+
+    /// <summary>A skill has ended and nothing follows it.</summary>
+    public event Delegate? EventAttackEnd;
+
+    void GiveUpUnheardSkill()
+    {
+        if (!m_csSkillStatus.IsStatusPlay)
+            m_flOrderTime = Time.Now;
+        else if (Time.Now - m_flOrderTime > c_flMaxOrderTime)
+        {
+            Log.Error($"The model of {Node.Name} has no movement for {GetAnimStatus()}");
+            OnAttackEnd();
+        }
+    }
+
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
+    {
+        ResetPathOfNavMeshAgent();
+        if (Dead)
+        {
+            if (m_enState != EnState.Dead)
+                ChangeState(EnState.Dead);
+            return;
+        }
+        (m_vtSkillMovePos, m_vtTargetPos) = (Node.Position, IsTargetEnemy ? m_trTarget!.Position : Node.Position);
+        if (m_csSkillStatus.IsSkillTypeCommon)
+        {
+            SendJobCommonSkillCast(m_csSkillStatus.JobCommonSkill);
+            m_csSkillStatus.OnSkillAnimStarted();
+        }
+        else if (m_csSkillStatus.IsSkillTypeHero && m_csSkillStatus.JobSkill is { } skill)
+            BeginCast(skill);
+    }
+
+    void BeginCast(CsJobSkill csJobSkill)
+    {
+        m_csSkillStatus.OnSkillAnimStarted();
+        SetSkillCastingFixedMoveTypeData(m_trTarget, false);
+        SendSkillCastEvent(m_vtSkillMovePos);
+        if (csJobSkill.FormTypeEnum == EnFormType.Buff || csJobSkill.TypeEnum == EnJobSkillType.AreaOfEffect)
+            return;
+        ShowRest();
+        m_csHitSkillCast = new(csJobSkill.SkillId, m_csSkillStatus.GetChainSkillId());
+    }
+
+    void SendSkillCastEvent(Vector3 vtSkillMovePos)
+    {
+        var skill = m_csSkillStatus.JobSkill!;
+        if (skill.TypeEnum == EnJobSkillType.AreaOfEffect && !IsTargetInDistance(m_vtTargetPos, skill.CastRange))
+            m_vtTargetPos = Node.Position + Node.Forward * skill.CastRange;
+        var bAtHero = skill.HeroHitTypeEnum != EnHeroHitType.None && IsTargetEnemy && m_trTarget!.Tag is "EnemyHero" or "EnemyCart";
+        Tell(ClientEventName.SkillCast, new CEBSkillCastEventBody
+        {
+            heroId = HeroId,
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            chainSkillId = m_csSkillStatus.GetChainSkillId(),
+            heroTargetPosition = CsMrvnSession.Translate(vtSkillMovePos),
+            heroTargetRotationY = Node.Angles.Y,
+            skillTargetPosition = CsMrvnSession.Translate(m_vtTargetPos),
+            targetHeroId = bAtHero ? Ingame!.GetHeroId(m_trTarget) : default,
+        });
+    }
+
+    void SendJobCommonSkillCast(CsJobCommonSkill? csJobCommonSkill)
+    {
+        if ((csJobCommonSkill ?? m_csSkillStatus.JobCommonSkill) is not { } skill)
+            return;
+        Log.Info($"CsMyPlayer.SendJobCommonSkillCast()      {skill.SkillId}");
+        Tell(ClientEventName.JobCommonSkillCast, new CEBJobCommonSkillCastEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            skillTargetPosition = CsMrvnSession.Translate(m_trTarget == null ? Node.Position : m_trTarget.Position),
+        });
+    }
+
+    void SendRankActiveSkillCast()
+    {
+        if (m_csSkillStatus.RankActiveSkill is not { } skill)
+            return;
+        Log.Info($"CsMyPlayer.SendRankActiveSkillCast()  RankActiveSkill = {skill.SkillId}");
+        var trTarget = skill.Type == c_nAimedRankSkillType ? m_trTarget : null;
+        Tell(ClientEventName.RankActiveSkillCast, new CEBRankActiveSkillCastEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            target = trTarget == null ? null : HitTargetOf(trTarget),
+            skillTargetPosition = CsMrvnSession.Translate(trTarget == null ? Node.Position : trTarget.Position),
+        });
+    }
+
+    /// <summary>The skill carries the hero away.</summary>
+    public virtual void OnAnimSkillMove(int nMoveCount)
+    {
+        if (IsTargetEnemy)
+            LookAtPosition(m_vtTargetPos);
+        TurnByAgent(false);
+        if (m_csSkillStatus.JobSkill == null)
+            return;
+        ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
+        if (IsAgentReady)
+            m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
+    }
+
+    /// <summary>Orders the next step of the running chain for automatic battle.</summary>
+    void ChainSkillAbility(CsJobSkill? csJobSkill)
+    {
+        if (csJobSkill == null || !IsAttackable() || !IsTargetEnemy || !m_csSkillStatus.IsChainable(csJobSkill.SkillId)
+            || !IsTargetInAttackRange(m_csSkillStatus.JobSkill!.CastRange) || !CheckEnemyHeroAttackAble())
+            return;
+        m_csSkillStatus.Chained = true;
+        ToUI.OnEventUseAutoSkill(csJobSkill.SkillId);
+        Attack();
+    }
+
+    /// <summary>Ends a chain whose next step would strike the air.</summary>
+    public void OnAnimAttackTargetCheck()
+    {
+        if (!m_csSkillStatus.Chained || m_csSkillStatus.JobSkill is not { } skill
+            || (!Data.JoystickDragging && IsTargetEnemy && IsTargetInAttackRange(skill.CastRange)))
+            return;
+        ShowRest();
+        m_csSkillStatus.Reset();
+        TurnByAgent(true);
+        ChangeState(EnState.Idle);
+    }
+
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
+    {
+        if (m_csSkillStatus.IsStatusAnim)
+            OnAttackEnd();
+        else if (m_bDungeonClear)
+        {
+            m_bDungeonClear = false;
+            ChangeState(EnState.Idle);
+        }
+    }
+
+    void OnAttackEnd()
+    {
+        EndSkill();
+        if (Hp == 0)
+        {
+            Log.Info("MyPlayer.OnAttckEnd()      攻击结束时追加Dead处理流程 ");
+            ChangeState(EnState.Idle);
+            MyHeroDead();
+            return;
+        }
+        if (PlayNextSkill())
+            return;
+        var enAfter = m_enStateAttackAfter;
+        m_enStateAttackAfter = EnState.Idle;
+        if (enAfter == EnState.MoveByTouch && IsMovable())
+        {
+            MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, false);
+            return;
+        }
+        ChangeState(EnState.Idle);
+        EventAttackEnd?.Invoke();
+    }
+
+    void EndSkill()
+    {
+        ShowRest();
+        TurnByAgent(true);
+        ResetPathOfNavMeshAgent();
+        m_csSkillStatus.Reset();
+        m_flAttackRange = 0;
+    }
+
+    /// <summary>True if something was queued, whatever came of it.</summary>
+    bool PlayNextSkill()
+    {
+        if (!IsAttackable() || m_enStateAttackAfter != EnState.Idle || !m_csSkillStatus.IsNextSkill)
+            return false;
+        if (m_csSkillStatus.NextJobSkill is { } job)
+            PlayJobSkill(job, EnSkillStarter.UI);
+        else if (m_csSkillStatus.NextJobCommonSkill is { } common)
+            PlayCommonSkill(common);
+        else
+            PlayRankActiveSkill(m_csSkillStatus.NextRankActiveSkill);
+        return true;
+    }
+}

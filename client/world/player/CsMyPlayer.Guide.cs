@@ -1,0 +1,131 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// Talking to people, the ring that shows where to go, and the way from continent to continent.
+public partial class CsMyPlayer
+{
+    const float c_flTalkRange = 4;
+    const int c_nMaxContinentSteps = 6;
+
+    /// <summary>Neighbouring continents with two portals between them, and which one is taken. 0: the nearer one.</summary>
+    static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
+        [(6, 2, 62, 64, 0), (2, 1, 21, 22, 21), (2, 6, 21, 22, 0), (2, c_nAnyContinent, 21, 22, 22)];
+    const int c_nAnyContinent = -1;
+
+    CsWayPointObject? m_csWayPointObject;
+
+    /// <summary>The exit that the last search for a way has found; zero for none.</summary>
+    Vector3 m_vtPortalPos;
+
+    /// <summary>The player wants to talk to whoever stands near.</summary>
+    void OnEventRequestNpcDialog()
+    {
+        var tr = FindNpc(Node.Position);
+        if (tr == null)
+            return;
+        SelectTarget(tr, true);
+        ChangeState(EnState.Idle);
+        RaiseArrivalMoveByTouch(true);
+        if (!m_bQuestDialog && m_trTarget != null && m_trTarget.Tag == "Npc")
+            TalkTo(m_trTarget);
+        LookAtPosition(tr.Position);
+        m_bQuestDialog = false;
+    }
+
+    static void TalkTo(Node trNpc)
+    {
+        var nNpcId = Ingame?.GetNpcId(trNpc) ?? 0;
+        var bWar = CsNationWarManager.Instance.IsNationWarNpc(nNpcId);
+        Log.Info($"MoveByTouch   >>>   {(bWar ? "NationWarNpcDialog()   " : "OnEventArrivalNpcByTouch    ")} nNpcId = {nNpcId}");
+        if (bWar)
+            CsNationWarManager.Instance.NationWarNpcDialog();
+        else
+            ToUI.OnEventArrivalNpcByTouch(nNpcId);
+        Ingame?.NpcDialog(nNpcId);
+    }
+
+    public Node? FindNpc(Vector3 vtPos) => FindTarget(vtPos, vtPos, "Npc", "Npc", c_flTalkRange, -1, -1);
+
+    /// <summary>Shows where to go. The type None hides the ring.</summary>
+    public void SetWayPoint(Vector3 vtPos, EnWayPointType enNewWayPointType, float flRaius)
+    {
+        if (m_csWayPointObject == null && !m_bIsDestroying)
+            m_csWayPointObject = World.LoadAsset<Template>("Prefab/WayPoint")?.Create(Node.Parent, "WayPoint").Find<CsWayPointObject>();
+        if (m_csWayPointObject != null)
+            m_csWayPointObject.SetWayPoint(enNewWayPointType, vtPos, flRaius);
+    }
+
+    bool OnEventCheckQuestAreaInHero()
+    {
+        var bInside = m_csWayPointObject != null && m_csWayPointObject.WayPointType != EnWayPointType.None
+            && IsTargetInDistance(m_csWayPointObject.WayPointPos, m_csWayPointObject.Radius);
+        Log.Info($"OnEventCheckQuestAreaInHero()    >>>  {(bInside ? "true" : "false")}");
+        return bInside;
+    }
+
+    /// <summary>The next place to walk to on the way to a continent of a nation: a portal, or who takes the hero along. Zero: there is no way.</summary>
+    public Vector3 ChaseContinent(int nNation, int nContinentId)
+    {
+        var natTrans = Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
+        var conTrans = Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.ContinentTransmission);
+        var (nHere, nNationHere) = (m_csMyHeroInfo!.LocationId, m_csMyHeroInfo.InitEntranceLocationParam);
+        var bConTransTakes = conTrans != null && nNationHere == NationId && conTrans.ContinentId == nHere && !IsTransformationStateCart();
+        if (nNation != nNationHere && natTrans != null)
+        {
+            if (natTrans.ContinentId == nHere)
+                return PersonOnWay(natTrans);
+            if (bConTransTakes)
+                return PersonOnWay(conTrans!);
+            nContinentId = natTrans.ContinentId;
+        }
+        if (nHere == 2 && nContinentId == natTrans?.ContinentId && bConTransTakes)
+            return PersonOnWay(conTrans!);
+        return FindPortalOfPair(nHere, nContinentId)?.Position ?? SearchPortal(nContinentId);
+    }
+
+    Vector3 PersonOnWay(CsNpcInfo npc)
+    {
+        m_bTargetNpc = true;
+        return npc.Position;
+    }
+
+    CsPortal? FindPortalOfPair(int nFrom, int nTo)
+    {
+        var pair = Array.Find(s_aPortalPair, pair => pair.From == nFrom && (pair.To == nTo || pair.To == c_nAnyContinent));
+        if (Data.GetPortal(pair.First) is not { } first || Data.GetPortal(pair.Second) is not { } second)
+            return null;
+        var bSecond = pair.Choice == 0 ? GetDistanceFormTarget(second.Position) < GetDistanceFormTarget(first.Position) : pair.Choice == pair.Second;
+        return bSecond ? second : first;
+    }
+
+    Vector3 SearchPortal(int nContinentId)
+    {
+        m_vtPortalPos = default;
+        List<int>? list = [nContinentId];
+        for (var i = 0; i < c_nMaxContinentSteps && list != null; i++)
+            list = GetDirection(list);
+        if (list != null)
+            Log.Info("ChaseContinent     找不到路径，需要额外的寻路。");
+        return m_vtPortalPos;
+    }
+
+    /// <summary>One step back from the goal: the continents from which these can be reached. Null: the hero's own is among them.</summary>
+    List<int>? GetDirection(List<int> list)
+    {
+        var next = new List<int>();
+        foreach (var portal in list.SelectMany(Data.GetPortalList))
+        {
+            if (Data.GetPortal(portal.LinkedPortalId) is not { } linked)
+                continue;
+            if (linked.ContinentId == m_csMyHeroInfo!.LocationId)
+            {
+                m_vtPortalPos = linked.Position;
+                return null;
+            }
+            if (!list.Contains(linked.ContinentId) && !next.Contains(linked.ContinentId))
+                next.Add(linked.ContinentId);
+        }
+        return next;
+    }
+}

@@ -1,0 +1,140 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What the hero's blows hit. The client proposes, the server approves, and the approved hits show when the movement strikes.
+public partial class CsMyPlayer
+{
+    const float c_flHitBoxHeight = 4;
+
+    /// <summary>Whoever stands this close is hit from any side.</summary>
+    const float c_flBodyRange = 0.5f;
+    const int c_nHitShake = 2;
+
+    CsHitSkillCast? m_csHitSkillCast;
+
+    // The movement looks for targets
+
+    public void OnAnimTargetSelect(int nHitId) => FindAttackTarget(Math.Max(nHitId, 1));
+
+    void FindAttackTarget(int nHitId)
+    {
+        if (m_csSkillStatus.JobSkill is not { } skill)
+            return;
+        var nLayers = !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
+        var area = m_csSkillStatus.GetChainSkill() is { } step
+            ? (Type: step.HitAreaType, Value1: step.HitAreaValue1, Value2: step.HitAreaValue2, step.HitAreaOffsetType, step.HitAreaOffset)
+            : (Type: skill.HitAreaType, Value1: skill.HitAreaValue1, Value2: skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset);
+        switch ((EnHitAreaType)area.Type)
+        {
+            case EnHitAreaType.Circle:
+                var vtCenter = (EnHitAreaOffsetType)area.HitAreaOffsetType == EnHitAreaOffsetType.Person ? Node.Position : m_vtTargetPos;
+                AttackTargetSend(Physics.OverlapSphere(vtCenter + Node.Forward * area.HitAreaOffset, area.Value1, nLayers), area.Value2, nHitId);
+                break;
+            case EnHitAreaType.Rectangle:
+                vtCenter = Node.Position + Node.Forward * (area.Value2 / 2);
+                AttackTargetSend(Physics.OverlapBox(vtCenter, new(area.Value1, c_flHitBoxHeight, area.Value2), Pose.Look(Node.Forward), nLayers), null, nHitId);
+                break;
+        }
+    }
+
+    /// <param name="flSector">Degrees of the circle in front of the hero that count; null for all.</param>
+    void AttackTargetSend(Collider[] acol, float? flSector, int nHitId)
+    {
+        var nodes = acol.Select(col => col.Node).Distinct().Where(tr => flSector is not { } fl || IsInSector(tr.Position, fl));
+        SendSkillHitEvent([.. nodes.Select(HitTargetOf).OfType<PDHitTarget>()], nHitId);
+    }
+
+    bool IsInSector(Vector3 vtPos, float flSector)
+    {
+        var vtWay = vtPos - Node.Position;
+        if (vtWay.Length() <= c_flBodyRange)
+            return true;
+        var flCosine = Vector3.Dot(Node.Forward, Flat(vtWay));
+        return float.RadiansToDegrees(MathF.Acos(Math.Clamp(flCosine, -1, 1))) <= flSector / 2;
+    }
+
+    static PDHitTarget? HitTargetOf(Node tr) => tr.Tag switch
+    {
+        "Monster" => new PDMonsterHitTarget(Ingame!.GetInstanceId(tr)),
+        "EnemyHero" => new PDHeroHitTarget(Ingame!.GetHeroId(tr)),
+        "EnemyCart" => new PDCartHitTarget(Ingame!.GetInstanceId(tr)),
+        _ => null,
+    };
+
+    void SendSkillHitEvent(PDHitTarget[] targets, int nHitId) => Tell(ClientEventName.SkillHit, new CEBSkillHitEventBody
+    {
+        heroId = HeroId,
+        placeInstanceId = m_guidPlaceInstanceId,
+        skillId = m_csSkillStatus.JobSkill!.SkillId,
+        chainSkillId = m_csSkillStatus.GetChainSkillId(),
+        hitId = nHitId,
+        targets = targets,
+    });
+
+    public void OnAnimMentalSkill()
+    {
+        SendJobCommonSkillHit(1);
+        var pool = CsEffectPoolManager.Instance;
+        if (World.Effect != 0 && m_trTarget != null && pool != null)
+            pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, m_trTarget, m_trTarget.Position, m_trTarget.Rotation, "MetalSkill", 0.8f);
+    }
+
+    void SendJobCommonSkillHit(int nHit)
+    {
+        if (!m_csSkillStatus.IsSkillTypeCommon || m_trTarget == null)
+            return;
+        Log.Info("CsMyPlayer.SendJobCommonSkillHit()");
+        Tell(ClientEventName.JobCommonSkillHit, new CEBJobCommonSkillHitEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = m_csSkillStatus.JobCommonSkill!.SkillId,
+            hitId = nHit,
+            targetMonsterInstanceId = Ingame!.GetInstanceId(m_trTarget),
+        });
+    }
+
+    // The server approves
+
+    public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
+    {
+        var hit = new CsHitInfoNode(trTarget, hitResult, Time.Now);
+        var bWaits = m_csSkillStatus.JobSkill is { } skill && skill.TypeEnum != EnJobSkillType.AreaOfEffect && skill.SkillId == hitResult.skillId;
+        if (!bWaits || m_csHitSkillCast?.Keep(hit) != true)
+            Show(hit);
+    }
+
+    /// <summary>The movement strikes.</summary>
+    public void OnAnimApplyDamage(int nHitId)
+    {
+        if (m_csSkillStatus.JobSkill is not { } skill || m_csHitSkillCast == null)
+            return;
+        DamgaeSound(skill.SkillId);
+        if (World.InGameCamera != null)
+            World.InGameCamera.DoShake(c_nHitShake, !m_csSkillStatus.IsChainSkill);
+        foreach (var hit in m_csHitSkillCast.Strike(Math.Max(nHitId, 1)))
+        {
+            if (hit.Target != null)
+                ToUI.OnEventHitCombo();
+            Show(hit);
+        }
+    }
+
+    /// <summary>Blows of a skill land.</summary>
+    protected virtual void DamgaeSound(int nSkill) { }
+
+    /// <summary>Hits whose moment will not come any more must not get lost.</summary>
+    void ShowRest()
+    {
+        foreach (var hit in m_csHitSkillCast?.Rest() ?? [])
+            Show(hit);
+    }
+
+    void Show(CsHitInfoNode hit)
+    {
+        if (hit.Target == null)
+            return;
+        Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, true, false);
+        AttackHitEffect(hit.Target);
+    }
+}

@@ -1,0 +1,279 @@
+namespace Mrvn;
+
+// The joystick leads the hero: dragged, it gives the direction; held still, the hero follows the way that is shown.
+public partial class CsMyPlayer
+{
+    const string c_strDashEffect = "Gaia_Skill_01_02";
+    const float c_flDashEffectTime = 0.5f;
+    const float c_flDashInterval = 1.5f;
+    const int c_nDashesToMotion = 3;
+
+    /// <summary>Part of the way to the new direction that the hero turns in a second.</summary>
+    const float c_flTurnFactor = 4;
+
+    /// <summary>Frames without progress after which the speed is set anew.</summary>
+    const int c_nJoystickStuckCount = 4;
+
+    /// <summary>Frames in which a hero that follows the shown way comes up to speed.</summary>
+    const int c_nJoyAutoRamp = 5;
+    const float c_flJoyAutoRange = 1;
+
+    /// <summary>0 is a walk, 1 a full run.</summary>
+    const float c_flPaceStep = 0.1f;
+
+    float m_flDashTime;
+    int m_nDashMotionCount;
+    int m_nJoyAutoWaitCount;
+    bool m_bJoyAutoMove;
+    bool m_bJoysticDraggingOld;
+    CsDisplayPlayerPath? m_csDisplayPath;
+
+    public CsDisplayPlayerPath? DisplayPath { get => m_csDisplayPath; set => m_csDisplayPath = value; }
+
+    static bool IsStoryDungeon => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.Story;
+
+    /// <summary>True when the joystick leads the hero no longer.</summary>
+    bool UpdateMoveByJoystick(float flAngle)
+    {
+        if (m_bAcceleration && !IsStoryDungeon)
+            ShowDash();
+        if (!Data.JoystickDragging && Data.JoystickDown)
+            return !JoystickAutoMove();
+        if (Data.JoystickDragging)
+            Steer(flAngle);
+        else
+            LetGo();
+        m_bJoysticDraggingOld = Data.JoystickDragging;
+        return !Data.JoystickDragging;
+    }
+
+    void Steer(float flAngle)
+    {
+        if (m_bJoyAutoMove || m_nJoyAutoWaitCount != 0)
+        {
+            m_nJoyAutoWaitCount = 0;
+            ResetPathOfNavMeshAgent();
+        }
+        else if (IsAutoPlaying && EndsByDragging())
+            TakeOver();
+        ReportPace();
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        var vtDirection = AngleRotateDir(flAngle);
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Velocity = vtDirection * m_navMeshAgent.Speed;
+        m_nSamePosMoveCount = Node.Position.Near(m_vtPrevPos) ? m_nSamePosMoveCount + 1 : 0;
+        if (m_nSamePosMoveCount >= c_nJoystickStuckCount)
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    // Other themes go on while the player steers.
+    bool EndsByDragging() => World.AutoBattleMode == EnBattleMode.Auto || World.PlayerAutoMode == EnPlayerAutoMode.Auto
+        || (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move && m_itrAutoPlay.GetTypeSub() == 1);
+
+    void TakeOver()
+    {
+        if (m_bMoving)
+            SendMoveModeChanged();
+        ResetPathOfNavMeshAgent();
+        SetAutoPlay(null, true, false);
+    }
+
+    void ReportPace()
+    {
+        if (!m_bMoving)
+        {
+            MyHeroMoveStart(Data.JoysticWalk);
+            return;
+        }
+        if (m_bWalk != Data.JoysticWalk)
+            SendMoveModeChanged();
+        if (Data.JoysticWalk && m_bAcceleration)
+            ResetAccelerate();
+    }
+
+    void LetGo()
+    {
+        if (m_bJoyAutoMove || m_nJoyAutoWaitCount != 0)
+        {
+            if (m_bMoving)
+                SendMoveModeChanged();
+            m_nJoyAutoWaitCount = 0;
+            ResetPathOfNavMeshAgent();
+        }
+        if (!m_bMoving || !m_bJoysticDraggingOld)
+            return;
+        StandStill();
+        MyHeroMoveEnd();
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    /// <summary>The direction of the joystick as the player sees it, on the ground. The hero turns towards it.</summary>
+    Vector3 AngleRotateDir(float flAngle)
+    {
+        var vtDirection = CsConfiguration.Instance.GetMoveDirection(flAngle);
+        if (World.InGameCamera != null)
+            vtDirection = Flat(Vector3.Transform(vtDirection, World.InGameCamera.Node.Rotation));
+        if (!vtDirection.Near(default))
+            Node.Rotation = Quaternion.Slerp(Node.Rotation, Pose.Look(vtDirection), Math.Min(1, c_flTurnFactor * Time.Delta));
+        return vtDirection;
+    }
+
+    /// <summary>Follows the shown way. False when there is none or it is done.</summary>
+    bool JoystickAutoMove()
+    {
+        if (!IsAutoPlaying || m_enState != EnState.MoveByJoystic || m_csDisplayPath == null)
+            return false;
+        var vtTo = m_csDisplayPath.MoveTarget;
+        if (m_bJoyAutoMove && vtTo.Near(m_vtMovePos))
+            return StayOnWay();
+        if (vtTo.Near(default) || IsTargetInDistance(vtTo, c_flJoyAutoRange))
+            return false;
+        if (m_nJoyAutoWaitCount == 0)
+            SetDestination(vtTo, c_flJoyAutoRange);
+        ShowPace(Math.Min(m_nJoyAutoWaitCount, c_nJoyAutoRamp) / (float)c_nJoyAutoRamp);
+        if (m_nJoyAutoWaitCount >= c_nJoyAutoRamp)
+        {
+            if (m_bJoyAutoMove)
+                SetDestination(vtTo, c_flJoyAutoRange);     // the way leads on to its next point
+            m_bJoyAutoMove = true;
+            ToUI.OnEventJoystickStartAutoMove();
+        }
+        m_nJoyAutoWaitCount++;
+        return true;
+    }
+
+    bool StayOnWay()
+    {
+        if (IsTargetInDistance(m_vtMovePos, c_flJoyAutoRange))
+        {
+            ResetPathOfNavMeshAgent();
+            return false;
+        }
+        if (m_bAcceleration)
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        return true;
+    }
+
+    /// <summary>One step between walking and running.</summary>
+    public void CheckJoystickMove()
+    {
+        if (IsTransformationStateMonster() && m_csTransformationMonster != null && m_csTransformationMonster.MonsterInfo is { } monster)
+            ChangeHeroMoveSpeed((m_bWalk ? monster.MoveSpeed : monster.BattleMoveSpeed) / 100);
+        else if (m_bWalk)
+        {
+            ChangeHeroMoveSpeed(SpeedOfPace);
+            if (m_flJoysticWalk == 0)
+                return;
+            ResetAccelerationLook();
+            ShowPace(Math.Max(m_flJoysticWalk - c_flPaceStep, 0));
+        }
+        else if (m_flJoysticWalk != 1)
+        {
+            ShowPace(Math.Min(m_flJoysticWalk + c_flPaceStep, 1));
+            ChangeHeroMoveSpeed(SpeedOfPace);
+        }
+    }
+
+    float SpeedOfPace => 2 + 4 * m_flJoysticWalk;
+
+    void ShowPace(float flPace)
+    {
+        m_flJoysticWalk = flPace;
+        if (m_animator != null)
+            m_animator.Set(c_strAnimMove, flPace);
+    }
+
+    // Running faster for a while
+
+    void ShowDash()
+    {
+        if (m_flDashTime > c_flDashInterval)
+        {
+            PlayOnMe(c_strDashEffect, c_flDashEffectTime);
+            m_flDashTime = 0;
+            if (m_nDashMotionCount++ >= c_nDashesToMotion)
+            {
+                m_nDashMotionCount = 0;
+                if (m_animator != null)
+                    m_animator.Trigger(c_strAnimDashMotion);
+            }
+        }
+        m_flDashTime += Time.Delta;
+    }
+
+    void PlayOnMe(string strEffect, float flSeconds)
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.User, Node, Node.Position, strEffect, flSeconds);
+    }
+
+    public void NetEventAccelerationStarted()
+    {
+        m_bAcceleration = true;
+        var camera = World.InGameCamera;
+        if (IsStoryDungeon)
+        {
+            if (m_enState == EnState.MoveByJoystic && camera != null)
+                camera.PostProcessingStart(true, true, 0.5f);
+            if (m_enState == EnState.MoveByJoystic)
+                ChangeDungeonCamera(EnCameraPlay.Acceleartion);
+        }
+        else if (IsTransformationStateNone())
+            BeginDash(camera);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    void BeginDash(CsInGameCamera? camera)
+    {
+        if (!Data.JoysticWalk)
+            PlayOnMe(c_strDashEffect, c_flDashEffectTime);
+        if (camera != null)
+        {
+            if (!Data.JoysticWalk)
+                camera.PostProcessingStart(false, true, 0.2f);
+            camera.ChangeDashState(EnDashState.Dash);
+        }
+        if (m_animator != null)
+            m_animator.ResetTrigger(c_strAnimDashMotion);
+        (m_flDashTime, m_flAccelerationValue) = (0, 0);
+    }
+
+    static void ChangeDungeonCamera(EnCameraPlay enCameraPlay)
+    {
+        if (World.InGameDungeonCamera != null)
+            World.InGameDungeonCamera.ChangeDungeonCameraState(enCameraPlay);
+    }
+
+    public void ResetAccelerate()
+    {
+        if (m_bAcceleration && IsStoryDungeon)
+            ChangeDungeonCamera(EnCameraPlay.Normal);
+        else if (m_bAcceleration)
+        {
+            if (World.InGameCamera != null)
+                World.InGameCamera.ChangeDashState(EnDashState.DashEnd);
+            (m_flDashTime, m_nDashMotionCount) = (0, 0);
+        }
+        (m_flTrapMoveSpeed, m_bAcceleration) = (0, false);
+        ResetAccelerationLook();
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    void ResetAccelerationLook()
+    {
+        m_flAccelerationValue = 0;
+        if (m_animator != null)
+            m_animator.Set(c_strAnimAcceleration, 0f);
+    }
+
+    /// <summary>The run has begun: the hero looks where it goes again.</summary>
+    public void OnAnimRun() => TurnByAgent(true);
+
+    void TurnByAgent(bool bTurn)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.TurnsModel = bTurn;
+    }
+}

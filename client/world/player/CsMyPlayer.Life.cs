@@ -1,0 +1,233 @@
+using System.Globalization;
+using ClientCommon;
+
+namespace Mrvn;
+
+// Damage, death and getting up again.
+public partial class CsMyPlayer
+{
+    const float c_flDeathDelay = 0.2f;
+
+    /// <summary>The server's word of a death usually comes before the blow is seen.</summary>
+    const float c_flDeathNoticeDelay = 4;
+
+    Node? m_trKiller;
+    DelayedCall? m_deathNotice;
+    DelayedCall? m_fall;
+
+    public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
+    {
+        SetDamageText(HitResult, true);
+        ChangedAbnormalStateEffectDamageAbsorbShields(HitResult.changedAbnormalStateEffectDamageAbsorbShields);
+        if (AddHitResult != null)
+            SetDamageText(AddHitResult, true);
+        if (Dead)
+            return;
+        if (flHitTime >= m_flHpChangeTime)
+            SetHp(Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue), flHitTime);
+        if (Hp == 0)
+            MyHeroDead();
+    }
+
+    // A result from before the last change must not undo it, so each change has its time.
+    void SetHp(int nHp, float flTime)
+    {
+        (m_flHpChangeTime, Hp) = (flTime, nHp);
+        ToUI.OnEventMyHeroInfoUpdate();
+    }
+
+    protected override bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    {
+        ShowNumber(EnDamageTextType.None, nDamage, true);
+        SetHp(nHp, Time.Now);
+        return base.HeroAbnormalEffectHit(nHp, trAttacker, nDamage, nHpDamage, alRemovedAbnormalStateEffects);
+    }
+
+    public void NetEventHeroAbnormalStateEffectHit(
+        int nHp, long[]? alRemovedAbnormalStateEffects, long lAbnormalStateEffectInstanceId, int nDamage, int nHpDamage, Node? trAttacker)
+    {
+        if (!HeroAbnormalEffectHit(nHp, trAttacker, nDamage, nHpDamage, alRemovedAbnormalStateEffects))
+        {
+            m_trKiller = trAttacker;
+            MyHeroDead();
+        }
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    protected override bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
+    {
+        ShowNumber(EnDamageTextType.None, nDamage, true);
+        SetHp(nHp, Time.Now);
+        return base.HeroTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, bSlowMoveSpeed, nTrapPenaltyMoveSpeed);
+    }
+
+    public void NetTrapHit(
+        int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed,
+        PDAbnormalStateEffectDamageAbsorbShield[]? apDShield)
+    {
+        Log.Info($"MyPlayer.NetTrapHit()             nHp = {nHp} // bSlowMoveSpeed = {bSlowMoveSpeed}");
+        ChangedAbnormalStateEffectDamageAbsorbShields(apDShield);
+        if (!HeroTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, bSlowMoveSpeed, nTrapPenaltyMoveSpeed))
+            MyHeroDead();
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetTrapEffectFinished()
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"##########           NetTrapEffectFinished                    m_flOffestMoveSpeed  {m_flTrapMoveSpeed}"));
+        m_flTrapMoveSpeed = 0;
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetBuffBoxAcquire(int nBuffBoxId)
+    {
+        Log.Info($"NetBuffBoxAcquire    nBuffBoxId = {nBuffBoxId}");
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetBuffFinish() => ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+
+    public override void NetEventChangedMaxHp(int nMaxHp, int nHp)
+    {
+        base.NetEventChangedMaxHp(nMaxHp, nHp);
+        m_flHpChangeTime = Time.Now;
+    }
+
+    public override void NetEventChangeHp(int nHp)
+    {
+        base.NetEventChangeHp(nHp);
+        m_flHpChangeTime = Time.Now;
+    }
+
+    void OnEventHpPotionUse()
+    {
+        Log.Info($"OnEventHpPotionUse : {Node.Name} hp : {Hp}");
+        m_flHpChangeTime = Time.Now;
+    }
+
+    public void NetEventSafeModeStarted()
+    {
+        Log.Info("NetEventSafeModeStarted");
+        m_bSafeMode = true;
+    }
+
+    public void NetEventSafeModeEnded()
+    {
+        Log.Info("NetEventSafeModeEnded");
+        m_bSafeMode = false;
+    }
+
+    public override void NetEventBattleModeEnd()
+    {
+        base.NetEventBattleModeEnd();
+        if (IsAutoPlaying && IsStateIdle)
+            m_itrAutoPlay.StateChangedToIdle();
+    }
+
+    protected override void DamageByAbnormal(bool bSkillCancel)
+    {
+        Log.Info($"1. DamageByAbnormal     >>          bSkillCancel = {bSkillCancel}");
+        m_vtSkillMovePos = Node.Position;
+        ChangeState(EnState.Idle);
+        if (!bSkillCancel)
+            return;
+        EndSkill();
+        m_csSkillStatus.ResetNextSkill();
+        ChangeState(EnState.Damage);
+    }
+
+    // Death
+
+    void MyHeroDead()
+    {
+        ResetBattleMode();
+        if (Dead)
+            return;
+        Log.Info("############                    MyHeroDead()                  ##################");
+        DropSkills();
+        ChangeTransformationState(EnTransformationState.None, true, null);
+        ResetTarget();
+        SetAutoPlay(null, true, true);
+        SetHp(0, Time.Now);
+        Dead = true;
+        m_fall = Invoke(DelayDead, c_flDeathDelay);
+    }
+
+    void DropSkills()
+    {
+        ShowRest();
+        m_csSkillStatus.ResetNextSkill();
+        m_csSkillStatus.Reset();
+    }
+
+    /// <summary>The server says that a blow has killed the hero.</summary>
+    public void NetEventHeroDead(Node? trKiller, PDHitResult hitResult)
+    {
+        Log.Info("MyPlayer.NetEventHeroHit()");
+        m_trKiller = trKiller;
+        m_deathNotice?.Cancel();
+        m_deathNotice = Invoke(MyHeroDead, c_flDeathNoticeDelay);
+    }
+
+    /// <summary>The hero lies on the ground.</summary>
+    public void OnAnimDeadStart()
+    {
+        Log.Info($"OnAnimDeadStart          CsIngameData.Instance.MyHeroDead = {World.MyHeroDead}");
+        DropSkills();
+        m_csHitSkillCast = null;
+        ToUI.OnEventHeroDead(Ingame?.GetName(m_trKiller));
+        ShowDeath();
+        m_trKiller = null;
+    }
+
+    static void ShowDeath()
+    {
+        if (World.InGameCamera != null)
+            World.InGameCamera.ChangeTexture(World.MyHeroDead);
+    }
+
+    public void DeadSetting(bool bDead, bool bEffect)
+    {
+        Dead = bDead;
+        ShowDeath();
+        DropSkills();
+        if (bDead)
+        {
+            ChangeState(EnState.Dead);
+            return;
+        }
+        m_deathNotice?.Cancel();     // it speaks of the life before
+        m_fall?.Cancel();
+        if (bEffect)
+            HeroReviveEffect();
+        ChangeState(EnState.Idle);
+    }
+
+    // Revival
+
+    public void NetEventRevive(float flRevivalInvincibilityRemainingTime)
+    {
+        Log.Info($"NetEventRevive     nHp = {Hp}");
+        DeadSetting(false, true);
+        m_flHpChangeTime = Time.Now;
+        if (flRevivalInvincibilityRemainingTime != 0)
+            AbnormalSet((int)EnAbnormalState.Invincible, 0, 0, 0, 0, flRevivalInvincibilityRemainingTime, true);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventRevive(Vector3 vtPos, float flRotationY)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"NetEventRuinsReclaimRevive() vtPos = {vtPos}"));
+        Run(HeroMoveDirecting(vtPos, flRotationY, true));
+        DeadSetting(false, true);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    void OnEventImmediateRevived()
+    {
+        m_flTrapMoveSpeed = 0;
+        DeadSetting(false, true);
+        m_flHpChangeTime = Time.Now;
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+}

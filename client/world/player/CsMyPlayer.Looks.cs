@@ -1,0 +1,124 @@
+namespace Mrvn;
+
+// What the hero wears, and whether it is seen.
+public partial class CsMyPlayer
+{
+    void DressUp()
+    {
+        m_csHeroCustomData = new(m_csMyHeroInfo!);
+        if (m_csEquipment == null)
+            return;
+        Redress();
+        m_csEquipment.CreateArtifact(m_csHeroCustomData, CsArtifactManager.Instance.EquippedArtifactNo);
+        m_csEquipment.CreateWing(m_csHeroCustomData, m_trPivotHUD, false);
+    }
+
+    void Redress()
+    {
+        if (m_csEquipment != null)
+            m_csEquipment.MidChangeEquipments(m_csHeroCustomData!, true);
+    }
+
+    public void NetEventCostumeEquip(int nCostumeId, int nCostumeEffectId)
+    {
+        m_csHeroCustomData!.SetCostum(nCostumeId, nCostumeEffectId);
+        Redress();
+    }
+
+    public void NetEventCostumeEffectApply(int nCostumeEffectId)
+    {
+        m_csHeroCustomData!.SetCostum(m_csHeroCustomData.CostumeId, nCostumeEffectId);
+        if (m_csEquipment != null)
+            m_csEquipment.CreateCostumeEffect(Data.CostumeEffectList.Find(effect => effect.CostumeEffectId == nCostumeEffectId));
+    }
+
+    public void NetEventCostumeUnequip() => NetEventCostumeEquip(0, 0);
+
+    public void NetEventArtifactEquip()
+    {
+        if (m_csEquipment != null)
+            m_csEquipment.CreateArtifact(m_csHeroCustomData!, CsArtifactManager.Instance.EquippedArtifactNo);
+    }
+
+    void OnEventWingEquip()
+    {
+        m_csHeroCustomData!.WingId = m_csMyHeroInfo!.EquippedWingId;
+        if (m_csEquipment != null)
+            m_csEquipment.CreateWing(m_csHeroCustomData, m_trPivotHUD, false);
+    }
+
+    void OnEventMainGearChanged(EnMainGearCategory enMainGearCategory, CsHeroMainGear? csHeroMainGear)
+    {
+        var (guid, nGearId, nEnchantLevel) = (csHeroMainGear?.Id ?? default, csHeroMainGear?.MainGear.MainGearId ?? 0, csHeroMainGear?.EnchantLevel ?? 0);
+        if (enMainGearCategory == EnMainGearCategory.Armor)
+            m_csHeroCustomData!.SetArmor(guid, nGearId, nEnchantLevel);
+        else if (enMainGearCategory == EnMainGearCategory.Weapon)
+            m_csHeroCustomData!.SetWeapon(guid, nGearId, nEnchantLevel);
+        switch (m_enTransformationState)
+        {
+            case EnTransformationState.None: Redress(); break;
+            case EnTransformationState.Mount when m_csMountObject != null: RedressBeside(m_csMountObject.Node, m_csMountObject.Node); break;
+            case EnTransformationState.Cart when m_csCartObject != null: RedressBeside(m_csCartObject.Node, m_csCartObject.Node); break;
+        }
+    }
+
+    // What the hero rides stands aside, so that it isn't dressed along.
+    void RedressBeside(Node trRide, Node trSeat)
+    {
+        if (m_trPivotHUD != null)
+            m_trPivotHUD.Parent = Node;
+        trRide.Parent = Node.Parent;
+        Redress();
+        trRide.Parent = Node;
+        if (m_trPivotHUD != null && trSeat.Find("Ride01") is { } seat)
+            m_trPivotHUD.Parent = seat;
+    }
+
+    protected virtual void OnEventMyHeroLevelUp()
+    {
+        m_flHpChangeTime = Time.Now;
+        PlayOnMe("LevelUP", 2.5f);
+    }
+
+    /// <summary>Shows or hides the hero with all that belongs to it, for staged scenes.</summary>
+    public void MyHeroView(bool bView)
+    {
+        if (bView == m_bView)
+            return;
+        m_bView = bView;
+        if (bView)
+            ViewMyHero();
+        else
+            HideMyHero();
+    }
+
+    void ViewMyHero()
+    {
+        Log.Info($"CsMyPlayer.ViewHero        m_rtfHUD = {m_rtfHUD}");
+        ViewHUD(true);
+        if (m_csEquipment != null)
+            m_csEquipment.ViewEquipments();
+        switch (m_enTransformationState)
+        {
+            case EnTransformationState.Mount: MountGetOn(); break;
+            case EnTransformationState.Cart: CartGetOn(); break;
+            case EnTransformationState.Monster when m_csTransformationMonster != null: TransformationMonsterGetOn(m_csTransformationMonster.MonsterInfo); break;
+        }
+        CreateShadow(true);
+    }
+
+    void HideMyHero()
+    {
+        Log.Info("CsMyPlayer.HideHero");
+        if (IsTransformationStateMount() && m_csMountObject != null)
+            m_csMountObject.Node.Active = false;
+        if (IsTransformationStateCart() && m_csCartObject != null)
+            m_csCartObject.Node.Active = false;
+        if (m_csEquipment != null)
+            m_csEquipment.HideEquipments();
+        if (m_goShadow != null)
+            m_goShadow.Destroy();
+        m_goShadow = null;
+        ViewHUD(false);
+    }
+}

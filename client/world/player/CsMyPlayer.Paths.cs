@@ -1,0 +1,234 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// Walking along the ground to somewhere, and what a tap in the world does.
+public partial class CsMyPlayer
+{
+    // Frames without progress: the speed is set anew, the hero gives up.
+    const int c_nStuckCount = 6;
+    const int c_nGiveUpCount = 31;
+
+    const float c_flTouchStopRange = 1.5f;
+    const float c_flDefaultNpcRange = 4;
+    const float c_flNearRange = 1;
+    const float c_flLandingDelay = 0.5f;
+
+    const float c_flRushRange = 6;
+    const float c_flRushTime = 0.15f;
+
+    readonly List<Vector3> m_listCorner = [];
+    int m_nSamePosMoveCount;
+    bool m_bAttackRush;
+
+    /// <summary>The hero is on its way to a person.</summary>
+    bool m_bTargetNpc;
+
+    /// <summary>The hero is on its way to something that the player has tapped.</summary>
+    bool m_bMoveByTouchTarget;
+
+    // A way that the player chose while a skill was played.
+    Vector3 m_vtAttackAfterPos;
+    float m_flAttackAfterStopRange;
+
+    /// <summary>The hero has come to what was tapped (true) or to a place. The first listener who opens a dialog ends the round.</summary>
+    public event Delegate<bool>? EventArrivalMoveByTouch;
+
+    /// <summary>Set by a listener of <see cref="EventArrivalMoveByTouch"/> that has opened its own dialog.</summary>
+    public bool IsQuestDialog { get => m_bQuestDialog; set => m_bQuestDialog = value; }
+    bool m_bQuestDialog;
+
+    /// <summary>The model stands until the way is found.</summary>
+    public void MoveToPos(Vector3 vtMovePos, float flStopRange, bool bTargetNpc)
+    {
+        if (bTargetNpc)
+            m_flNpcStopRange = flStopRange;
+        if (Move(EnState.MoveToPos, vtMovePos, flStopRange, false))
+            m_bTargetNpc = bTargetNpc;     // leaving the old state has cleared it
+    }
+
+    /// <summary>The model runs at once.</summary>
+    public void MoveToPosNear(Vector3 vtMovePos, float flStopRange) => Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
+
+    /// <summary>The player has tapped something. While a skill is played the wish is kept for afterwards.</summary>
+    public void MoveByTouch(Vector3 vtMovePos, float flStopRange, bool bMoveByTouchTarget)
+    {
+        var bTargetNpc = m_bTargetNpc;
+        if (IsAutoPlaying)
+            SetAutoPlay(null, true, true);
+        m_bMoveByTouchTarget = bMoveByTouchTarget;
+        if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget))
+            m_bTargetNpc = bTargetNpc;
+        else
+            (m_vtAttackAfterPos, m_flAttackAfterStopRange) = (vtMovePos, flStopRange);
+    }
+
+    protected override void SetDestination(Vector3 vtPos, float flStopRange)
+    {
+        if (!IsAgentReady)
+            return;
+        base.SetDestination(vtPos, flStopRange);
+        MyHeroMoveStart(false);
+    }
+
+    bool CheckHasPath(EnState enState)
+    {
+        if (m_bMoveHasPath)
+            return true;
+        if (m_navMeshAgent == null || !m_navMeshAgent.HasPath)
+            return false;
+        m_bMoveHasPath = true;
+        ChangeState(enState);
+        return true;
+    }
+
+    /// <summary>One frame of a way. True on arrival.</summary>
+    bool UpdateMove(Vector3 vtPos, float flStopDistance)
+    {
+        if (!IsMovable() || m_csSkillStatus.IsStatusPlayAnim || !MakesProgress(vtPos) || m_bAttackRush)
+            return false;
+        if (IsTransformationStateFlight())
+            return Land(vtPos, flStopDistance);
+        if (IsTargetInDistance(vtPos, flStopDistance))
+            return m_enState != EnState.MoveForSkill || NavMeshDirect(vtPos);
+        if (IsStoryDungeon && CanRush(vtPos))
+            Rush(vtPos);
+        return false;
+    }
+
+    bool MakesProgress(Vector3 vtPos)
+    {
+        if (!Node.Position.Near(m_vtPrevPos))
+            m_nSamePosMoveCount = 0;
+        else if (++m_nSamePosMoveCount < c_nStuckCount)
+            return true;
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        if (m_nSamePosMoveCount < c_nGiveUpCount)
+            return true;
+        m_nSamePosMoveCount = 0;
+        ResetPathOfNavMeshAgent();
+        ChangeState(EnState.Idle);
+        Log.Info("------------------------------------------------------------");
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{vtPos} , {Node.Position}"));
+        return false;
+    }
+
+    bool Land(Vector3 vtPos, float flStopDistance)
+    {
+        if (!IsTargetInDistance(vtPos, flStopDistance + (m_navMeshAgent == null ? 0 : m_navMeshAgent.BaseOffset)))
+            return false;
+        After(c_flLandingDelay, () => ChangeTransformationState(EnTransformationState.None, true, null));
+        return true;
+    }
+
+    bool CanRush(Vector3 vtPos) => IsTransformationStateNone() && m_enState == EnState.MoveForSkill && m_csSkillStatus.IsChainSkill
+        && (EnJob)BaseJobId is EnJob.Gaia or EnJob.Witch && !m_bAcceleration
+        && GetDistanceFormTarget(vtPos) is var flFar && flFar > m_flAttackRange + 1 && flFar <= c_flRushRange;
+
+    /// <summary>The hero shoots forward and strikes.</summary>
+    void Rush(Vector3 vtPos)
+    {
+        m_bAttackRush = true;
+        ChangeDungeonCamera(EnCameraPlay.AttackRush);
+        LookAtPosition(vtPos);
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, vtPos - Node.Forward, "Dash01", 1.5f);
+        var vtTo = Node.Position + Node.Forward * (GetDistanceFormTarget(vtPos) - m_flAttackRange);
+        m_navMeshAgent!.Enabled = false;
+        Node.Position = vtTo;
+        m_navMeshAgent.Enabled = true;
+        m_csSkillStatus.SetStatusToPlay();
+        Attack();
+        After(c_flRushTime, EndRush);
+    }
+
+    void EndRush()
+    {
+        m_bAttackRush = false;
+        ChangeDungeonCamera(EnCameraPlay.Normal);
+    }
+
+    void ResetPathOfNavMeshAgent()
+    {
+        if (IsAgentReady)
+        {
+            m_navMeshAgent!.ResetPath();
+            StandStill();
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        }
+        (m_bJoyAutoMove, m_bWalk, m_bTargetNpc) = (false, false, false);
+        MyHeroMoveEnd();
+    }
+
+    // At once: who slides on after the last report has to correct it.
+    void StandStill()
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Velocity = default;
+    }
+
+    void RaiseArrivalMoveByTouch(bool bMoveByTouchTarget)
+    {
+        m_bQuestDialog = false;
+        foreach (var listener in EventArrivalMoveByTouch?.GetInvocationList() ?? [])
+        {
+            ((Delegate<bool>)listener)(bMoveByTouchTarget);
+            if (m_bQuestDialog)
+                return;
+        }
+    }
+
+    // Taps in the world
+
+    void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick)
+    {
+        if (IsOnAttackingMonster)
+            return;
+        if (IsAutoPlaying && bDoubleClick)
+            SetAutoPlay(null, true, true);
+        m_bTargetNpc = false;
+        if (goTouchObject == null)
+            return;
+        if (goTouchObject == Node)
+        {
+            ResetTarget();
+            ChangeState(EnState.Idle);
+            return;
+        }
+        Tap(goTouchObject);
+    }
+
+    void Tap(Node go)
+    {
+        switch (go.Tag)
+        {
+            case "Hero" when go != m_trTarget: SelectTarget(go, true); break;
+            case "EnemyHero" or "EnemyCart" or "Monster": SelectTargetEnemy(go, true); break;
+            case "Cart" when IsTransformationStateCart() && m_csCartObject != null && m_csCartObject.Node == go: break;
+            case "Cart" or "InteractionObject": GoTo(go, c_flTouchStopRange); break;
+            case "Npc":
+                m_flNpcStopRange = Ingame?.GetNpcInfo(go)?.InteractionMaxRange ?? c_flDefaultNpcRange;
+                m_bTargetNpc = true;
+                GoTo(go, m_flNpcStopRange);
+                break;
+        }
+    }
+
+    void GoTo(Node go, float flStopRange)
+    {
+        SelectTarget(go, true);
+        MoveByTouch(go.Position, flStopRange, true);
+    }
+
+    // The shape of ways
+
+    /// <summary>0 without a way.</summary>
+    public int NavMeshCornerCount(Vector3 vtPos) =>
+        IsAgentReady && m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.None ? m_listCorner.Count : 0;
+
+    public bool IsNavMeshCornerCountIn(Vector3 vtPos, int nCount) => nCount >= NavMeshCornerCount(vtPos);
+
+    /// <summary>Nothing stands between the hero and the place.</summary>
+    public bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flNearRange);
+}

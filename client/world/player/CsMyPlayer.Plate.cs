@@ -1,0 +1,42 @@
+namespace Mrvn;
+
+// The plate above the hero.
+public partial class CsMyPlayer
+{
+    public void CreateMyHeroHUD()
+    {
+        Log.Info("CsMyPlayer.CreateMyHeroHUD()");
+        m_bDistortion |= m_csMyHeroInfo!.RemainingDistortionTime - Time.Real > 0;
+        m_rtfHUD = ToUI.OnEventCreateHeroHUD(
+            m_csMyHeroInfo, CsGuildManager.Instance.GuildName, CsGuildManager.Instance.GuildMemberGrade?.MemberGrade ?? 0,
+            CsSecretLetterQuestManager.Instance.PickedLetterGrade, CsMysteryBoxQuestManager.Instance.PickedBoxGrade, m_bDistortion, false,
+            m_enNationWarPlayerState, m_csMyHeroInfo.GetMyNationNoblesseInstance(HeroId)?.NoblesseId ?? 0, CsTitleManager.Instance.DisplayTitleId);
+    }
+
+    public void ViewHUD(bool bView)
+    {
+        if (m_rtfHUD != null)
+            m_rtfHUD.Node.Active = bView;
+    }
+
+    public void NetMyGuildHUDUpdate()
+    {
+        Log.Info("NetMyGuildHUDUpdate");
+        if (CsCartManager.Instance.MyHeroRidingCart && m_csMyHeroInfo!.CartInstance is { } cart)
+            m_rtfHUD = ToUI.OnEventCreateCartHUD(cart.instanceId);
+        else
+            CreateMyHeroHUD();
+    }
+
+    public void NetEventNationWarChangeState()
+    {
+        Log.Info("MyPlayer.NetEventNationWarChangeState ");
+        CreateMyHeroHUD();
+    }
+
+    public void NetEventDisplayTitleChange()
+    {
+        Log.Info("MyPlayer.NetEventDisplayTitleSet()");
+        CreateMyHeroHUD();
+    }
+}

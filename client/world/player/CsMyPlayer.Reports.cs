@@ -1,0 +1,106 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// Telling the server where the hero is. It never answers; what gets lost is made good by the next report.
+public partial class CsMyPlayer
+{
+    const float c_flFirstReport = 0.04f;
+    const float c_flReportInterval = 0.125f;
+
+    // How far an idle hero may be from where the server believes it.
+    const float c_flPositionTolerance = 0.15f;
+    const float c_flAngleTolerance = 3;
+
+    Vector3 m_vtLastSendPos;
+    float m_flLastSendAngle;
+
+    /// <summary>The server knows that the hero has set out, and not yet that it has stopped.</summary>
+    bool m_bMoving;
+
+    public void MyHeroMoveStart(bool bWalk)
+    {
+        if (m_bMoving || World.Directing)
+            return;
+        (m_bWalk, m_bMoving) = (bWalk, true);
+        if (IsTransformationStateCart())
+            CsCartManager.Instance.SendCartMoveStartEvent(m_guidPlaceInstanceId);
+        else
+            SendMoveStartEvent(m_enState == EnState.MoveByJoystic, bWalk);
+    }
+
+    /// <summary>Reports the place if it is a new one.</summary>
+    public bool MyHeroMove()
+    {
+        if (!m_bMoving || (Node.Position.Near(m_vtLastSendPos) && Node.Angles.Y == m_flLastSendAngle))
+            return false;
+        (m_vtLastSendPos, m_flLastSendAngle) = (Node.Position, Node.Angles.Y);
+        m_flRotationY = m_flLastSendAngle;
+        if (IsTransformationStateCart())
+            CsCartManager.Instance.SendCartMoveEvent(m_guidPlaceInstanceId, m_vtLastSendPos, m_flRotationY);
+        else
+            SendMoveEvent(m_vtLastSendPos);
+        return true;
+    }
+
+    public void MyHeroMoveEnd()
+    {
+        if (!m_bMoving)
+            return;
+        MyHeroMove();
+        if (IsTransformationStateCart())
+            CsCartManager.Instance.SendCartMoveEndEvent(m_guidPlaceInstanceId);
+        else
+        {
+            if (m_bAcceleration)
+                ResetAccelerate();
+            SendMoveEndEvent();
+        }
+        (m_bMoving, m_bWalk) = (false, false);
+    }
+
+    /// <summary>Reports a hero that stands elsewhere than the server believes.</summary>
+    /// <param name="bStrict">Also one that doesn't.</param>
+    public bool ForceSyncMoveDataWithServer(bool bStrict)
+    {
+        if (!bStrict && IsTargetInDistance(m_vtLastSendPos, c_flPositionTolerance) && MathF.Abs(Pose.Between(m_flLastSendAngle, Node.Angles.Y)) <= c_flAngleTolerance)
+            return false;
+        MyHeroMoveStart(false);
+        MyHeroMoveEnd();
+        return true;
+    }
+
+    public void SendMoveModeChanged()
+    {
+        m_bWalk = Data.JoysticWalk;
+        Tell(ClientEventName.MoveModeChanged, new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk });
+    }
+
+    /// <summary>A staged flight has ended.</summary>
+    public void DirectingEnd()
+    {
+        SendMoveStartEvent(true, false);
+        SendMoveEndEvent();
+    }
+
+    static void Tell(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
+
+    IEnumerator<Wait> SendMoveState()
+    {
+        yield return Wait.Until(() => World.ActiveScene);
+        for (var bSent = false; ;)
+        {
+            if (m_bMoving)
+            {
+                yield return Wait.Seconds(bSent ? c_flReportInterval : c_flFirstReport);
+                bSent |= MyHeroMove();
+                continue;
+            }
+            bSent = false;
+            if (IsTransformationStateNone() && m_enState != EnState.Interaction && ForceSyncMoveDataWithServer(false))
+                yield return Wait.Seconds(c_flFirstReport);
+            yield return Wait.Frame;
+        }
+    }
+}

@@ -1,0 +1,339 @@
+namespace Mrvn;
+
+// From the press on a skill to its movement. The server decides what comes of it.
+public partial class CsMyPlayer
+{
+    /// <summary>The common skill that strikes a monster's mental strength. Number 1 only works on the hero.</summary>
+    const int c_nMentalSkillId = 2;
+    const int c_nSelfSkillId = 1;
+
+    /// <summary>A rank skill of this type is aimed at a target.</summary>
+    const int c_nAimedRankSkillType = 1;
+
+    /// <summary>Stop range of the way to the current target of a skill.</summary>
+    float m_flAttackRange;
+
+    static CsGameConfig Config => CsGameConfig.Instance;
+
+    public bool IsAttackable() => !Dead && !m_bStun && !World.Directing && Ingame?.IsDungeonStart() == true;
+
+    /// <summary>On a continent, beginners and heroes under distortion are left in peace.</summary>
+    public bool CheckEnemyHeroAttackAble()
+    {
+        if (Ingame?.IsContinent() != true || m_trTarget == null || m_trTarget.Tag is not ("EnemyHero" or "EnemyCart"))
+            return true;
+        var unit = Ingame.GetCsMoveUnit(m_trTarget);
+        var hero = Ingame.GetHero(m_trTarget);
+        return (unit == null || unit.Level >= Config.PvpMinHeroLevel) && Level >= Config.PvpMinHeroLevel && (hero == null || !hero.Distortion);
+    }
+
+    /// <summary>A skill without a chosen enemy takes the best one near.</summary>
+    void FindEnemyToStrike()
+    {
+        if (m_enTarget == EnPlayerTarget.Auto)
+            m_enTarget = EnPlayerTarget.Enemy;
+        else
+            SelectTargetEnemy(FindBestTarget(Node.Position, Node.Position, Config.StandingBattleRange), true);
+    }
+
+    bool IsTargetInAttackRange(float flCastRange) => m_trTarget != null && IsTargetInDistance(m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange));
+
+    // Skills of the job
+
+    bool OnEventUseSkill(CsHeroSkill csHeroSkill)
+    {
+        Log.Info($"OnEventUseSkill : {IsAttackable()}");
+        if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill)
+            return false;
+        if (m_enTarget != EnPlayerTarget.Enemy)
+            FindEnemyToStrike();
+        if (IsTransformationStateMount() || IsTransformationStateCart())
+        {
+            ChangeTransformationState(EnTransformationState.None, true, null);
+            return false;
+        }
+        if (IsTransformationStateTame())
+            return UseSkillOnMonster(skill);
+        if (m_csSkillStatus.IsStatusPlayAnim)
+            return m_csSkillStatus.IsStatusAnim && m_csSkillStatus.JobSkill != null && FollowUp(skill);
+        if (m_csSkillStatus.IsStatusReady)
+            m_csSkillStatus.Reset();
+        return PlayJobSkill(skill, EnSkillStarter.UI);
+    }
+
+    bool UseSkillOnMonster(CsJobSkill csJobSkill)
+    {
+        if (m_csSkillStatus.IsStatusReady)
+            m_csSkillStatus.Reset();
+        if (!IsTargetEnemy || !CheckEnemyHeroAttackAble() || (!IsTargetInAttackRange(csJobSkill.CastRange) && !IsMovable()))
+            return false;
+        LookAtPosition(m_trTarget!.Position);
+        MoveForSkill(csJobSkill, EnSkillStarter.UI);
+        return true;
+    }
+
+    /// <summary>Pressed while a skill is played: the next step of its chain, or what comes after it.</summary>
+    bool FollowUp(CsJobSkill csJobSkill)
+    {
+        var running = m_csSkillStatus.JobSkill!;
+        if (!CheckEnemyHeroAttackAble())
+            return false;
+        if (m_csSkillStatus.IsChainable(csJobSkill.SkillId))
+            return (!IsTargetEnemy || IsTargetInAttackRange(csJobSkill.CastRange)) && OrderNextStep();
+        if ((m_csSkillStatus.Chained && running.SkillId == csJobSkill.SkillId) || (IsSpecial(running) && IsSpecial(csJobSkill)))
+            return false;
+        m_csSkillStatus.SetNextJobSkill(csJobSkill);
+        m_enStateAttackAfter = EnState.Idle;
+        return true;
+    }
+
+    bool OrderNextStep()
+    {
+        m_csSkillStatus.ResetNextSkill();
+        m_csSkillStatus.Chained = true;
+        Attack();
+        return true;
+    }
+
+    static bool IsSpecial(CsJobSkill csJobSkill) => csJobSkill.SkillId == Config.SpecialSkillId;
+
+    /// <summary>Orders a skill: at once, or after the way to its target.</summary>
+    public bool PlayJobSkill(CsJobSkill? csJobSkill, EnSkillStarter enSkillStarter)
+    {
+        if (csJobSkill == null)
+            return GiveUpSkill();
+        if (!IsTargetEnemy)
+            FindEnemyToStrike();
+        var bAtOnce = csJobSkill.FormTypeEnum == EnFormType.Buff;
+        if (enSkillStarter == EnSkillStarter.AutoBattle && IsTargetEnemy)
+        {
+            ToUI.OnEventUseAutoSkill(csJobSkill.SkillId);
+            bAtOnce |= IsSpecial(csJobSkill);
+        }
+        else if (enSkillStarter == EnSkillStarter.UI)
+            bAtOnce |= !csJobSkill.IsRequireTarget || !IsTargetEnemy;
+        else
+            return GiveUpSkill();
+
+        if (bAtOnce)
+        {
+            m_csSkillStatus.Init(csJobSkill, true, enSkillStarter, 0);
+            Attack();
+            return true;
+        }
+        if (!IsMovable() && !(IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position)))
+            return GiveUpSkill();
+        LookAtPosition(m_trTarget!.Position);
+        MoveForSkill(csJobSkill, enSkillStarter);
+        return true;
+    }
+
+    bool GiveUpSkill()
+    {
+        m_csSkillStatus.ResetNextSkill();
+        ChangeState(EnState.Idle);
+        return false;
+    }
+
+    // Common and rank skills
+
+    bool OnEventUseCommonSkill(CsJobCommonSkill csJobCommonSkill)
+    {
+        if (!CanUseOtherSkill())
+            return false;
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            return PlayCommonSkill(csJobCommonSkill);
+        m_csSkillStatus.SetNextCommonSkill(csJobCommonSkill);
+        m_enStateAttackAfter = EnState.Idle;
+        return true;
+    }
+
+    bool OnEventUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill)
+    {
+        if (!CanUseOtherSkill())
+            return false;
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            return PlayRankActiveSkill(csRankActiveSkill);
+        m_csSkillStatus.SetNextRankActiveSkill(csRankActiveSkill);
+        m_enStateAttackAfter = EnState.Idle;
+        return true;
+    }
+
+    /// <summary>Gets off a ride on the way. In another form there are no such skills.</summary>
+    bool CanUseOtherSkill()
+    {
+        if (!IsAttackable())
+            return false;
+        if (m_csSkillStatus.IsStatusPlayAnim)
+            return true;
+        if (IsTransformationStateMount() || IsTransformationStateCart())
+            ChangeTransformationState(EnTransformationState.None, true, null);
+        else if (!IsTransformationStateNone())
+            return false;
+        m_csSkillStatus.ResetNextSkill();
+        return true;
+    }
+
+    public bool PlayCommonSkill(CsJobCommonSkill? csJobCommonSkill)
+    {
+        Log.Info($"PlayCommonSkill     csJobCommonSkill  {csJobCommonSkill?.SkillId}");
+        switch (csJobCommonSkill?.SkillId)
+        {
+            case c_nMentalSkillId: return PlayMentalSkill(csJobCommonSkill) || GiveUpSkill();
+            case c_nSelfSkillId:
+                ChangeState(EnState.Idle);
+                Run(DelayConfirmUseCommonSkill(csJobCommonSkill));
+                return true;
+            default: return GiveUpSkill();
+        }
+    }
+
+    bool PlayMentalSkill(CsJobCommonSkill csJobCommonSkill)
+    {
+        if (!IsTargetEnemy)
+            ChooseMentalTarget(csJobCommonSkill);
+        if (!IsTargetEnemy)
+            return false;
+        if (IsTargetInAttackRange(csJobCommonSkill.CastRange))
+        {
+            LookAtPosition(m_trTarget!.Position);
+            m_csSkillStatus.Init(csJobCommonSkill, true);
+            Attack();
+            return true;
+        }
+        if (IsMovable())
+            MoveForSkill(csJobCommonSkill, EnSkillStarter.UI);
+        return IsMovable();
+    }
+
+    void ChooseMentalTarget(CsJobCommonSkill csJobCommonSkill)
+    {
+        m_enTarget = EnPlayerTarget.Enemy;
+        var tr = FindMentalStrengthSkillTarget(csJobCommonSkill);
+        if (tr == null)
+            Log.Info("PlayCommonSkill     精神技没有可用目标（半径内没有活着的怪物）");
+        else
+            SelectTargetEnemy(tr, true);
+    }
+
+    public bool PlayRankActiveSkill(CsRankActiveSkill? csRankActiveSkill)
+    {
+        Log.Info($"PlayRankActiveSkill          SkillId = {csRankActiveSkill?.SkillId}");
+        if (csRankActiveSkill == null)
+            return GiveUpSkill();
+        if (csRankActiveSkill.Type == c_nAimedRankSkillType)
+        {
+            if (!IsTargetEnemy)
+                FindEnemyToStrike();
+            if (!IsTargetEnemy)
+                return GiveUpSkill();
+            if (!IsTargetInAttackRange(csRankActiveSkill.CastRange))
+            {
+                if (!IsMovable())
+                    return GiveUpSkill();
+                MoveForSkill(csRankActiveSkill, EnSkillStarter.UI);
+                return true;
+            }
+        }
+        ChangeState(EnState.Idle);
+        if (csRankActiveSkill.Type == c_nAimedRankSkillType)
+            LookAtPosition(m_trTarget!.Position);
+        Run(DelayConfirmUseRankActiveSkill(csRankActiveSkill));
+        return true;
+    }
+
+    // These skills have no movement: they count as begun a moment later.
+    IEnumerator<Wait> DelayConfirmUseCommonSkill(CsJobCommonSkill csJobCommonSkill)
+    {
+        m_csSkillStatus.Init(csJobCommonSkill, true);
+        SendJobCommonSkillCast(csJobCommonSkill);
+        yield return Wait.Frame;
+        ConfirmWithoutMovement();
+    }
+
+    IEnumerator<Wait> DelayConfirmUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill)
+    {
+        m_csSkillStatus.Init(csRankActiveSkill, true);
+        SendRankActiveSkillCast();
+        yield return Wait.EndOfFrame;
+        ConfirmWithoutMovement();
+    }
+
+    void ConfirmWithoutMovement()
+    {
+        m_csSkillStatus.OnSkillAnimStarted();
+        m_csSkillStatus.Reset();
+        ChangeState(EnState.Idle);
+    }
+
+    // Skills of the monster that the hero has become
+
+    bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) =>
+        IsAttackable() && !m_csSkillStatus.IsStatusPlayAnim && IsTransformationStateMonster() && PlayTransformationMonsterSkill(csMonsterSkill);
+
+    public bool PlayTransformationMonsterSkill(CsMonsterSkill? csMonsterSkill)
+    {
+        if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.Attack)
+            return false;
+        if (!IsTargetEnemy)
+            FindEnemyToStrike();
+        if (IsTargetEnemy)
+        {
+            if (!IsTargetInAttackRange(csMonsterSkill.CastRange))
+            {
+                if (IsMovable())
+                    MoveForSkill(csMonsterSkill, EnSkillStarter.UI);
+                return IsMovable();
+            }
+            LookAtPosition(m_trTarget!.Position);
+        }
+        m_csTransformationMonster.TransformationMonsterSkillCast(csMonsterSkill);
+        return true;
+    }
+
+    public void TrasfomationAttackStart()
+    {
+        ResetPathOfNavMeshAgent();
+        if (IsTransformationStateMonster())
+            ChangeState(EnState.Attack);
+    }
+
+    public void TrasfomationAttackEnd()
+    {
+        EndSkill();
+        m_csSkillStatus.ResetNextSkill();
+        ChangeState(EnState.Idle);
+    }
+
+    // The way to the target
+
+    void MoveForSkill(CsJobSkill csJobSkill, EnSkillStarter enSkillStarter)
+    {
+        m_csSkillStatus.Init(csJobSkill, false, enSkillStarter, 0);
+        MoveForSkill(csJobSkill.CastRange, false);
+    }
+
+    void MoveForSkill(CsJobCommonSkill csJobCommonSkill, EnSkillStarter _)
+    {
+        m_csSkillStatus.Init(csJobCommonSkill, false);
+        MoveForSkill(csJobCommonSkill.CastRange, true);
+    }
+
+    void MoveForSkill(CsRankActiveSkill csRankActiveSkill, EnSkillStarter _)
+    {
+        m_csSkillStatus.Init(csRankActiveSkill, false);
+        MoveForSkill(csRankActiveSkill.CastRange, true);
+    }
+
+    void MoveForSkill(CsMonsterSkill csMonsterSkill, EnSkillStarter _)
+    {
+        m_csSkillStatus.Init(csMonsterSkill, false);
+        MoveForSkill(csMonsterSkill.CastRange, true);
+    }
+
+    void MoveForSkill(float flCastRange, bool bHasPath)
+    {
+        m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange);
+        Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, bHasPath);
+    }
+}

@@ -1,0 +1,202 @@
+namespace Mrvn;
+
+// The one target that the hero has: chosen by the player, by a skill, or because it is near.
+public partial class CsMyPlayer
+{
+    /// <summary>Normal: chosen to look at or to walk to. Enemy: to be attacked. Auto: only near, until a skill is used.</summary>
+    public enum EnPlayerTarget { Normal, Enemy, Auto }
+
+    const float c_flCommonSkillAutoTargetRange = 10;
+    const float c_flTabRange = 50;
+    const int c_nMaxAutoCorners = 8;
+
+    // From here on a target is out of sight.
+    const float c_flContinentReach = 20;
+    const float c_flDungeonReach = 40;
+
+    Node? m_trTarget;
+    EnPlayerTarget m_enTarget;
+    Node? m_goSelectMark;
+
+    public Node? Target => m_trTarget;
+    public Node? TargetEnemy => m_enTarget == EnPlayerTarget.Enemy ? m_trTarget : null;
+    public bool IsTargetEnemy => m_enTarget == EnPlayerTarget.Enemy && m_trTarget != null;
+    public bool IsTargetNormal => m_enTarget == EnPlayerTarget.Normal && m_trTarget != null;
+
+    public void SelectTarget(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Normal);
+    public void SelectTargetEnemy(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Enemy);
+
+    /// <param name="bSelect">Shows the ring below it.</param>
+    public void SelectTarget(Node? tr, bool bSelect, EnPlayerTarget enTarget)
+    {
+        ResetTarget();
+        if (tr != null)
+            TellOf(tr);
+        ShowMark(bSelect ? tr : null);
+        (m_trTarget, World.TargetTransform, m_enTarget) = (tr, tr, enTarget);
+    }
+
+    static void TellOf(Node tr)
+    {
+        switch (tr.Tag)
+        {
+            case "Hero" or "EnemyHero":
+                ToUI.OnEventSelectHeroInfo(Ingame!.GetHeroId(tr));
+                Ingame.SelectHero(tr, true);
+                break;
+            case "Monster": ToUI.OnEventSelectMonsterInfo(Ingame!.GetInstanceId(tr), 1); break;
+            case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfo(Ingame!.GetInstanceId(tr)); break;
+        }
+    }
+
+    void ShowMark(Node? tr)
+    {
+        if (m_goSelectMark == null && !m_bIsDestroying)
+            m_goSelectMark = World.LoadAsset<Template>("Prefab/TargetRing")?.Create(Node);
+        if (m_goSelectMark == null)
+            return;
+        m_goSelectMark.SetParent(tr == null ? Node : tr, false);
+        m_goSelectMark.LocalPosition = new(0, 0.2f, 0);
+        m_goSelectMark.Active = tr != null;
+    }
+
+    public void ResetTarget()
+    {
+        if (m_goSelectMark != null)
+            ShowMark(null);
+        if (m_trTarget != null)
+            switch (m_trTarget.Tag)
+            {
+                case "Hero" or "EnemyHero": ToUI.OnEventSelectHeroInfoStop(); break;
+                case "Monster": ToUI.OnEventSelectMonsterInfoStop(); break;
+                case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfoStop(); break;
+            }
+        (m_trTarget, World.TargetTransform, m_enTarget) = (null, null, EnPlayerTarget.Normal);
+    }
+
+    public void TargetEnemyDead() => ResetTarget();
+
+    public bool ChangeTargetAutoToEnemy()
+    {
+        if (m_enTarget != EnPlayerTarget.Auto)
+            return false;
+        m_enTarget = EnPlayerTarget.Enemy;
+        return true;
+    }
+
+    /// <summary>Of all that have a tag within a radius around one place, the nearest to another place. Ids below 0 fit everything.</summary>
+    public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId)
+    {
+        var (trBest, flBest) = ((Node?)null, flRadius * 2);
+        foreach (var col in Physics.OverlapSphere(vtPosFind, flRadius, Physics.Layers(strLayer)))
+        {
+            if (col.Node.Tag != strObject || !IsAskedFor(col.Node, nResourceId, lInstanceId))
+                continue;
+            var fl = Vector3.Distance(vtPosNear, col.Node.Position);
+            if (fl < flBest)
+                (trBest, flBest) = (col.Node, fl);
+        }
+        return trBest;
+    }
+
+    static bool IsAskedFor(Node tr, int nResourceId, long lInstanceId) => (nResourceId < 0 && lInstanceId < 0)
+        || (tr.Find<IInteractionObject>() is { } thing && (nResourceId < 0 || thing.GetSpecificId() == nResourceId) && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId));
+
+    /// <summary>An enemy hero goes before a nearer monster.</summary>
+    public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange)
+    {
+        var trHero = m_bSafeMode ? null : FindTarget(vtPosFind, vtPosNear, "Hero", "EnemyHero", flFindRange, -1, -1);
+        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", "Monster", flFindRange, -1, -1);
+    }
+
+    // The key for the next target
+
+    void OnEventTab()
+    {
+        if (m_csSkillStatus.IsStatusPlay)
+            return;
+        if (IsTargetEnemy)
+            FindTabTartget();
+        else
+            SelectTargetEnemy(FindBestTarget(Node.Position, Node.Position, c_flTabRange), true);
+    }
+
+    void FindTabTartget()
+    {
+        var acol = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"));
+        var nNext = Array.FindIndex(acol, col => col.Node == TargetEnemy && IsSelectable(col.Node)) + 1;
+        var tr = FindSelectableMonster(acol, nNext, acol.Length);
+        SelectTargetEnemy(tr != null ? tr : FindSelectableMonster(acol, 0, nNext), true);
+    }
+
+    static Node? FindSelectableMonster(Collider[] acols, int nStartIndex, int nCount)
+    {
+        for (var i = nStartIndex; i < Math.Min(nCount, acols.Length); i++)
+            if (IsSelectable(acols[i].Node))
+                return acols[i].Node;
+        return null;
+    }
+
+    static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart";
+
+    // What happens by itself
+
+    /// <summary>Marks the nearest enemy while the player has chosen nothing.</summary>
+    void AutoSelectTarget(float flFindRange)
+    {
+        if (Dead || (m_trTarget != null && m_enTarget != EnPlayerTarget.Auto))
+            return;
+        var (trHero, flHero) = ((Node?)null, flFindRange);
+        var (trMonster, flMonster) = ((Node?)null, flFindRange);
+        foreach (var col in Physics.OverlapSphere(Node.Position, flFindRange, m_bSafeMode ? Physics.Layers("Monster") : Physics.Layers("Monster", "Hero")))
+        {
+            var (tr, fl) = (col.Node, GetDistanceFormTarget(col.Node.Position));
+            if (tr.Tag == "Monster" && fl < flMonster && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners))
+                (trMonster, flMonster) = (tr, fl);
+            else if (!m_bSafeMode && tr.Tag is "EnemyHero" or "EnemyCart" && fl < flHero && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners))
+                (trHero, flHero) = (tr, fl);
+        }
+        var trBest = trHero != null ? trHero : trMonster;
+        if (trBest != null && trBest != m_trTarget)
+            SelectTarget(trBest, true, EnPlayerTarget.Auto);
+    }
+
+    void OverDistanceResetTarget()
+    {
+        if (m_trTarget != null && m_csSkillStatus.IsStatusNo && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
+            ResetTarget();
+    }
+
+    public bool IsTargetInDistance(float flDistance) => m_trTarget != null && IsTargetInDistance(m_trTarget.Position, flDistance);
+
+    public bool SetTargetInHitRange(float flRange)
+    {
+        if (!IsTargetEnemy)
+            SelectTargetEnemy(FindBestTarget(Node.Position, Node.Position, flRange), true);
+        return IsTargetEnemy;
+    }
+
+    /// <summary>The nearest living monster; those with mental strength go first.</summary>
+    Node? FindMentalStrengthSkillTarget(CsJobCommonSkill? csJobCommonSkill)
+    {
+        var flRange = Math.Max(Math.Max(Config.StandingBattleRange, csJobCommonSkill?.CastRange ?? 0), c_flCommonSkillAutoTargetRange);
+        return Data.ListMonsterObjectInfo
+            .Where(EngineObject.Exists)
+            .Where(monster => monster.GetHp() > 0 && monster.GetTransform() is var tr && tr != null && tr.ActiveInTree && IsTargetInDistance(tr.Position, flRange))
+            .OrderByDescending(monster => monster.GetMaxMentalStrength() >= 1)
+            .ThenBy(monster => GetDistanceFormTarget(monster.GetTransform().Position))
+            .Select(monster => monster.GetTransform()).FirstOrDefault();
+    }
+
+    /// <summary>A button of a dungeon has named a monster: hero and camera turn to it.</summary>
+    public void NetEventSelectMonster(Node trMonster)
+    {
+        Log.Info("NetEventSelectMonster");
+        SelectTargetEnemy(trMonster, true);
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            LookAtPosition(trMonster.Position);
+        var vtWay = trMonster.Position - Node.Position;
+        if (World.InGameCamera != null)
+            World.InGameCamera.ChangeCamera(false, true, false, 0, float.DegreesToRadians(Pose.Circle(float.RadiansToDegrees(MathF.Atan2(vtWay.X, vtWay.Z)))), 0, 0.5f);
+    }
+}

@@ -1,0 +1,151 @@
+namespace Mrvn;
+
+// What the hero does in each frame.
+public partial class CsMyPlayer
+{
+    const float c_flSearchRange = 20;
+
+    /// <summary>How far a target may move before the hero aims anew.</summary>
+    const float c_flAimTolerance = 0.2f;
+
+    /// <summary>A person is talked to from this much inside its range.</summary>
+    const float c_flInsideNpcRange = 1.5f;
+
+    protected override void Update()
+    {
+        if (Job == null)
+            return;
+        if (IsAutoPlaying && CsGameEventToIngame.Instance.IsTutorialShowing)
+            PauseAutoPlayForTutorial();
+        GiveUpUnheardSkill();
+        if (IsJoystickHeld && m_enState != EnState.MoveByJoystic && IsMovable() && !World.Directing && !FollowJoystick())
+            return;
+
+        var bMoving = IsStateKindOfMove();
+        UpdateMoveState();
+        m_itrAutoPlay.Update(bMoving);
+        m_itrAutoBattlePlay.Update(bMoving);
+        if (m_timer.CheckSetTimer())
+        {
+            AutoSelectTarget(c_flSearchRange);
+            OverDistanceResetTarget();
+        }
+        m_vtPrevPos = Node.Position;
+    }
+
+    static bool IsJoystickHeld => Data.JoystickDragging || Data.JoystickDown;
+
+    /// <summary>The joystick takes over. False while a skill holds the hero: then nothing else happens in this frame.</summary>
+    bool FollowJoystick()
+    {
+        if (m_csSkillStatus.IsStatusPlay || m_csSkillStatus.IsStatusAnimWithNoMove || IsOnAttackingMonster)
+            return false;
+        if (m_csSkillStatus.IsStatusAnim)
+        {
+            ChangeHeroMoveSpeed(m_csSkillStatus.JobSkill!.CastingMoveValue1 / 100);
+            if (UpdateMoveByJoystick(Data.JoystickAngle))
+                ChangeState(EnState.Idle);
+            return true;
+        }
+        m_nJoyAutoWaitCount = 0;
+        ChangeState(EnState.MoveByJoystic);
+        UpdateMoveByJoystick(Data.JoystickAngle);
+        return true;
+    }
+
+    bool IsOnAttackingMonster => IsTransformationStateTame() && m_csTameMonster != null && m_csTameMonster.Attack;
+
+    void UpdateMoveState()
+    {
+        switch (m_enState)
+        {
+            case EnState.MoveByJoystic:
+                if (UpdateMoveByJoystick(Data.JoystickAngle))
+                    ChangeState(EnState.Idle);
+                break;
+            case EnState.MoveByTouch: UpdateMoveByTouch(); break;
+            case EnState.MoveForSkill: UpdateMoveForSkill(); break;
+            case EnState.MoveToPos: UpdateMoveToPos(); break;
+        }
+    }
+
+    void UpdateMoveByTouch()
+    {
+        if (!CheckHasPath(EnState.MoveByTouch) || !UpdateMove(m_vtMovePos, ChooseStopRange()))
+            return;
+        ChangeState(EnState.Idle);
+        RaiseArrivalMoveByTouch(m_bMoveByTouchTarget);
+        if (!m_bQuestDialog && m_trTarget != null && m_trTarget.Tag == "Npc" && m_vtMovePos.Near(m_trTarget.Position))
+            TalkTo(m_trTarget);
+        m_bQuestDialog = false;
+    }
+
+    float ChooseStopRange()
+    {
+        if (m_bTargetNpc && IsTransformationStateNone())
+            m_flMoveStopRange = m_flNpcStopRange - c_flInsideNpcRange;
+        return m_flMoveStopRange;
+    }
+
+    void UpdateMoveToPos()
+    {
+        if (!CheckHasPath(EnState.MoveToPos))
+            return;
+        if (!UpdateMove(m_vtMovePos, ChooseStopRange()))
+        {
+            AutoRidingStart();
+            return;
+        }
+        ChangeState(EnState.Idle);
+        m_bQuestDialog = false;
+        m_itrAutoPlay.ArrivalMoveToPos();
+    }
+
+    void UpdateMoveForSkill()
+    {
+        if (!IsTargetEnemy)
+        {
+            ChangeState(EnState.Idle);
+            return;
+        }
+        var vtTarget = m_trTarget!.Position;
+        if (Vector3.Distance(vtTarget, m_vtMovePos) > c_flAimTolerance)
+            SetDestination(vtTarget, m_flAttackRange);
+        if (UpdateMove(vtTarget, m_flAttackRange))
+            StrikeOnArrival(vtTarget);
+        else
+            CheckHasPath(EnState.MoveForSkill);
+    }
+
+    void StrikeOnArrival(Vector3 vtTarget)
+    {
+        if (m_csSkillStatus.IsSkillTypeNone)
+        {
+            ChangeState(EnState.Idle);
+            return;
+        }
+        m_csSkillStatus.SetStatusToPlay();
+        if (IsTransformationStateMount())
+            ChangeTransformationState(EnTransformationState.None, true, null);
+        if (IsTransformationStateNone())
+        {
+            LookAtPosition(vtTarget);
+            if (!m_csSkillStatus.IsSkillTypeRank)
+            {
+                Attack();
+                return;
+            }
+            SendRankActiveSkillCast();
+            m_csSkillStatus.OnSkillAnimStarted();
+            m_csSkillStatus.Reset();
+        }
+        else if (IsTransformationStateMonster() && m_csSkillStatus.IsSkillTypeTransformation && m_csTransformationMonster != null)
+        {
+            m_csTransformationMonster.TransformationMonsterSkillCast(m_csSkillStatus.TransformationMonsterSkill!);
+            m_csSkillStatus.OnSkillAnimStarted();
+        }
+        else
+            m_csSkillStatus.Reset();     // nothing is played that would end it
+        ChangeState(EnState.Idle);
+    }
+}

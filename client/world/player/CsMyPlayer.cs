@@ -1,0 +1,200 @@
+namespace Mrvn;
+
+/// <summary>
+/// The player's own hero. It follows the joystick and taps in the world, tells the server where it is, picks targets and fights.
+/// When the player lets it, a theme of automatic play leads it. One file is one subject.
+/// </summary>
+public partial class CsMyPlayer : CsHero
+{
+    /// <summary>Seconds between two looks around for a target.</summary>
+    const float c_flSearchInterval = 0.2f;
+    const float c_flEnterEffectDelay = 2;
+
+    bool m_bIsDestroying;
+    EnNationWarPlayerState m_enNationWarPlayerState;
+
+    static CsIngameData World => CsIngameData.Instance;
+    static CsGameData Data => CsGameData.Instance;
+    static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
+
+    public override bool IsMyHero => true;
+    public override Guid HeroId => m_csMyHeroInfo!.HeroId;
+    public override CsJob? Job => m_csMyHeroInfo?.Job;
+    public override int NationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
+    public override int Rank => m_csMyHeroInfo!.RankNo;
+    public override string? Name { get => m_csMyHeroInfo!.Name; set { } }
+    public override int Level { get => m_csMyHeroInfo!.Level; set => m_csMyHeroInfo!.Level = value; }
+    public override int MaxHp { get => m_csMyHeroInfo!.MaxHp; set => m_csMyHeroInfo!.MaxHp = value; }
+    public override int Hp { get => m_csMyHeroInfo!.Hp; set => m_csMyHeroInfo!.Hp = value; }
+    public override bool Dead { get => m_bDead; set => m_bDead = World.MyHeroDead = value; }
+    public override float Height { get => m_flHeght; set => World.HeroCenter = (m_flHeght = value) * 2 / 3; }
+
+    public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
+
+    /// <summary>Neither dead nor held by a state.</summary>
+    public bool IsMovable() => !Dead && !m_bStun && !m_bBlockade;
+
+    protected override void Created()
+    {
+        base.Created();
+        m_csHeroBase = m_csMyHeroInfo;
+        foreach (var source in (ReadOnlySpan<SoundSource?>)[m_audioSource, m_audioSourceParent])
+            if (source != null)
+                source.Volume = 0.5f;
+    }
+
+    /// <summary>The scene has put the hero into the world.</summary>
+    /// <param name="bFirst">The first place after the login: the hero makes an entrance.</param>
+    public void Init(Vector3 vtPos, float flRotationY, Guid guidPlaceInstanceId, bool bFirst)
+    {
+        Listen();
+        Place(vtPos, flRotationY, guidPlaceInstanceId);
+        DressUp();
+        (m_nMountId, m_nMountLevel) = (m_csMyHeroInfo!.EquippedMountId, m_csMyHeroInfo.GetHeroMount(m_csMyHeroInfo.EquippedMountId)?.Level ?? 0);
+        CreateShadow(true);
+        NavMeshSetting();
+        m_timer.Init(c_flSearchInterval);
+        Run(SendMoveState());
+        m_enNationWarPlayerState = SideInNationWar();
+        CreateMyHeroHUD();
+        Ingame?.InitPlayThemes();
+        Enter(bFirst);
+        if (CsCreatureManager.Instance is var creatures && creatures.GetHeroCreature(creatures.ParticipatedCreatureId) is { Creature: { } creature })
+            CreateCreature(creature);
+        if (m_animator != null)
+        {
+            m_animator.Set(c_strAnimJob, 0);
+            m_animator.Set(c_strAnimBattle, 0f);
+        }
+        ToUI.OnEventMyHeroInfoUpdate();
+        m_csDisplayPath = CsDisplayPlayerPath.Create("PlayerPath", Node);
+        ToUI.OnEventJoystickReset();
+        ResetBattleMode();
+        Log.Info($"#####     InitMyHero   bFirst : {bFirst} // Name = {Name} // HP = {Hp} // LocationId = {m_csMyHeroInfo.LocationId} //  JobId = {Job?.JobId}");
+    }
+
+    void Place(Vector3 vtPos, float flRotationY, Guid guidPlaceInstanceId)
+    {
+        m_guidPlaceInstanceId = guidPlaceInstanceId;
+        Node.Name = Name ?? "";
+        (Node.Layer, Node.Tag) = (App.Layer("Player"), "Player");
+        Node.Position = vtPos;
+        m_flRotationY = flRotationY;
+        ChangeEulerAngles(flRotationY);
+        (m_vtPrevPos, m_vtLastSendPos, m_flLastSendAngle) = (vtPos, vtPos, Node.Angles.Y);     // the server has just said so
+    }
+
+    EnNationWarPlayerState SideInNationWar() => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() switch
+    {
+        { Status: 1 } war when war.NationId == NationId => EnNationWarPlayerState.Offense,
+        { Status: 1 } war when war.TargetNationId == NationId => EnNationWarPlayerState.Defense,
+        _ => EnNationWarPlayerState.None,
+    };
+
+    void Enter(bool bFirst)
+    {
+        if (Hp == 0 || World.MyHeroDead)
+        {
+            DeadSetting(true, true);
+            ToUI.OnEventHeroDead(null);
+        }
+        else if (bFirst)
+        {
+            if (IsRidingMount)
+                SendMountGetOff();
+            Invoke(EnterEffectStart, c_flEnterEffectDelay);
+            ViewHUD(false);
+            if (World.InGameCamera != null)
+                World.InGameCamera.FirstEnter = true;
+        }
+        else if (IsRidingMount)
+            ChangeTransformationState(EnTransformationState.Mount, false, null);
+    }
+
+    protected override void Destroyed()
+    {
+        m_bIsDestroying = true;
+        if (m_bApplicationQuit)
+            return;
+        Log.Info($"CsMyPlayer.OnDestroy()  {m_csMyHeroInfo!.InitEntranceLocationParam} , {m_csMyHeroInfo.LocationId}");
+        m_csSkillStatus.Reset();
+        if (IsTransformationStateFlight())
+            ChangeTransformationState(EnTransformationState.None, false, null);
+        HandOverAutoPlay();
+        if (m_enState == EnState.Interaction)
+            ChangeState(EnState.Idle);
+        StopListening();
+        UninitPlayThemes();
+        World.ActiveScene = false;
+        if (!CsCartManager.Instance.MyHeroRidingCart)
+            m_csMyHeroInfo.CartInstance = null;
+        m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
+        ShowRest();
+        ResetTarget();
+        foreach (var helper in (ReadOnlySpan<Node?>)[m_goSelectMark, m_csWayPointObject == null ? null : m_csWayPointObject.Node, m_csDisplayPath == null ? null : m_csDisplayPath.Node])
+            if (helper != null)
+                helper.Destroy();
+        (m_goSelectMark, m_csWayPointObject, m_csDisplayPath) = (null, null, null);
+        base.Destroyed();
+    }
+
+    void Listen()
+    {
+        var hub = CsGameEventToIngame.Instance;
+        hub.EventMountGetOn += OnEventMountGetOn;
+        hub.EventMountGetOff += OnEventMountGetOff;
+        hub.EventHeroMountEquipped += OnEventHeroMountEquipped;
+        hub.EventMainGearChanged += OnEventMainGearChanged;
+        hub.EventWingEquip += OnEventWingEquip;
+        hub.EventStartTutorial += OnStartTutorial;
+        hub.EventAutoStop += OnEventAutoStop;
+        hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
+        hub.EventUseSkill += OnEventUseSkill;
+        hub.EventUseCommonSkill += OnEventUseCommonSkill;
+        hub.EventUseRankActiveSkill += OnEventUseRankActiveSkill;
+        hub.EventUseTransformationMonsterSkillCast += OnEventUseTransformationMonsterSkillCast;
+        hub.EventIsStateIdle += OnEventIsStateIdle;
+        hub.EventTab += OnEventTab;
+        hub.EventHpPotionUse += OnEventHpPotionUse;
+        hub.EventReturnScrollUseStart += OnEventReturnScrollUseStart;
+        hub.EventReturnScrollUseCancel += OnEventReturnScrollUseCancel;
+        hub.EventImmediateRevived += OnEventImmediateRevived;
+        hub.EventQuestCompltedError += OnEventQuestCompltedError;
+        hub.EventGroggyMonsterItemStealStart += OnEventGroggyMonsterItemStealStart;
+        hub.EventRequestNpcDialog += OnEventRequestNpcDialog;
+        hub.EventDungeonEnter += OnEventDungeonEnter;
+        hub.EventCheckQuestAreaInHero += OnEventCheckQuestAreaInHero;
+        CsTouchInfo.Instance.EventClickByTouch += OnEventClickByTouch;
+    }
+
+    void StopListening()
+    {
+        var hub = CsGameEventToIngame.Instance;
+        hub.EventMountGetOn -= OnEventMountGetOn;
+        hub.EventMountGetOff -= OnEventMountGetOff;
+        hub.EventHeroMountEquipped -= OnEventHeroMountEquipped;
+        hub.EventMainGearChanged -= OnEventMainGearChanged;
+        hub.EventWingEquip -= OnEventWingEquip;
+        hub.EventStartTutorial -= OnStartTutorial;
+        hub.EventAutoStop -= OnEventAutoStop;
+        hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
+        hub.EventUseSkill -= OnEventUseSkill;
+        hub.EventUseCommonSkill -= OnEventUseCommonSkill;
+        hub.EventUseRankActiveSkill -= OnEventUseRankActiveSkill;
+        hub.EventUseTransformationMonsterSkillCast -= OnEventUseTransformationMonsterSkillCast;
+        hub.EventIsStateIdle -= OnEventIsStateIdle;
+        hub.EventTab -= OnEventTab;
+        hub.EventHpPotionUse -= OnEventHpPotionUse;
+        hub.EventReturnScrollUseStart -= OnEventReturnScrollUseStart;
+        hub.EventReturnScrollUseCancel -= OnEventReturnScrollUseCancel;
+        hub.EventImmediateRevived -= OnEventImmediateRevived;
+        hub.EventQuestCompltedError -= OnEventQuestCompltedError;
+        hub.EventGroggyMonsterItemStealStart -= OnEventGroggyMonsterItemStealStart;
+        hub.EventRequestNpcDialog -= OnEventRequestNpcDialog;
+        hub.EventDungeonEnter -= OnEventDungeonEnter;
+        hub.EventCheckQuestAreaInHero -= OnEventCheckQuestAreaInHero;
+        CsTouchInfo.Instance.EventClickByTouch -= OnEventClickByTouch;
+    }
+
+    public bool OnEventIsStateIdle() => IsStateIdle;
+}

@@ -1,0 +1,149 @@
+namespace Mrvn;
+
+/// <summary>
+/// Touches that land on the world and on no page: a tap on something, one finger that turns the camera, two that zoom. The panel
+/// behind all others feeds it, and updates it each frame.
+/// </summary>
+public class CsTouchInfo
+{
+    public enum EnTouchStatus { None, Zoom, Drag }
+
+    const float c_flDragDistance = 5;
+    const float c_flDoubleClickTime = 0.4f;
+    const float c_flRayLength = 50;
+
+    /// <summary>One step of the wheel is worth this many pixels between two fingers.</summary>
+    const float c_flWheelPixels = 60;
+    const int c_nNoFinger = -1;
+
+    public static CsTouchInfo Instance => CsSingleton<CsTouchInfo>.GetInstance();
+
+    readonly int m_nLayerMask = ~Physics.Layers("1D_G", "2D_G", "3D_G", "FreeD_G", "ShadowCaster", "Ignore Raycast");
+    bool m_bTouching;
+    int m_nTouchFingerId = c_nNoFinger;
+    int m_nTouchUpdateCount;
+    float m_flZoomDelta;
+    float m_flZoomSpan;
+    float m_flWheel;
+    float m_flTimePreviousFirstTouched = Time.Now;
+    float m_flTimeCurrentFirstTouched = Time.Now;
+    Node? m_goTouchedObject;
+    Vector3 m_vtTouchPosition;
+    Vector3 m_vtLastTouchedPosition;
+    EnTouchStatus m_enTouchStatus;
+
+    /// <summary>A tap: the last tapped place on the ground, what was tapped, and whether it was the second one of two quick ones.</summary>
+    public event Delegate<Vector3, Node?, bool>? EventClickByTouch;
+    public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) => EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
+
+    /// <summary>One finger is on the world.</summary>
+    public bool Touching => m_bTouching;
+
+    /// <summary>Pixels by which the fingers have moved apart since the last frame.</summary>
+    public float ZoomDelta => m_flZoomDelta;
+    public Vector3 TouchedScreenPosition => m_vtLastTouchedPosition;
+    public bool ZoomByTouch => m_enTouchStatus == EnTouchStatus.Zoom && m_flZoomSpan > 0;
+    public bool DragByTouch => m_enTouchStatus == EnTouchStatus.Drag;
+    public bool IsDoubleClick => m_flTimeCurrentFirstTouched - m_flTimePreviousFirstTouched is > 0 and < c_flDoubleClickTime;
+
+    static IReadOnlyList<Pointer> Touches => Input.Touches;
+    static float Span => Vector2.Distance(Touches[0].Position, Touches[1].Position);
+
+    /// <summary>The wheel was turned over the world.</summary>
+    public void OnWheel(float flSteps) => m_flWheel += flSteps;
+
+    public void OnPointerDown()
+    {
+        (m_flTimePreviousFirstTouched, m_flTimeCurrentFirstTouched) = (m_flTimeCurrentFirstTouched, Time.Now);
+        switch (Touches.Count)
+        {
+            case 1: TouchStart(Touches[0].Id); break;
+            case 2 when !m_bTouching || CsGameData.Instance.JoystickDragging:
+                TouchStart(Touches[1].Id);
+                EndZoom();
+                break;
+            case 2:
+                TouchEnd();
+                m_flZoomSpan = Span;
+                break;
+            default:
+                TouchEnd();
+                m_flZoomSpan = 0;
+                break;
+        }
+    }
+
+    void EndZoom()
+    {
+        m_flZoomSpan = 0;
+        if (m_enTouchStatus == EnTouchStatus.Zoom)
+            m_enTouchStatus = EnTouchStatus.None;
+    }
+
+    public void TouchStart(int nFingerId) => (m_nTouchFingerId, m_bTouching, m_nTouchUpdateCount) = (nFingerId, true, 0);
+    public void TouchEnd() => (m_nTouchFingerId, m_bTouching, m_nTouchUpdateCount) = (c_nNoFinger, false, -1);
+
+    public void Update()
+    {
+        if (m_bTouching)
+        {
+            if (Touches.FirstOrDefault(touch => touch.Id == m_nTouchFingerId) is { } finger)
+            {
+                Test(new(finger.Position, 0));
+                m_nTouchUpdateCount++;
+            }
+        }
+        else if (m_flZoomSpan > 0 && Touches.Count >= 2)
+            Zoom(Span);
+        else
+            ZoomByWheel();
+    }
+
+    void Zoom(float flSpan) => (m_enTouchStatus, m_flZoomDelta, m_flZoomSpan) = (EnTouchStatus.Zoom, flSpan - m_flZoomSpan, flSpan);
+
+    // A pinch that lasts one frame.
+    void ZoomByWheel()
+    {
+        if (m_flWheel == 0)
+            EndZoom();
+        else
+            (m_enTouchStatus, m_flZoomDelta, m_flZoomSpan, m_flWheel) = (EnTouchStatus.Zoom, m_flWheel * c_flWheelPixels, 1, 0);
+    }
+
+    void Test(Vector3 vtScreen)
+    {
+        if (Camera.Main == null)
+            return;
+        if (m_nTouchUpdateCount != 0)
+        {
+            // Measured from where the finger came down, or a slow one would never drag.
+            if (m_enTouchStatus == EnTouchStatus.None && Vector3.Distance(vtScreen, m_vtLastTouchedPosition) <= c_flDragDistance)
+                return;
+            (m_enTouchStatus, m_vtLastTouchedPosition) = (EnTouchStatus.Drag, vtScreen);
+            return;
+        }
+        var ray = Camera.Main.ToRay(new(vtScreen.X, vtScreen.Y));
+        m_vtLastTouchedPosition = vtScreen;
+        if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
+            return;
+        m_goTouchedObject = hit.Node;
+        if (hit.Node.Tag == "NavMesh")
+            m_vtTouchPosition = hit.Point;
+    }
+
+    public void OnPointerUp()
+    {
+        if (m_bTouching && m_enTouchStatus == EnTouchStatus.None)
+            Click();
+        TouchEnd();
+        (m_flZoomSpan, m_goTouchedObject, m_vtLastTouchedPosition, m_enTouchStatus) = (0, null, default, EnTouchStatus.None);
+    }
+
+    void Click()
+    {
+        if (m_goTouchedObject == null && m_nTouchUpdateCount == 0)     // pressed and released within one frame
+            Test(new(Input.Position, 0));
+        if (m_goTouchedObject != null)
+            OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);
+    }
+}

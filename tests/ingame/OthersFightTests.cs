@@ -1,0 +1,139 @@
+using Mrvn;
+using SampleWorld;
+using static Mrvn.CsHero;
+
+namespace Tests.Ingame;
+
+public class OthersFightTests : OthersTest
+{
+    [Fact]
+    public void Walks_to_where_the_server_says()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(.35f, 0, 0), 0);
+        Assert.Equal(EnState.Idle, hero.State);
+        hero.NetEventHeroMove(new(6, 0, 0), 0);
+        Run(.3f);
+        Assert.Equal((EnState.MoveToPos, "Run"), (hero.State, Shown(hero)));
+        Run(3);
+        Assert.Equal(EnState.Idle, hero.State);
+        Assert.InRange(hero.Node.Position.X, 5.6f, 6.1f);
+
+        hero.NetEventHeroMove(hero.Node.Position, 200);
+        Assert.Equal((EnState.Idle, 200), (hero.State, MathF.Round(hero.Node.Angles.Y)));
+        hero.NetEventPortalEnter(new(-5, 0, 3), 90);
+        Run(1.5f);
+        Assert.Equal((EnState.Idle, true), (hero.State, Vector3.Distance(hero.Node.Position, new(-5, 0, 3)) < .1f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_hit_shows_when_the_blow_lands()
+    {
+        var (hero, victim) = (Other(), Other(change: h => h.position = new(2, 0, 0)));
+        Run(.2f);
+        Cast(hero, 3);
+        hero.NetEventHitApprove(Blow(hero, 3, 400), victim.Node);
+        Run(.1f);
+        Assert.Equal((EnState.Attack, "Skill03", 500), (hero.State, Shown(hero), victim.Hp));
+        Run(.5f);
+        Assert.Equal(400, victim.Hp);
+        hero.NetEventHitApprove(Blow(hero, 3, 390), victim.Node);                  // its moment has passed
+        Assert.Equal(390, victim.Hp);
+        Run(1.5f);
+        Assert.Equal((EnState.Idle, true), (hero.State, hero.SkillStatus.IsStatusNo));
+        hero.NetEventHitApprove(Blow(hero, 3, 380), victim.Node);                  // nothing is left that it belongs to
+        Assert.Equal((380, 3), (victim.Hp, Scene.Of("AttackByHit").Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Steps_of_a_chain_follow_each_other_and_keep_their_hits()
+    {
+        var (hero, victim) = (Other(), Other(change: h => h.position = new(2, 0, 0)));
+        var shown = new List<string>();
+        hero.Node.Get<Animator>().Changed.Add(state => shown.Add(state.Name));
+        Run(.2f);
+        for (var step = 1; step <= 4; step++)                                      // the fourth finds no room
+        {
+            Cast(hero, 1, Math.Min(step, 3));
+            hero.NetEventHitApprove(Blow(hero, 1, 500 - step * 10, Math.Min(step, 3)), victim.Node);
+            Run(.1f);
+        }
+        Assert.Equal(490, victim.Hp);                                              // the first step has struck
+        Run(4);
+        Assert.Equal(460, victim.Hp);
+        Assert.Equal((EnState.Idle, "Idle"), (hero.State, Shown(hero)));
+        Assert.Contains("Skill01_03", shown);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Falls_once_and_stays_down()
+    {
+        var (hero, victim) = (Other(Ids.Job.Blade), Other(change: h => h.position = new(2, 0, 0)));
+        CsIngameData.Instance.TargetTransform = hero.Node;
+        Run(.2f);
+        Cast(hero, 3);
+        hero.NetEventHitApprove(Blow(hero, 3, 444), victim.Node);
+        hero.AttackByHit(Hit(300), Time.Now, null, false, false);
+        hero.AttackByHit(Hit(350), Time.Now - 1, null, false, false);              // older news
+        Assert.Equal((300, 500), (hero.Hp, victim.Hp));
+        hero.AttackByHit(Hit(0), Time.Now, null, false, false);
+        Assert.Equal((true, EnState.Dead, 444), (hero.Dead, hero.State, victim.Hp));    // its last blow counts
+        hero.NetEventHeroDead(null);
+        hero.NetEventHeroMove(new(9, 0, 0), 0);
+        Cast(hero, 3);
+        Run(4);
+        Assert.Equal(("Dead", false), (Shown(hero), hero.Node.Get<CapsuleCollider>().Enabled));
+        Assert.InRange(hero.Node.Position.X, -.5f, 1);
+        Assert.NotEmpty(Scene.Of("TartgetReset"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Gets_up_and_fights_on_after_a_stun()
+    {
+        Effects();
+        var hero = Other();
+        Run(.2f);
+        Cast(hero, 5);
+        Run(.2f);
+        hero.NetEventHeroAbnormalStateEffectStart((int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 1, 0, 1, 0, null);
+        hero.NetEventHeroAbnormalStateEffectStart(1, 1, 1, 1, 0, 1, 0, null);
+        Run(2.5f);
+        Assert.Equal((EnState.Idle, true), (hero.State, hero.SkillStatus.IsStatusNo));
+        Cast(hero, 2);
+        Run(.1f);
+        Assert.Equal("Skill02", Shown(hero));
+        hero.NetEventHeroAbnormalStateEffectHit(0, [1], 1, 50, 50, MyHero);
+        Run(.5f);
+        Assert.True(hero.Dead);
+    }
+
+    static bool HasRod(CsHero hero) => hero.Node.FindAll<Outfit>().Exists(o => o.Part == "weapon:rod");
+
+    [Fact]
+    public void Walks_up_to_things_before_using_them()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventInteractionStart(new(5, 0, 0), 1.5f);
+        Run(.3f);
+        Assert.Equal(EnState.MoveToPos, hero.State);
+        Run(3);
+        Assert.Equal((EnState.Interaction, "Interact"), (hero.State, Shown(hero)));
+        hero.NetEventInteractionFinished();
+        hero.NetEventFishingStart(null);
+        Run(1);
+        hero.NetEventEvtHeroHpRestored(420);
+        Assert.Equal((EnState.Fishing, true, 420), (hero.State, HasRod(hero), hero.Hp));
+        hero.ChangeState(EnState.Idle);                                            // who fishes rests fishing
+        Assert.Equal(EnState.Fishing, hero.State);
+        hero.NetEventFishingStop();
+        Run(.5f);
+        Assert.Equal((EnState.Idle, true), (hero.State, !HasRod(hero)));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,119 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Tests.Heroes;
+using static Mrvn.CsHero;
+
+namespace Tests.Ingame;
+
+public class OthersLookTests : OthersTest
+{
+    static List<string> Worn(CsHero hero) => [.. hero.Node.FindAll<Outfit>().Where(o => o.Node.ActiveInTree).Select(o => o.Part).Order()];
+
+    [Fact]
+    public void Wears_what_the_record_says_and_changes_with_events()
+    {
+        var weapon = Data.MainGearList.First(g => g.Job?.JobId == 1 && g.MainGearType.MainGearCategory.CategoryId == 1);
+        var armor = Data.MainGearList.First(g => g.Job?.JobId == 1 && g.MainGearType.MainGearCategory.CategoryId == 2);
+        var id = Guid.NewGuid();
+        var hero = Other(change: h =>
+        {
+            (h.equippedWeapon, h.equippedArmor, h.customPresetHair) = (new(id, weapon.MainGearId, 3), new(Guid.NewGuid(), armor.MainGearId, 0), 1);
+            (h.customColorHair, h.customBodyArmsWidth) = (2, 150);
+        });
+        Run(.2f);
+        Assert.Equal([$"armor:{armor.TemplateName}", "face:1", "hair:3", $"weapon:{weapon.TemplateName}"], Worn(hero));
+        var look = hero.Node.Get<Figure>().Look!;
+        Assert.Contains(look.Size, size => size != Vector3.One);
+
+        App.Do(() => hero.NetEventHeroMainGearUnequip(id));
+        Run(.2f);
+        Assert.Contains("weapon:1100", Worn(hero));
+        App.Do(() => hero.NetEventHeroMainGearEquip(id, weapon.MainGearId, 0));
+        App.Do(() => hero.NetEventHeroMainGearEquip(id, 987654, 0));
+        Run(.2f);
+        Assert.Contains($"weapon:{weapon.TemplateName}", Worn(hero));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Is_seen_as_the_player_wishes()
+    {
+        var world = CsIngameData.Instance;
+        world.UserViewFilter = EnUserViewFilter.Other;
+        Scene.Answers["IsContinent"] = _ => true;
+        var (friend, enemy) = (Other(), Other(change: h => h.nationId = 2));
+        Run(.2f);
+        bool Seen(CsHero hero) => hero.Node.Get<Figure>().HasBody && Worn(hero).Count > 0;
+        Assert.Equal(("Hero", "EnemyHero"), (friend.Node.Tag, enemy.Node.Tag));
+        Assert.Equal((true, false, false), (Seen(friend), Seen(enemy), enemy.View));
+        App.Do(() => enemy.NetEventHeroMainGearUnequip(default));                  // dressed anew, and still hidden
+        Run(.2f);
+        Assert.False(Seen(enemy));
+        world.TargetTransform = enemy.Node;
+        enemy.SelectHero(true);
+        Assert.True(Seen(enemy));
+        enemy.NetEventSafeModeStarted();
+        Assert.Equal(("Hero", 1), (enemy.Node.Tag, Scene.Of("TartgetReset").Count));
+        world.TargetTransform = null;
+        enemy.SelectHero(false);
+        Assert.False(Seen(enemy));
+        enemy.NetEventSafeModeEnded();
+        Assert.Equal("EnemyHero", enemy.Node.Tag);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_plate_goes_with_the_hero()
+    {
+        var (made, gone) = (new List<string?>(), new List<Guid>());
+        CsGameEventToUI.Instance.EventCreateHeroHUD += (_, guild, _, _, _, _, _, _, _, title) => { made.Add($"{guild} {title}"); return null; };
+        CsGameEventToUI.Instance.EventDeleteHeroHUD += gone.Add;
+        var hero = Other(change: h => h.guildName = "Owls");
+        Assert.Equal([hero], Data.ListHeroObjectInfo);
+        hero.NetEventHeroDisplayTitleChange(7);
+        hero.NetHeroGuildInfoUpdated(default, "Jays", 1);
+        Assert.Equal(["Owls 0", "Owls 7", "Jays 7"], made);
+        hero.Node.DestroyNow();
+        Assert.Empty(Data.ListHeroObjectInfo);
+        Assert.Equal((default(Guid), 0), (hero.HeroId, hero.Hp));
+    }
+
+    [Fact]
+    public void Comes_dead_fishing_or_revived()
+    {
+        var dead = Other(change: h => h.hp = 0);
+        var fisher = Other(change: h => h.isFishing = true);
+        var revived = Other(revived: true);
+        Run(1);
+        Assert.Equal((EnState.Dead, EnState.Fishing, EnState.Idle), (dead.State, fisher.State, revived.State));
+        Assert.Equal(("Dead", "Fishing", "Idle"), (Shown(dead), Shown(fisher), Shown(revived)));
+    }
+
+    [Fact]
+    public void Every_source_gives_the_same_looks()
+    {
+        var hero = Veteran.Login();
+        hero.customPresetHair = 4;
+        hero.customFaceJawWidth = 31;
+        hero.customColorHair = 6;
+        var info = new CsMyHeroInfo(hero);
+        info.AddBelongings(hero, false);
+        var mine = new CsHeroCustomData(info);
+        var other = new CsHeroCustomData(Record(hero.jobId, h => (h.customPresetHair, h.customFaceJawWidth, h.customColorHair, h.equippedWingId) = (4, 31, 6, 2)));
+        Assert.Equal((mine.JobId, 5, 31, 6), (other.JobId, other.CustomPresetHair, other.CustomFaceJawWidth, other.CustomColorHair));
+        Assert.Equal((5, 31, 6, 2), (mine.CustomPresetHair, mine.CustomFaceJawWidth, mine.CustomColorHair, other.WingId));
+        Assert.NotEqual(0, mine.WeaponId);
+        Assert.Equal((default(Guid), 0, 0), (other.Weapon, other.WeaponId, other.ArmorId));
+    }
+
+    [Theory]
+    [InlineData(EnEquipType.Weapon, 2, 0, "2100")]
+    [InlineData(EnEquipType.Weapon, 2, -1, "2108")]
+    [InlineData(EnEquipType.Armor, 1, 0, "100")]
+    [InlineData(EnEquipType.Armor, 1, -1, "108")]
+    [InlineData(EnEquipType.Hair, 1, 2, "3")]
+    [InlineData(EnEquipType.Hair, 1, -1, "3")]
+    [InlineData(EnEquipType.Face, 1, 2, "")]
+    public void Parts_are_named_by_job_and_gear(EnEquipType type, int job, int gear, string name) => Assert.Equal(name, CsEquipment.GetTemplateName(type, job, gear));
+}

@@ -1,0 +1,102 @@
+using Mrvn;
+
+namespace Tests.Ingame;
+
+public class PlayerCameraTests : PlayerTest
+{
+    CsInGameCamera Camera()
+    {
+        var node = new Node("Main Camera") { Tag = "MainCamera" };
+        node.Add<Camera>();
+        var camera = node.Add<CsInGameCamera>();
+        Run(1);
+        return camera;
+    }
+
+    [Fact]
+    public void It_keeps_its_place_behind_a_running_hero()
+    {
+        var camera = Camera();
+        Assert.Equal(camera, CsIngameData.Instance.InGameCamera);
+        Stick(MathF.PI / 2);
+        Run(.5f);
+        var (way, at) = (camera.Node.Position - Place, camera.Node.Position);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            App.Step(1 / 60f);
+            Assert.True(Vector3.Distance(way, camera.Node.Position - Place) < .02f, $"{way} {camera.Node.Position - Place}");
+        }
+        Assert.InRange(Vector3.Distance(at, camera.Node.Position), 2, 4);
+        Assert.InRange(way.Length(), 6, 11);
+        Assert.True(Vector3.Dot(camera.Node.Forward, Vector3.Normalize(-way)) > .95f);
+    }
+
+    [Fact]
+    public void Fingers_turn_and_zoom_it()
+    {
+        var camera = Camera();
+        var touch = CsTouchInfo.Instance;
+        void Frame()
+        {
+            App.Do(touch.Update);
+            App.Step(1 / 60f);
+        }
+        void Finger(Action action)
+        {
+            action();
+            App.Step(1 / 60f);
+        }
+        var (yaw, zoom) = (camera.RightAndLeft, camera.Zoom);
+        Finger(() => App.Input.Press(300, 300));
+        touch.OnPointerDown();
+        Frame();
+        for (var x = 302; x <= 420; x += 2)     // slower than the threshold in each frame
+        {
+            Finger(() => App.Input.Move(x, 300));
+            Frame();
+        }
+        Assert.True(touch.DragByTouch);
+        Assert.InRange(camera.RightAndLeft - yaw, .42f, .48f);
+        touch.OnPointerUp();
+        Finger(() => App.Input.Release(420, 300));
+
+        Finger(() => App.Input.Press(300, 300));
+        touch.OnPointerDown();
+        Finger(() => App.Input.Press(400, 300, 1));
+        touch.OnPointerDown();
+        Frame();
+        Finger(() => App.Input.Move(500, 300, 1));
+        Frame();
+        Assert.Equal(zoom + .1f, camera.Zoom, 2);
+        Finger(() => App.Input.Move(1200, 300, 1));
+        Frame();
+        Assert.Equal(1.28f, camera.Zoom, 3);
+        touch.OnPointerUp();
+    }
+
+    [Theory]
+    [InlineData(0, 0, true), InlineData(4, 0, true), InlineData(8, 0, false)]
+    public void A_still_finger_taps(int dx, int dy, bool taps)
+    {
+        var camera = Camera();
+        var thing = new Node("thing") { Tag = "Monster", Layer = App.Layer("Monster"), Position = camera.Node.Position + camera.Node.Forward * 5 };
+        thing.Add<SphereCollider>().Radius = 1;
+        var heard = new List<(Node?, bool)>();
+        CsTouchInfo.Instance.EventClickByTouch += (_, go, twice) => heard.Add((go, twice));
+        var middle = Engine.Camera.Main!.Pixels / 2;
+        for (var i = 0; i < 2; i++)
+        {
+            App.Input.Press(middle.X, middle.Y);
+            App.Step(1 / 60f);
+            CsTouchInfo.Instance.OnPointerDown();
+            CsTouchInfo.Instance.Update();
+            App.Input.Move(middle.X + dx, middle.Y + dy);
+            App.Step(1 / 60f);
+            CsTouchInfo.Instance.Update();
+            CsTouchInfo.Instance.OnPointerUp();
+            App.Input.Release(middle.X + dx, middle.Y + dy);
+            App.Step(1 / 60f);
+        }
+        Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
+    }
+}

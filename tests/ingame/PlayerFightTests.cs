@@ -1,0 +1,180 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using static Mrvn.CsHero;
+
+namespace Tests.Ingame;
+
+public class PlayerFightTests : PlayerTest
+{
+    static readonly int s_beast = World.Build().monsters[0].monsterId;
+
+    CsMonster Foe(Vector3 at)
+    {
+        var monster = Monster(s_beast, at);
+        Run(1.2f);     // a new monster can't be touched yet
+        Sent();
+        return monster;
+    }
+
+    [Fact]
+    public void A_key_press_strikes_in_the_same_frame()
+    {
+        var foe = Foe(new(0, 0, 2));
+        Assert.Equal(foe.Node, Hero.Target);
+        Assert.False(Hero.IsTargetEnemy);
+        Assert.True(Press(2));
+        App.Step(1 / 60f);
+        Assert.Equal((EnState.Attack, "Skill02"), (Hero.State, Hero.GetAnimStateName(true)));
+        Assert.True(Hero.IsTargetEnemy);
+        Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
+    }
+
+    [Fact]
+    public void A_chain_goes_on_while_the_key_is_pressed_and_hits_show_when_it_strikes()
+    {
+        var foe = Foe(new(0, 0, 8));
+        var combos = 0;
+        CsGameEventToUI.Instance.EventHitCombo += () => combos++;
+        Assert.True(Press(1));
+        Assert.Equal(EnState.MoveForSkill, Hero.State);
+
+        var (steps, hp) = (new List<int>(), foe.Hp);
+        for (var frame = 0; frame < 600 && !(Hero.IsStateIdle && steps.Count > 0); frame++)
+        {
+            App.Step(1 / 60f);
+            foreach (var hit in Sent<CEBSkillHitEventBody>())
+            {
+                steps.Add(hit.chainSkillId);
+                Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit.targets)).monsterInstanceId);
+                Approve(hit, foe, hp - 10 * steps.Count);
+                Assert.Equal(hp - 10 * (steps.Count - 1), foe.Hp);     // not before the blow lands
+                Press(1);
+            }
+        }
+        Assert.Equal([1, 2, 3], steps.Take(3));
+        Assert.Equal((hp - 10 * steps.Count, steps.Count), (foe.Hp, combos));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void No_approved_hit_gets_lost()
+    {
+        var foe = Foe(new(0, 0, 2));
+        Press(2);
+        CEBSkillHitEventBody? hit = null;
+        Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
+        Run(.4f);     // the blow has landed already
+        Assert.Equal(EnState.Attack, Hero.State);
+        Approve(hit!, foe, 30);
+        Assert.Equal(30, foe.Hp);
+        hit!.hitId = 9;     // a moment that never comes
+        Approve(hit, foe, 20);
+        Assert.Equal(30, foe.Hp);
+        Until(() => Hero.IsStateIdle);
+        Assert.Equal(20, foe.Hp);
+    }
+
+    [Fact]
+    public void What_the_player_wants_during_a_skill_comes_after_it()
+    {
+        var foe = Foe(new(0, 0, 2));
+        Press(2);
+        Run(.2f);
+        Assert.True(Press(3));
+        Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
+        Until(() => Sent<CEBSkillCastEventBody>().Any(cast => cast.skillId == 3));
+        var thing = new Node("thing") { Tag = "InteractionObject", Position = new(9, 0, 0) };
+        CsTouchInfo.Instance.OnEventClickByTouch(default, thing, false);
+        Assert.Equal(EnState.Attack, Hero.State);
+        Until(() => Hero.State == EnState.MoveByTouch);
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Vector3.Distance(Place, thing.Position), 1, 1.6f);
+        Assert.True(foe != null);
+    }
+
+    [Fact]
+    public void A_skill_without_a_movement_holds_nobody()
+    {
+        Foe(new(0, 0, 2));
+        Hero.Node.Get<Animator>().Enabled = false;
+        Hero.Node.Get<Animator>().Location = "";
+        Press(2);
+        Run(1);
+        Stick(0);
+        Run(1.5f);
+        Assert.True(Place.X > .5f, $"{Hero.State} {Place}");
+    }
+
+    [Fact]
+    public void Targets_are_found_kept_and_dropped()
+    {
+        var (near, far) = (Foe(new(0, 0, 5)), Foe(new(0, 0, -9)));
+        Assert.Equal(near.Node, Hero.Target);
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(near.Node, Hero.TargetEnemy);
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(far.Node, Hero.TargetEnemy);
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(near.Node, Hero.TargetEnemy);
+
+        near.Node.DestroyNow();
+        Run(.5f);
+        Assert.Equal(far.Node, Hero.Target);
+        Assert.Equal(CsIngameData.Instance.TargetTransform, Hero.Target);
+
+        // A friend who stands nearer hides no monster.
+        var friend = new Node("friend") { Tag = "Hero", Layer = App.Layer("Hero"), Position = new(0, 0, -2) };
+        friend.Add<CapsuleCollider>();
+        Hero.ResetTarget();
+        Run(.5f);
+        Assert.Equal(far.Node, Hero.Target);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_hero_dies_once_and_rises_for_good()
+    {
+        var deaths = new List<string?>();
+        CsGameEventToUI.Instance.EventHeroDead += deaths.Add;
+        var foe = Foe(new(0, 0, 2));
+        var blow = new PDHitResult { hp = 0, damage = 900 };
+        Hero.NetEventHeroDead(foe.Node, blow);
+        Hero.AttackByHit(new() { hp = 500, damage = 1 }, Time.Now - 1, null, false, false);
+        Assert.Equal(500, Hero.Hp);
+        Hero.AttackByHit(blow, Time.Now, null, false, false);
+        Assert.True(Hero.Dead && CsIngameData.Instance.MyHeroDead);
+        Assert.False(Press(1));
+        Stick(0);
+        Run(2);
+        Assert.Equal((EnState.Dead, "Dead"), (Hero.State, Hero.Node.Get<Animator>().State!.Name));
+        Assert.Equal([foe.Node.Name], deaths);
+        Assert.Equal(default, Place);
+
+        Stick(null);
+        Hero.Hp = 900;
+        CsGameEventToIngame.Instance.OnEventImmediateRevived();
+        Run(4);     // the server's word of the death is still on its way
+        Assert.Equal((false, EnState.Idle, 900), (Hero.Dead, Hero.State, Hero.Hp));
+        Assert.True(Press(1));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_hero_fights_by_itself()
+    {
+        var foe = Foe(new(3, 0, 6));
+        CsMainQuestManager.Instance.Init(new() { no = 3 });
+        CsIngameData.Instance.AutoBattleMode = EnBattleMode.Auto;
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        var casts = new List<int>();
+        for (var i = 0; i < 60; i++)
+        {
+            Hero.PlayBattle(s_beast, Place, 20, -1);
+            Run(.1f);
+            casts.AddRange(Sent<CEBSkillCastEventBody>().Select(cast => cast.chainSkillId));
+        }
+        Assert.Equal([1, 2, 3, 1], casts.Take(4));
+        Assert.True(Vector3.Distance(Place, foe.Node.Position) < 5);
+    }
+}

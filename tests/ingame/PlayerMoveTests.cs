@@ -1,0 +1,125 @@
+using ClientCommon;
+using Mrvn;
+using static Mrvn.CsHero;
+
+namespace Tests.Ingame;
+
+public class PlayerMoveTests : PlayerTest
+{
+    [Fact]
+    public void The_joystick_moves_the_hero_in_the_same_frame_and_lets_it_stop_at_once()
+    {
+        Stick(MathF.PI / 2);
+        App.Step(1 / 60f);
+        Assert.Equal(Hero.Job!.MoveSpeed / 100f / 60, Place.Z, 3);
+        Assert.Equal((EnState.MoveByJoystic, EnAnimStatus.Run), (Hero.State, Hero.GetAnimStatus()));
+
+        var (last, steps) = (Place.Z, new List<float>());
+        for (var frame = 0; frame < 60; frame++)
+        {
+            App.Step(1 / 60f);
+            steps.Add(Place.Z - last);
+            last = Place.Z;
+        }
+        Assert.All(steps, step => Assert.Equal(Hero.Job.MoveSpeed / 100f / 60, step, 3));
+
+        Stick(null);
+        App.Step(1 / 60f);
+        App.Step(1 / 60f);
+        Assert.Equal((last, EnState.Idle), (Place.Z, Hero.State));
+
+        var sent = Sent();
+        Assert.True(Assert.IsType<CEBMoveStartEventBody>(sent[0]).isManualMoving);
+        Assert.IsType<CEBMoveEndEventBody>(sent[^1]);
+        var reports = sent.OfType<CEBMoveEventBody>().ToList();
+        Assert.InRange(reports.Count, 8, 10);
+        Assert.Equal(last, reports[^1].position.z, 3);
+        Run(1);
+        Assert.Empty(Sent());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_stick_goes_where_the_player_looks()
+    {
+        var camera = new Node("Camera") { Tag = "MainCamera" };
+        camera.Add<Camera>();
+        camera.Add<CsInGameCamera>().RightAndLeft = MathF.PI / 2;
+        Run(.1f);
+        Stick(MathF.PI / 2);
+        Run(.5f);
+        Assert.True(Place.X > 2 && MathF.Abs(Place.Z) < .5f, $"{Place}");
+    }
+
+    [Fact]
+    public void A_way_ends_at_its_range_and_a_blocked_hero_gives_up()
+    {
+        Hero.MoveToPos(new(8, 0, 0), 1, false);
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Place.X, 6.9f, 7.2f);
+        Assert.False(Sent<CEBMoveStartEventBody>().Single().isManualMoving);
+
+        Hero.MoveToPosNear(new(-8, 0, 0), 1);
+        Run(.2f);
+        Hero.MyHeroNavMeshAgent!.Stopped = true;
+        Run(.1f);
+        Assert.InRange(Until(() => Hero.IsStateIdle), 25, 35);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_idle_hero_that_was_pushed_is_reported()
+    {
+        Hero.Node.Position = new(.1f, 0, 0);
+        Run(.2f);
+        Assert.Empty(Sent());
+        Hero.Node.Position = new(.4f, 0, 0);
+        Run(.2f);
+        Assert.Equal([typeof(CEBMoveStartEventBody), typeof(CEBMoveEventBody), typeof(CEBMoveEndEventBody)], Sent().Select(e => e.GetType()));
+    }
+
+    [Fact]
+    public void A_tapped_person_is_walked_to_and_talks()
+    {
+        var talks = new List<int>();
+        CsGameEventToUI.Instance.EventArrivalNpcByTouch += talks.Add;
+        var npc = new Node("npc") { Tag = "Npc", Layer = App.Layer("Npc"), Position = new(10, 0, 0) };
+        npc.Add<CapsuleCollider>();
+        Scene.Answers["GetNpcId"] = _ => 7;
+        CsTouchInfo.Instance.OnEventClickByTouch(default, npc, false);
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Place.X, 7.4f, 7.7f);
+        Assert.Equal([7], talks);
+        Assert.Equal(npc, Hero.Target);
+
+        // The talk button does it without a walk, and turns the hero; a theme that opens its own dialog comes first.
+        Hero.Node.Angles = new(0, 180, 0);
+        CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
+        Assert.Equal(90, Hero.Node.Angles.Y, 1);
+        Hero.EventArrivalMoveByTouch += _ => Hero.IsQuestDialog = true;
+        CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
+        Assert.Equal([7, 7], talks);
+    }
+
+    [Fact]
+    public void Ways_to_other_continents_begin_at_a_portal()
+    {
+        var portal = Data.PortalList.First(p => p.ContinentId == Data.MyHeroInfo!.LocationId && Data.GetPortal(p.LinkedPortalId) != null);
+        Assert.Equal(portal.Position, Hero.ChaseContinent(1, Data.GetPortal(portal.LinkedPortalId)!.ContinentId));
+        Assert.Equal(default, Hero.ChaseContinent(1, 999));
+    }
+
+    [Fact]
+    public void A_new_hero_takes_the_place_of_the_old_one()
+    {
+        Hero.SetWayPoint(new(.5f, 0, 0), EnWayPointType.Move, 1);
+        Assert.True(CsGameEventToIngame.Instance.OnEventCheckQuestAreaInHero());
+        Hero.Node.DestroyNow();
+        CsIngameData.Instance.ActiveScene = true;
+        Enter();
+        Run(.5f);
+        Assert.True(CsGameEventToIngame.Instance.OnEventIsStateIdle());
+        Assert.Null(Scenes.FindNode("WayPoint"));
+        Assert.Empty(Errors);
+    }
+}

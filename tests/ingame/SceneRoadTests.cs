@@ -1,0 +1,61 @@
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Ingame;
+
+/// <summary>From the choice of a hero into the world, through it, and back after a loss.</summary>
+public sealed class SceneRoadTests : SceneTest
+{
+    static void Calm(SceneClient client) => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+
+    [Fact]
+    public void A_hero_stands_in_the_village_within_five_seconds()
+    {
+        var client = Arrive("Ayla");
+        var seconds = Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
+        Assert.InRange(seconds, 0, 5);
+        Assert.Equal("Area1_Zarivoz", client.Place.Node.Name);
+        Assert.NotEmpty(client.Children("Npc"));
+        Assert.NotEmpty(client.Children("Portal"));
+        Calm(client);
+    }
+
+    [Fact]
+    public void A_portal_leads_to_the_second_place_and_its_monsters()
+    {
+        var client = Play("Ayla");
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
+        var portal = client.Do(() => CsGameData.Instance.PortalList.First(portal => portal.ContinentId == client.Do(() => CsGameData.Instance.GetContinentByLocationId(client.Hero.LocationId)!.ContinentId)));
+        client.Walk(portal.Position);
+        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge" && CsIngameData.Instance.ActiveScene));
+        Assert.Equal(["", "MainUI", "Area3_PalmirGorge"], client.Do(() => Scenes.All.Select(scene => scene.Name).Prepend("").Distinct()));
+        Until(() => client.Children("Monster").Length > 0);
+        Calm(client);
+    }
+
+    [Fact]
+    public void Two_players_see_each_other_come_walk_and_go()
+    {
+        var (ayla, bern) = (Play("Ayla"), Play("Bern"));
+        Until(() => ayla.Sees(bern) != null && bern.Sees(ayla) != null);
+        var goal = ayla.Position + new Vector3(4, 0, 0);
+        ayla.Walk(goal);
+        Until(() => Vector3.Distance(bern.Sees(ayla)!.Node.Position, ayla.Position) < 1 && Vector3.Distance(ayla.Position, goal) < 1);
+        ayla.Pull();
+        Until(() => bern.Sees(ayla) == null);
+        Calm(bern);
+    }
+
+    [Fact]
+    public void A_lost_connection_is_found_again_and_the_hero_stands_where_it_was()
+    {
+        var client = Play("Ayla");
+        client.Pull();
+        Until(() => client.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        client.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !client.Do(() => CsIngameData.Instance.ActiveScene));
+        Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
+        Assert.Single(client.Children("Player"));
+        Calm(client);
+    }
+}

@@ -1,0 +1,161 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Engine.Window;
+using Mrvn;
+using Mrvn.Boot;
+using Mrvn.Net;
+using SampleWorld;
+using Server;
+using Tests.Server;
+using WebCommon;
+
+namespace Tests.Ingame;
+
+/// <summary>The sample world's server, and whole clients that come from their login into the world as players do.</summary>
+public abstract class SceneTest : Table
+{
+    /// <summary>Seconds of game time a frame; all clocks go together.</summary>
+    protected const float Frame = 1 / 30f;
+
+    internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent();
+
+    readonly List<SceneClient> _clients = [];
+
+    protected override WPDGameDatas Data { get; } = World.Build();
+
+    protected override Game Open() => new(Setup with { Wild = new() });
+
+    /// <summary>A new hero on its way into the world: the intro has handed it over, the main scene loads.</summary>
+    protected SceneClient Arrive(string name, int jobId = Ids.Job.Warden)
+    {
+        var creator = Join();
+        creator.LogIn();
+        creator.Create(name, jobId);
+        var client = new SceneClient(Data, creator.Token, creator.HeroId, () =>
+        {
+            var (near, far) = MemoryPipe.CreatePair();
+            var channel = new MrvnChannel(far, MrvnSide.Server);
+            Game.Connect(channel);
+            return (near, channel);
+        });
+        _clients.Add(client);
+        client.LogIn(() => Steps(1));
+        return client;
+    }
+
+    /// <summary>The same, up to the moment in which the loading screen is gone.</summary>
+    protected SceneClient Play(string name, int jobId = Ids.Job.Warden)
+    {
+        var client = Arrive(name, jobId);
+        Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
+        return client;
+    }
+
+    protected void Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Clock.Pass(Frame);
+            Game.Step();
+            _clients.ForEach(client => client.App.Step(Frame));
+        }
+    }
+
+    /// <summary>Lets everybody go on until something has happened, and says how many seconds of the game that took.</summary>
+    protected float Until(Func<bool> happened, float seconds = 20)
+    {
+        var passed = 0f;
+        for (; !happened(); passed += Frame)
+        {
+            Assert.True(passed < seconds, "Nothing happens. " + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20)));
+            Steps(1);
+        }
+        return passed;
+    }
+}
+
+/// <summary>One player's client without a window.</summary>
+public sealed class SceneClient
+{
+    readonly string _token;
+    readonly Guid _heroId;
+    MrvnChannel? _channel;
+
+    public SceneClient(WPDGameDatas data, string token, Guid heroId, Func<(MemoryPipe, MrvnChannel)> connect)
+    {
+        (_token, _heroId) = (token, heroId);
+        App = new(new()
+        {
+            Sources = [new FolderSource(ContentFolder.Home)],
+            Library = SceneTest.Library,
+            Log = line => { lock (Log) Log.Add(line); },
+        });
+        Do(() =>
+        {
+            CsBoot.EnableHotfix = false;
+            CsBoot.EnsureStarted();
+            CsGameDataLoader.ParseGameMetaData(data);
+            App.Single<MrvnNetBootstrap>().Connect = _ =>
+            {
+                (var stream, _channel) = connect();
+                return stream;
+            };
+            CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", 1, 0, 0, false, false, false, false, null);
+            CsConfiguration.Instance.User = new(0, token, 0, 0);
+        });
+    }
+
+    public App App { get; }
+    public List<LogLine> Log { get; } = [];
+    public IEnumerable<string> Errors { get { lock (Log) return [.. Log.Where(line => line.Level >= LogLevel.Error).Select(line => line.ToString())]; } }
+
+    public T Do<T>(Func<T> what) => App.Do(what);
+    public void Do(Action what) => App.Do(what);
+
+    public CsMyHeroInfo Hero => Do(() => CsGameData.Instance.MyHeroInfo!);
+    public CsSceneIngame Place => Do(() => (CsSceneIngame)CsIngameData.Instance.Scene!);
+    public Vector3 Position => Do(() => CsGameData.Instance.MyHeroTransform!.Position);
+
+    public Guid HeroId => _heroId;
+
+    /// <summary>What stands in a part of the place.</summary>
+    public Node[] Children(string part) => Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
+
+    /// <summary>Another player's hero as this one has it before him.</summary>
+    public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
+
+    public void Walk(Vector3 to) => Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(to, 0.3f, false));
+
+    public bool Shown(string path) => Do(() => Scenes.FindNode(path) != null);
+    public void Tap(string path) => Do(() => App.Input.Tap(Scenes.GetNode(path)));
+
+    /// <summary>What the intro does between the choice of a hero and the main scene.</summary>
+    public void LogIn(Action step)
+    {
+        Do(() => CsMrvnSession.Instance.Init("127.0.0.1:1", "ProxyServer", 8192, 400));
+        Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token }, step);
+        var login = Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = _heroId }, step);
+        Do(() => { CsHeroHandOver.Run(login, bEvent: true); });
+        Do(() => { CsRes.LoadScene("MainUI"); });
+    }
+
+    T Ask<T>(CommandBody command, Action step) where T : ResponseBody
+    {
+        T? answer = null;
+        var name = Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]);
+        Mrvn.Delegate<int, T> take = (code, body) => answer = code == 0 ? body : throw new InvalidOperationException($"{name}: {code}");
+        Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
+        for (var sent = false; answer == null;)
+        {
+            step();
+            Do(() => CsMrvnSession.Instance.Service());
+            if (!sent && (sent = Do(() => CsMrvnSession.Instance.IsConnected)))
+                Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
+        }
+        Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
+        return answer;
+    }
+
+    /// <summary>The cable is pulled: nobody says goodbye.</summary>
+    public void Pull() => _channel!.Dispose();
+}
