@@ -29,10 +29,12 @@ sealed class UnitCheck : IDataCheck
     {
         using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
         using var _ = app.Enter();
+        // Nothing below a hidden node wakes up: the game's own classes would look for their scene.
+        var shelf = new Node("Shelf") { Active = false };
         foreach (var location in Templates(report.Home))
             if (Assets.Find<Template>(location) is { } template)
             {
-                var node = template.Create();
+                var node = template.Create(shelf);
                 foreach (var fault in Faults(location, node)) report.Add(fault);
                 node.DestroyNow();
             }
