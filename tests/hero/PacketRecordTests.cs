@@ -11,6 +11,9 @@ public class PacketRecordTests : ClientTest
     static readonly string[] s_looksUp =
     [
         "CsHeroMount.Level", "CsMyHeroInfo.RestTime", "CsNationNoblesseInstance.NoblesseId", "CsHeroMainGearOptionAttr.AttrValueId", "CsHeroGuildSkill.Id",
+        "CsHeroCustomData.JobId",
+        // Hair is counted from 1 there.
+        "CsHeroCustomData.CustomPresetHair",
     ];
 
     [Fact]
