@@ -40,7 +40,7 @@ public sealed class Wiring(object _listener)
     // Two sources may have events of one name with different arguments: each finds its own overload.
     void Connect(string strEvent, MethodInfo[] overloads, ReadOnlySpan<object> sources)
     {
-        var bKnown = false;
+        var (bKnown, nBefore) = (false, _heard.Count);
         foreach (var source in sources)
         {
             if (source.GetType().GetEvent(strEvent) is not { } news)
@@ -51,11 +51,11 @@ public sealed class Wiring(object _listener)
                 news.AddEventHandler(source, handler);
                 _heard.Add((news, source, handler));
             }
-            else
-                Log.Error($"{_listener.GetType().Name} does not take what {strEvent} of {source.GetType().Name} gives");
         }
         if (!bKnown)
             Missing.Add(strEvent);
+        else if (_heard.Count == nBefore)
+            Log.Error($"{_listener.GetType().Name} does not take what {strEvent} gives");
     }
 
     System.Delegate? Fit(MethodInfo[] overloads, Type type) =>

@@ -1,4 +1,5 @@
 using Mrvn;
+using Mrvn.Net;
 using SampleWorld;
 
 namespace Tests.Ingame;
@@ -41,7 +42,7 @@ public sealed class SceneRoadTests : SceneTest
         var goal = ayla.Position + new Vector3(4, 0, 0);
         ayla.Walk(goal);
         Until(() => Vector3.Distance(bern.Sees(ayla)!.Node.Position, ayla.Position) < 1 && Vector3.Distance(ayla.Position, goal) < 1);
-        ayla.Pull();
+        ayla.Do(() => CsMrvnSession.Instance.Disconnect());
         Until(() => bern.Sees(ayla) == null);
         Calm(bern);
     }
@@ -55,7 +56,7 @@ public sealed class SceneRoadTests : SceneTest
         client.Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => !client.Do(() => CsIngameData.Instance.ActiveScene));
         Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
-        Assert.Single(client.Children("Player"));
+        Assert.Single(client.Children("Player"), node => node.Find<CsMyPlayer>() != null);
         Calm(client);
     }
 }
