@@ -60,7 +60,7 @@ sealed class UnitCheck : IDataCheck
 
     static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)
     {
-        AnimatorState? Of(string parameter, int value) => plan.States.FirstOrDefault(s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
+        AnimatorState? Of(string parameter, int value) => Array.Find(plan.States.ToArray(), s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
         if (plan.States[0].Key != 0) yield return "the resting state needs key=0";
         foreach (var status in kind.Status)
             if (Of("status", status) is null) yield return $"there is no state for status {status}";
