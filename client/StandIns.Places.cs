@@ -1,5 +1,3 @@
-using ClientCommon;
-
 namespace Mrvn;
 
 // What the places and the main screen ask of features that come later. As in StandIns.cs, each gives way to the real one:
@@ -65,7 +63,6 @@ public static class ManagerStandIns
         public Guid GuildId => manager.Guild?.Id ?? default;
         public CsGuildMission? GuildMission => null;
         public int GuildMissionState => 0;
-        public CsGuildSupplySupportQuestPlay? GuildSupplySupportQuestPlay => null;
         public bool Interaction => false;
         public void GuildInteractionCancel() { }
         public void SendContinentEnterForGuildCallTransmission() { }
@@ -74,7 +71,6 @@ public static class ManagerStandIns
     extension(CsCartManager manager)
     {
         public void SendCartPortalExit() { }
-        public void RemoveMyCart() { }
     }
 
     extension(CsDungeonManager manager)
@@ -93,20 +89,6 @@ public static class ManagerStandIns
             manager.ResetDungeon();
             CsGameData.Instance.MyHeroInfo!.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         }
-    }
-
-    extension(CsMainQuestManager manager)
-    {
-        public int CartContinentId => 0;
-        public Vector3 CartPosition => default;
-        public bool WaitMainQuestComplete => false;
-        public void Complete() { }
-    }
-
-    extension(CsSupplySupportQuestManager manager)
-    {
-        public int CartContinentId => 0;
-        public Vector3 CartPosition => default;
     }
 
     extension(CsDimensionRaidQuestManager manager)

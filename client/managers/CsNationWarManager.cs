@@ -41,6 +41,7 @@ public partial class CsNationWarManager : CsManager
 
     public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
     public void MoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) => EventMoveToNationWarMonster?.Invoke(nNationId, nContinentId, vtPosition);
-    public event Delegate? EventNationTransmission;
-    public void NationTransmissionReadyOK() => EventNationTransmission?.Invoke();
+
+    /// <summary>The hero stands at who takes heroes to the war. The war's own panel will ask for the journey.</summary>
+    public void NationTransmissionReadyOK() { }
 }

@@ -6,7 +6,7 @@ namespace Engine.Art;
 /// </summary>
 public sealed class Look
 {
-    record struct Effect(int Bone, Vector3 Size, Vector3 Move, Vector3 Turn);
+    record struct Effect(int Bone, Vector3 Size, Vector3 Less, Vector3 Move, Vector3 Turn);
 
     public readonly Vector3[] Size, Move, Turn;
     readonly Vector3?[] _colors = new Vector3?[8];
@@ -21,11 +21,12 @@ public sealed class Look
         foreach (var n in model.Rig.Find("R_Eye") >= 0 ? library.Lines("rigs/human.look") : [])
         {
             if (!_effects.TryGetValue(n.Verb, out var list)) _effects[n.Verb] = list = [];
+            if (n.Text("only", model.Name) != model.Name) continue;
             foreach (var name in n.Words)
                 foreach (var b in model.Rig.Find(name) >= 0 ? [name] : new[] { "R_" + name, "L_" + name })
                 {
                     bool left = b.StartsWith("L_");
-                    list.Add(new(model.Rig.Require(b, n), n.Vec("size"), left ? Rig.Flip(n.Vec("move")) : n.Vec("move"), left ? n.Vec("turn") * new Vector3(1, -1, -1) : n.Vec("turn")));
+                    list.Add(new(model.Rig.Require(b, n), n.Vec("size"), n.Vec("less", n.Vec("size")), left ? Rig.Flip(n.Vec("move")) : n.Vec("move"), left ? n.Vec("turn") * new Vector3(1, -1, -1) : n.Vec("turn")));
                 }
             n.Done();
         }
@@ -39,7 +40,7 @@ public sealed class Look
         if (!_effects.ContainsKey(value)) throw new ArgumentException($"there is no body or face value \"{value}\"");
         _values[value] = amount;
         Array.Fill(Size, Vector3.One); Array.Clear(Move); Array.Clear(Turn);
-        foreach (var (name, v) in _values) foreach (var e in _effects[name]) { Size[e.Bone] += e.Size * (v - 100); Move[e.Bone] += e.Move * (v - 100); Turn[e.Bone] += e.Turn * (v - 100); }
+        foreach (var (name, v) in _values) foreach (var e in _effects[name]) { Size[e.Bone] += (v < 100 ? e.Less : e.Size) * (v - 100); Move[e.Bone] += e.Move * (v - 100); Turn[e.Bone] += e.Turn * (v - 100); }
         return this;
     }
 

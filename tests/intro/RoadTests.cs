@@ -31,11 +31,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var first = new Visitor(Client, _server!.GateUrl))
         {
             first.EnterLobby(firstVisit: true);
-            output.WriteLine($"title page after {clock.ElapsedMilliseconds} ms");
+            output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
             first.PlayAsGuest();
             first.MakeHero("Ayla");
             first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
-            output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms");
+            output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms, shows included");
             Assert.Equal(("Ayla", true), (CsGameData.Instance.MyHeroInfo!.Name, CsGameData.Instance.MyHeroInfo.IsCreateEnter));
         }
         // The account is known now: no terms, no login, and a click leads straight to the hero of the last time.
@@ -72,11 +72,48 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_guest_takes_a_name_and_plays_on_from_another_machine()
+    {
+        Serve();
+        using (var guest = new Visitor(Client, _server!.GateUrl))
+        {
+            guest.EnterLobby(firstVisit: true);
+            guest.PlayAsGuest();
+            guest.MakeHero("Ayla");
+            guest.Until(() => Scenes.Find("MainUI") != null, "the game");
+        }
+        using (var named = new Visitor(Client, _server.GateUrl))
+        {
+            named.EnterLobby(firstVisit: false);
+            FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
+            Assert.Equal("账号绑定成功", named.Answer());
+            Assert.True(named.Intro.IsOfficialBoundAccount());
+        }
+        using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
+        elsewhere.EnterLobby(firstVisit: true);
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "candle-7");
+        Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
+        elsewhere.See("AfterLogin");
+        Assert.Equal("Ayla", Assert.Single(elsewhere.Intro.m_listCsCsUserHero!).Name);
+        Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
+    }
+
+    static void FillIn(Visitor visitor, string button, string account, string password)
+    {
+        visitor.Click(button, "PopupLogin/ButtonAccount", "AccountInput");
+        visitor.Type(account);
+        visitor.Click("PasswordInput");
+        visitor.Type(password);
+        visitor.Click("PopupLoginAccount/ButtonOk");
+    }
+
+    [Fact]
     public void Without_a_server_the_player_may_try_again_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        Assert.StartsWith("RiruzAvavVersion : ", visitor.Answer());
-        Assert.StartsWith("RiruzAvavVersion : ", visitor.Answer());
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
+        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
@@ -114,7 +151,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         CsBoot.RemoteUrl = publisher.Url;
         publisher.CutOff(1000, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
-        Assert.StartsWith("AssetBundleDownload : ", visitor.Answer());
+        Assert.Contains("\nAssetBundleDownload : ", visitor.Answer());
         publisher.CutOff(0, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
         visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Boot] 资源下载完成：1 个文件")), "the download");
@@ -159,7 +196,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         File.WriteAllText(Path.Combine(Client, "GameData.json"), "");
         using var second = new Visitor(Client, _server.GateUrl);
         second.Click("Trailer/ButtonSkip");
-        Assert.Equal("登录状态已失效，请重新登录。", second.Answer());
+        Assert.EndsWith("登录状态已失效，请重新登录。", second.Answer());
         second.EnterLobby(firstVisit: true);
         Assert.Null(Scenes.FindNode("AfterLogin"));
     }

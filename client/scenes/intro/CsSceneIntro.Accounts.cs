@@ -159,7 +159,7 @@ public partial class CsSceneIntro
     }
 
     void RequestLoginOfficial(string strAccount, string strSecret) =>
-        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, error => OnAccountFailed("登录", error));
+        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, OnOfficialLoginFailed);
 
     void ResponseLoginOfficial(OfficialLoginResponse response)
     {
@@ -168,7 +168,7 @@ public partial class CsSceneIntro
     }
 
     void RequestBindOfficial(string strAccount, string strSecret) =>
-        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, error => OnAccountFailed("绑定", error));
+        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, OnBindOfficialFailed);
 
     void ResponseBindOfficial(BindOfficialUserResponse response)
     {
@@ -176,6 +176,9 @@ public partial class CsSceneIntro
         m_user?.SetUserType((int)EnUserType.Official);
         Tell("账号绑定成功");
     }
+
+    void OnOfficialLoginFailed(RestError error) => OnAccountFailed("登录", error);
+    void OnBindOfficialFailed(RestError error) => OnAccountFailed("绑定", error);
 
     void OnAccountFailed(string strWhat, RestError error)
     {

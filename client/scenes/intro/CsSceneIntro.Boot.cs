@@ -216,11 +216,15 @@ public partial class CsSceneIntro
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
 
-    /// <summary>A message after which only a new start of the scene helps.</summary>
+    /// <summary>
+    /// A message after which only a new start of the scene helps: what the button does, then what went wrong. The first
+    /// failure may come before any text.
+    /// </summary>
     internal void ShowFatal(string strMessage)
     {
+        var strAdvice = Configuration.Dic.GetValueOrDefault("INTRO_TRY_AGAIN", "That didn't work. Press OK to try again.");
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
+            m_csPanelModal.Choice($"{strAdvice}\n\n{strMessage}", ReloadScene, "OK");
     }
 
     /// <summary>Begins again with a new controller and the same entry.</summary>

@@ -59,8 +59,11 @@ public partial class CsSceneIntro
     async Task SetTimeLogoShowAsync(CancellationToken token)
     {
         var logo = m_trCanvas!.Get("Logo/ImageLogo").Rect;
+        // Behind the logo the landscapes of the trailer get ready, those first that are needed last.
+        CsTrailerFilm.Prepare(1);
         for (; logo.Alpha < 1; logo.Alpha += Time.Delta / c_flLogoFade)
             await CsTimer.NextFrameAsync(token);
+        CsTrailerFilm.Prepare(0);
         await CsTimer.Delay(1, token: token);
         for (; logo.Alpha > 0; logo.Alpha -= Time.Delta / c_flLogoFade)
             await CsTimer.NextFrameAsync(token);

@@ -1,4 +1,5 @@
 using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
@@ -10,6 +11,7 @@ public partial class CsSceneIntro
     internal int m_nDownloadAssetBundleCount;
     internal long m_nDownloadAssetBundleBytes;
     internal CsResourcesLoading? m_csResourcesLoading;
+    internal List<CsGameAssetBundle> m_listCsGameAssetBundle = [];
     Label m_textLoadingPercent;
     Slider m_sliderLoading;
 
@@ -87,7 +89,14 @@ public partial class CsSceneIntro
         }
     }
 
-    void RequestGameAssetBundles() => EnterBootState(EnBootState.ResourceDownload);
+    internal void RequestGameAssetBundles() => EnterBootState(EnBootState.ResourceDownload);
+
+    /// <summary>The old way of naming what there is to download. Nobody asks for it any more.</summary>
+    internal void ResponseGameAssetBundles(GameAssetBundlesResponse response)
+    {
+        m_listCsGameAssetBundle = RestVoMapper.ToVo(response);
+        EnterBootState(EnBootState.ResourceDownload);
+    }
 
     async Task CheckAssetBundleVersionAsync()
     {

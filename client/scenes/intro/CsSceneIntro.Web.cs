@@ -55,8 +55,10 @@ public partial class CsSceneIntro
         s_NetLog.E("客户端版本过旧，需跳转商店：" + error.DownloadUrl);
         if (m_csPanelModal != null)
             m_csPanelModal.Choice("The new APK version download is required.\nDo you want to go to the Store?",
-                () => OpenPageAndExit(error.DownloadUrl), "OK", ExitClient, "Cancel", true);
+                () => OpenDownloadURL(error.DownloadUrl), "OK", ExitClient, "Cancel", true);
     }
+
+    static void OpenDownloadURL(string? strUrl) => OpenPageAndExit(strUrl);
 
     void RequestSystemSetttings()
     {
@@ -219,6 +221,8 @@ public partial class CsSceneIntro
         {
             Log.Error("[MetaData] ParseGameMetaData failed: " + e);
             ForgetGameData();
+            // Without any data there would be no heroes to make. The next start fetches it again.
+            ShowFatal("GameMetaDatas : " + e.Message);
         }
         RequestGameServers();
     }

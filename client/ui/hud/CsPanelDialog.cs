@@ -1,0 +1,281 @@
+namespace Mrvn;
+
+/// <summary>One line of a conversation.</summary>
+/// <param name="NpcId">Who says it; 0 for the player's hero.</param>
+public readonly record struct StDialog(int NpcId, string Dialog);
+
+/// <summary>
+/// Conversations: the lines that begin or end a main quest, with its rewards and the player's answer, and those that begin a
+/// biography. The rest of the main screen is hidden as long as somebody talks.
+/// </summary>
+public partial class CsPanelDialog : CsUIView
+{
+    enum EnQuestDialogType { None, MainQuest, Biography }
+
+    readonly CancellationTokenSource m_csLifetime = new();
+    readonly List<StDialog> m_listDialog = [];
+    EnQuestDialogType m_enQuestDialogType;
+    CsBiographyQuest? m_csBiographyQuest;
+    bool m_bDialogFinished = true;
+
+    /// <summary>Somebody else keeps the whole screen free.</summary>
+    bool m_bHidePanel;
+
+    /// <summary>What the panel itself says about the main screen is not meant for it.</summary>
+    bool m_bOnEventVisibleMainUICallBySelf;
+
+    References? m_rc;
+    Node? m_trFrame;
+    Node? m_trButtonSkip;
+    Node? m_trButtonAccept;
+    Node? m_trButtonCancel;
+    Label? m_textAccept;
+
+    public bool IsDialogShowing => !m_bDialogFinished;
+
+    static CsUIData UI => CsUIData.Instance;
+    static CsMainQuestManager MainQuest => CsMainQuestManager.Instance;
+
+    protected override void Created()
+    {
+        if ((m_rc = Find<References>()) == null)
+            CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
+        CsBiographyManager.Instance.EventNpcStartDialog += OnEventNpcStartDialog;
+        CsGameEventUIToUI.Instance.EventMainQuestNpcDialog += OnEventMainQuestNpcDialog;
+        CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
+        CsGameEventUIToUI.Instance.EventReferenceTutorial += OnEventReferenceTutorial;
+        CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
+        CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
+        InitializeUI();
+    }
+
+    protected override void OnFinalize()
+    {
+        m_csLifetime.Cancel();
+        CsBiographyManager.Instance.EventNpcStartDialog -= OnEventNpcStartDialog;
+        CsGameEventUIToUI.Instance.EventMainQuestNpcDialog -= OnEventMainQuestNpcDialog;
+        CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
+        CsGameEventUIToUI.Instance.EventReferenceTutorial -= OnEventReferenceTutorial;
+        CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
+        CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;
+    }
+
+    void InitializeUI()
+    {
+        m_trFrame = GetRef("Frame");
+        BindSpeakers();
+        BindRewards();
+        m_textAccept = GetLabel("TextAccept");
+        m_trButtonSkip = Bind("ButtonSkip", OnClickButtonSkip);
+        m_trButtonAccept = Bind("ButtonAccept", OnClickButtonAccept);
+        m_trButtonCancel = Bind("ButtonCancel", OnClickButtonCancel);
+        var next = Part<Button>("ButtonNext");
+        if (next != null)
+            next.Clicked.Set(OnClickButtonNext);
+        SetCaption("TextSkip", "PUBLIC_SKIP");
+        SetCaption("TextCancel", "PUBLIC_BTN_NO");
+        SetCaption("TextReward", "PUBLIC_REWARD");
+    }
+
+    Node? GetRef(string strKey)
+    {
+        if (m_rc == null)
+            return null;
+        var node = m_rc[strKey];
+        if (node == null)
+            CsLog.E("UI", "[PanelDialog] 引用表缺少 " + strKey);
+        return node;
+    }
+
+    T? Part<T>(string strKey) where T : class => GetRef(strKey) is var node && node != null ? node.Find<T>() : null;
+
+    Label? GetLabel(string strKey)
+    {
+        var label = Part<Label>(strKey);
+        if (label != null)
+            UI.SetFont(label);
+        return label;
+    }
+
+    Node? Bind(string strKey, Action action)
+    {
+        var button = GetRef(strKey);
+        if (button != null)
+            UI.SetButton(button, action);
+        return button;
+    }
+
+    void SetCaption(string strKey, string strText)
+    {
+        var label = GetRef(strKey);
+        if (label != null)
+            UI.SetText(label, strText, true);
+    }
+
+    static void Show(Component? part, bool bShow)
+    {
+        if (part != null)
+            part.Node.Active = bShow;
+    }
+
+    static void Show(Node? node, bool bShow)
+    {
+        if (node != null)
+            node.Active = bShow;
+    }
+
+    // Opening
+
+    void OnEventMainQuestNpcDialog()
+    {
+        HideEnd();
+        if (LinesOfQuest() is not { Count: > 0 } lines)
+            return;
+        m_enQuestDialogType = EnQuestDialogType.MainQuest;
+        m_listDialog.Refill(lines);
+        UpdateDialog();
+        PanelDisplay(true, true);
+    }
+
+    static List<StDialog>? LinesOfQuest() => (MainQuest.MainQuestState, MainQuest.MainQuest) switch
+    {
+        (EnMainQuestState.None, { StartNpc: not null } quest) => [.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
+        (EnMainQuestState.Executed, { CompletionNpc: not null } quest) => [.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
+        _ => null,
+    };
+
+    void OnEventNpcStartDialog(CsBiographyQuest csBiographyQuest)
+    {
+        HideEnd();
+        if (csBiographyQuest.BiographyQuestStartDialogueList is not { Count: > 0 } lines)
+        {
+            CsGameEventUIToUI.Instance.OnEventBiographyNpcDialog(csBiographyQuest);
+            return;
+        }
+        PanelDisplay(true, true);
+        (m_csBiographyQuest, m_enQuestDialogType) = (csBiographyQuest, EnQuestDialogType.Biography);
+        m_listDialog.AddRange(lines.Select(line => new StDialog(line.Npc?.NpcId ?? 0, line.Dialogue)));
+        UpdateDialog();
+    }
+
+    void PanelDisplay(bool bActive, bool bChangeMainUIVisibility)
+    {
+        m_bDialogFinished = !bActive;
+        if (!bActive)
+        {
+            StopTypewriter();
+            m_bHidePanel = m_bTypeEndButtonsPending = false;
+        }
+        if (bChangeMainUIVisibility)
+            ShowMainUI(!bActive);
+        if (bActive)
+            Show(m_trFrame, !m_bHidePanel);
+        else
+            Clear();
+    }
+
+    void Clear()
+    {
+        m_enQuestDialogType = EnQuestDialogType.None;
+        m_listDialog.Clear();
+        RemoveModels();
+        Show(m_trFrame, false);
+    }
+
+    void ShowMainUI(bool bShow)
+    {
+        m_bOnEventVisibleMainUICallBySelf = true;
+        CsGameEventUIToUI.Instance.OnEventVisibleMainUI(bShow);
+        m_bOnEventVisibleMainUICallBySelf = false;
+    }
+
+    // Going on
+
+    void UpdateDialog()
+    {
+        if (m_listDialog.Count > 0)
+            ShowNextLine();
+        else if (m_enQuestDialogType == EnQuestDialogType.Biography)
+        {
+            PanelDisplay(false, true);
+            CsGameEventUIToUI.Instance.OnEventBiographyNpcDialog(m_csBiographyQuest!);
+        }
+    }
+
+    void ShowNextLine()
+    {
+        var line = m_listDialog[0];
+        m_listDialog.RemoveAt(0);
+        Show(m_trButtonSkip, m_listDialog.Count > 0);
+        m_bTypeEndButtonsPending = m_enQuestDialogType == EnQuestDialogType.MainQuest && m_listDialog.Count == 0;
+        UpdateDialogText(line);
+        if (m_bTypeEndButtonsPending && !IsTyping)
+            OnTypewriterFinished();
+    }
+
+    void OnClickButtonNext()
+    {
+        if (IsTyping)
+            CompleteTypewriter();
+        else
+            UpdateDialog();
+    }
+
+    void OnClickButtonSkip()
+    {
+        StopTypewriter();
+        m_bTypeEndButtonsPending = false;
+        if (m_listDialog.Count > 1)
+            m_listDialog.RemoveRange(0, m_listDialog.Count - 1);
+        UpdateDialog();
+    }
+
+    void OnClickButtonAccept()
+    {
+        PanelDisplay(false, true);
+        CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
+    }
+
+    void OnClickButtonCancel()
+    {
+        PanelDisplay(false, true);
+        CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
+    }
+
+    // Others on the screen
+
+    void OnEventStartTutorial() => CloseFor(bShowMainUI: false);
+    void OnEventReferenceTutorial(EnTutorialType enTutorialType) => CloseFor(bShowMainUI: true);
+
+    void CloseFor(bool bShowMainUI)
+    {
+        if (IsDialogShowing)
+            PanelDisplay(false, bShowMainUI);
+    }
+
+    void OnEventHideMainUI(bool bHide) => Hide(bHide);
+
+    void OnEventVisibleMainUI(bool bIsOn)
+    {
+        if (IsDialogShowing && !m_bOnEventVisibleMainUICallBySelf)
+            Hide(!bIsOn);
+    }
+
+    void Hide(bool bHide)
+    {
+        m_bHidePanel = bHide;
+        if (bHide)
+            HidePanelAsync(m_csLifetime.Token).Forget();
+    }
+
+    async Task HidePanelAsync(CancellationToken token)
+    {
+        Show(m_trFrame, false);
+        while (m_bHidePanel)
+            await CsTimer.NextFrameAsync(token);
+        if (!IsDialogShowing)
+            return;
+        Show(m_trFrame, true);
+        ShowMainUI(true);
+    }
+}

@@ -1,0 +1,123 @@
+using Mrvn;
+
+namespace Tests.Intro;
+
+public class CharactersModelTests : CharactersStage
+{
+    static CsCustomizingManager Manager => CsCustomizingManager.Instance;
+
+    static Node NewHero(int job)
+    {
+        var body = Assets.Get<Template>($"Prefab/Select/Custom{(EnJob)job}").Create().Get("Character");
+        Manager.InitCustom(job, body, false);
+        return body;
+    }
+
+    static string HairOf(Node body) => body.Children.Single(part => part.Find<Outfit>()?.Part.StartsWith("hair") == true).Name;
+
+    [Fact]
+    public void Each_base_job_gets_two_hidden_models()
+    {
+        var models = Models();
+        Assert.Equal(
+            Enumerable.Range(1, 4).SelectMany(job => new[] { $"Character{job}", $"CustomCharacter{job}" }),
+            models.Children.Select(model => model.Name));
+        Assert.DoesNotContain(models.Children, model => model.Active);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void The_created_hero_has_the_hair_of_the_preview(int style)
+    {
+        var body = NewHero(3);
+        Manager.ChangeCustomFreeSet(EnCustomFreeSet.Hair, 3, style, true);
+        var shown = HairOf(body);
+        var hero = Manager.SaveObject(new CsLobbyHero(3));
+        body.Get<CsEquipment>().MidChangeEquipments(new(hero), false);
+        Assert.Equal(($"{style + 1}", shown), (shown, HairOf(body)));
+    }
+
+    [Fact]
+    public void Starting_over_takes_back_shapes_colours_and_hair()
+    {
+        var body = NewHero(2);
+        foreach (var kind in Enum.GetValues<EnCustomFreeSet>()) Manager.ChangeCustomFreeSet(kind, 2, 2, true);
+        Manager.ChangeCustomColor(EnCustomColor.Eyes, 3);
+        Assert.Equal((0, 40), (Manager.TempCustom.CustomFace[EnCustomFace.JawHeight], Manager.TempCustom.GetCustomBody(EnCustomBody.LegsLength)));
+        Manager.Reset();
+        Assert.All(Manager.TempCustom.CustomFace.Values.Concat(Manager.TempCustom.CustomBody.Values), value => Assert.Equal(100, value));
+        Assert.Equal((30, "1"), (Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes), HairOf(body)));
+    }
+
+    [Theory]
+    [InlineData(3, 5)]
+    [InlineData(7, 1)]
+    public void A_preset_that_is_not_there_changes_nothing(int job, int preset)
+    {
+        NewHero(3);
+        Manager.ChangeCustomBody(EnCustomBody.HeadSize, 130);
+        Manager.ChangeCustomFreeSet(EnCustomFreeSet.Body, job, preset, true);
+        Assert.Equal(130, Manager.TempCustom.GetCustomBody(EnCustomBody.HeadSize));
+    }
+
+    [Theory]
+    [InlineData(1, EnCustomBody.ChestSize, 150, "Bip001 Spine1", 1.125)]
+    [InlineData(4, EnCustomBody.WaistWidth, 50, "Bip001 Spine", .85)]
+    [InlineData(4, EnCustomBody.HeadSize, 150, "Bip001 Head", 1.1)]
+    public void Each_body_has_its_own_measure(int job, EnCustomBody value, int amount, string bone, double size)
+    {
+        var body = NewHero(job);
+        Manager.ChangeCustomBody(value, amount);
+        var figure = body.Get<Figure>();
+        Assert.Equal(size, figure.Look!.Size[figure.Model!.Rig.FindFull(bone)].X, 4);
+    }
+
+    [Fact]
+    public void Long_legs_lift_a_hero_whom_nobody_plays()
+    {
+        var body = NewHero(4);
+        Manager.ChangeCustomBody(EnCustomBody.LegsLength, 150);
+        Assert.Equal((-.22f, .1f), (MathF.Round(body.Position.Y, 4), body.Get<CsEquipment>().LegsLengthOffset));
+    }
+
+    [Fact]
+    public void Below_a_helmet_nobody_sees_the_hair()
+    {
+        var body = Assets.Get<Template>("Prefab/Select/Gaia").Create().Get("Character");
+        Manager.InitCustom(1, body, true);
+        Manager.ChangeCustomFreeSet(EnCustomFreeSet.Hair, 1, 2, true);
+        Assert.DoesNotContain(body.Children, part => part.Find<Outfit>()?.Part.StartsWith("hair") == true);
+    }
+
+    [Fact]
+    public void The_light_of_the_job_comes_on_with_its_hero()
+    {
+        Models();
+        App.Do(() => Intro.SelectJob3D(1));
+        var lights = Scenes.GetNode("LightList/Light").Children;
+        Assert.Equal("Asura_LightSetting", Assert.Single(lights, light => light.Active).Name);
+        Assert.Equal("Character2", Assert.Single(Scenes.GetNode("CharacterList").Children, model => model.Active).Name);
+    }
+
+    [Fact]
+    public void A_chosen_hero_can_be_turned_when_he_has_presented_himself()
+    {
+        Models();
+        Intro.m_csLobbyHeroSelected = new(2);
+        App.Do(() => Intro.SelectCharacter3D(0));
+        var stage = Scenes.GetNode("CharacterList/Character2");
+        var (timeline, collider) = (stage.Get<CsIntroCharacterTimeline>(), stage.Get<Collider>("Character"));
+        Assert.Equal((true, false), (timeline.IsPlaying, collider.Enabled));
+        Until(() => !timeline.IsPlaying);
+        App.Step();
+        Assert.Equal((true, true), (collider.Enabled, timeline.GetCharacterBool("Select")));
+        var middle = App.Screen.Pixels / 2;
+        App.Input.Press(middle.X, middle.Y);
+        App.Step();
+        App.Input.Move(middle.X + 200, middle.Y);
+        App.Step();
+        Assert.NotEqual(0, stage.Get("Character").Angles.Y, 1f);
+    }
+}

@@ -1,0 +1,102 @@
+using Mrvn;
+using Tests.Views;
+
+namespace Tests.Managers;
+
+/// <summary>How a quest is talked over on the main screen.</summary>
+public sealed class QuestTalkTests : UiTest
+{
+    readonly List<string> _heard = [];
+    readonly CsPanelDialog _panel;
+
+    public QuestTalkTests()
+    {
+        _panel = Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>();
+        Hub.EventVisibleMainUI += on => _heard.Add(on ? "screen" : "talk");
+        Hub.EventOnClickPanelDialogAccept += () => _heard.Add("accept");
+        Hub.EventOnClickPanelDialogCancel += () => _heard.Add("cancel");
+    }
+
+    static CsMainQuestManager Story => CsMainQuestManager.Instance;
+
+    void Begin(ClientCommon.PDHeroMainQuest? at)
+    {
+        App.Do(() =>
+        {
+            Story.Init(at);
+            if (Story.MainQuestState == EnMainQuestState.None) Story.AcceptReadyOK();
+            else Story.CompleteReadyOK();
+        });
+        Steps(1);
+    }
+
+    Node Part(string path) => _panel.Node.Get("Frame/" + path);
+    string Line => Part("TextNpcDialog").Get<Label>().Text;
+
+    [Fact]
+    public void Somebody_asks_for_help_and_the_hero_answers()
+    {
+        Begin(null);
+        var lines = Story.MainQuest!.MainQuestStartDialogueList;
+        Assert.True(_panel.IsDialogShowing && Line.Length > 0 && Line.Length < lines[0].Dialogue.Length);
+        Tap(Part("ButtonNext"));
+        Assert.Equal(lines[0].Dialogue, Line);
+        Assert.True(Part("ImageNextRight").Active);
+        Picture("quest-asks");
+        Tap(Part("ButtonNext"));
+        Assert.False(Part("ButtonAccept").Active);
+        Tap(Part("ButtonNext"));
+        Assert.Equal(lines[^1].Dialogue, Line);
+        Assert.True(Part("ButtonAccept").Active && Part("ButtonCancel").Active);
+        Steps(3);
+        Picture("quest-offer");
+        Tap(Part("ButtonAccept"));
+        Assert.Equal(["talk", "screen", "accept"], _heard);
+        Assert.False(_panel.IsDialogShowing || Part("").Active);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_end_shows_what_the_hero_gets_and_leaves_no_choice()
+    {
+        Begin(new() { no = 4 });
+        Tap(Part("ButtonSkip"));
+        Tap(Part("ButtonNext"));
+        Assert.Equal(Story.MainQuest!.MainQuestCompletionDialogueList[^1].Dialogue, Line);
+        Assert.True(Part("ButtonAccept").Active && !Part("ButtonCancel").Active);
+        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // the weapon of the hero's own job
+        Steps(3);
+        Picture("quest-thanks");
+        App.Do(() => CsGameEventToUI.Instance.OnEventStartTutorial());
+        Assert.False(_panel.IsDialogShowing);
+        Assert.Equal(["talk"], _heard);
+    }
+
+    [Fact]
+    public void Who_needs_the_whole_screen_gets_it_and_the_talk_comes_back()
+    {
+        App.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(true));
+        Begin(null);
+        Assert.False(Part("").Active);
+        App.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(false));
+        Steps(2);
+        Assert.True(Part("").Active && _panel.IsDialogShowing);
+    }
+
+    [Fact]
+    public void The_board_tells_what_to_do_and_leads_there()
+    {
+        Begin(new() { no = 2, progressCount = 3 });
+        var board = Scenes.GetNode("Canvas/PanelQuest");
+        var entry = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest");
+        App.Do(() => Story.StopAutoPlay(this));
+        App.Do(() => Hub.OnEventMyHeroLevelUp());
+        Assert.Contains("3", entry.Get<Label>("TextTarget").Text);
+        Picture("quest-board");
+        Tap(entry);
+        Assert.True(Story.Auto && board.Get("ButtonAutoCancel").Active);
+        Tap(board.Get("ButtonAutoCancel"));
+        Assert.False(Story.Auto || entry.Get<Toggle>().On || board.Get("ButtonAutoCancel").Active);
+        Assert.Empty(Errors);
+    }
+}
