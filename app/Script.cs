@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mrvn;
 
 namespace Morvane;
 
@@ -6,6 +7,7 @@ namespace Morvane;
 /// Plays like a person, for pictures of any screen: commands parted by ";". <c>click NAME</c> waits until that node can be
 /// clicked and does it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown,
 /// <c>gone NAME</c> until it is not. <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key,
+/// <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
 /// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
 /// </summary>
 sealed class Script(App app, GameWindow window)
@@ -26,6 +28,7 @@ sealed class Script(App app, GameWindow window)
             "gone" => Until(() => Scenes.FindNode(what) is null),
             "type" => Act(() => app.Input.Type(what)),
             "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
+            "walk" => Act(() => Walk(what)),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
             _ => throw new FormatException($"unknown command \"{command}\""),
@@ -50,6 +53,13 @@ sealed class Script(App app, GameWindow window)
     {
         app.Input.KeyDown(key);
         app.Input.KeyUp(key);
+    }
+
+    static void Walk(string place)
+    {
+        if (place.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() is not [var x, var z]) throw new FormatException($"no place: \"{place}\"");
+        var ground = Navigation.Nearest(new(x, 0, z), 50, out var near) ? near : new(x, 0, z);
+        CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(ground, .3f, false);
     }
 
     bool Act(Action action)

@@ -22,9 +22,12 @@ public class CsPlayThemeQuestGuildHunting : CsPlayTheme;
 public class CsPlayThemeQuestTrueHero : CsPlayTheme;
 public class CsPlayThemeDungeonMainQuest : CsPlayTheme;
 
-public abstract class CsPopupRevive : CsUIView
+/// <summary>Asks how many of something the player wants to buy.</summary>
+public abstract class CsPopupCalculator : CsUIView
 {
-    public abstract void DisplayRevive(EnReviveLocationType enReviveLocationType, string? strKillerName);
+    public abstract event Delegate<int>? EventBuyItem;
+    public abstract event Delegate? EventCloseCalculator;
+    public abstract void DisplayItem(CsItem csItem, bool bOwned, int nPrice, EnResourceType enResourceType, int nResourceItemId);
 }
 
 public abstract class CsPopupHelp : CsUIView
@@ -55,6 +58,7 @@ public static class ManagerStandIns
         public void SendContinentEnterForNationWarTransmission() { }
         public void SendContinentEnterForNationWarNpcTransmission() { }
         public void SendContinentEnterForNationWarRevive() { }
+        public void SendNationWarRevive() { }
         public void SendContinentEnterForNationWarCallTransmission() { }
     }
 
@@ -66,6 +70,12 @@ public static class ManagerStandIns
         public bool Interaction => false;
         public void GuildInteractionCancel() { }
         public void SendContinentEnterForGuildCallTransmission() { }
+        public void SendGuildTerritoryRevive() { }
+    }
+
+    extension(CsBountyHunterQuestManager manager)
+    {
+        public bool Auto => false;
     }
 
     extension(CsCartManager manager)
@@ -76,6 +86,12 @@ public static class ManagerStandIns
     extension(CsDungeonManager manager)
     {
         public CsStoryDungeon? StoryDungeon => null;
+        public CsExpDungeonDifficultyWave? ExpDungeonDifficultyWave => null;
+        public CsGoldDungeonDifficulty? GoldDungeonDifficulty => null;
+        public CsUndergroundMazeFloor? UndergroundMazeFloor => null;
+        public int AnkouTombMatchingState => 0;
+        public int TradeShipMatchingState => 0;
+        public void SendUndergroundMazeRevive() { }
         public CsFearAltarStage? FearAltarStage => null;
         public CsBiographyQuestDungeon? BiographyQuestDungeon => null;
         public float MultiDungeonRemainingStartTime => 0;

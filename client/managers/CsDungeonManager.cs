@@ -25,8 +25,8 @@ public partial class CsDungeonManager : CsManager
     public void OnEventDungeonResult(bool bSuccess) => EventDungeonResult?.Invoke(bSuccess);
     public event Delegate? EventDungeonClear;
     public void DungeonClear() => EventDungeonClear?.Invoke();
-    public event DelegateR<Rect?, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
-    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) => EventCreateMonsterHUD?.Invoke(lInstanceId, csMonsterInfo, bBoss, nHalidomId);
+    public event DelegateR<Rect?, EnDungeonPlay, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
+    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) => EventCreateMonsterHUD?.Invoke(m_enDungeonPlay, lInstanceId, csMonsterInfo, bBoss, nHalidomId);
     public event Delegate<long>? EventDeleteMonsterHUD;
     public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
     public event DelegateR<Rect?, int>? EventCreateUndergroundMazeNpcHUD;

@@ -1,3 +1,4 @@
+using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Mrvn;
@@ -10,7 +11,7 @@ public sealed class HearsAttribute(params string[] names) : Attribute
 }
 
 /// <summary>
-/// Lets a scene hear hubs, managers and the session by names: <c>EventGuildExit</c> of any of them reaches the scene's
+/// Lets a scene or panel hear hubs, managers and the session by names: <c>EventGuildExit</c> of any of them reaches its
 /// <c>OnEventGuildExit</c>. So with hundreds of events none is subscribed and forgotten at the end.
 /// </summary>
 public sealed class Wiring(object _listener)
@@ -45,7 +46,7 @@ public sealed class Wiring(object _listener)
             if (source.GetType().GetEvent(strEvent) is not { } news)
                 continue;
             bKnown = true;
-            if (overloads.Select(method => System.Delegate.CreateDelegate(news.EventHandlerType!, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null) is { } handler)
+            if (Fit(overloads, news.EventHandlerType!) is { } handler)
             {
                 news.AddEventHandler(source, handler);
                 _heard.Add((news, source, handler));
@@ -55,6 +56,21 @@ public sealed class Wiring(object _listener)
             Missing.Add(strEvent);
         else if (_heard.Count == nBefore)
             Log.Error($"{_listener.GetType().Name} does not take what {strEvent} gives");
+    }
+
+    System.Delegate? Fit(MethodInfo[] overloads, Type type) =>
+        overloads.Select(method => System.Delegate.CreateDelegate(type, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null)
+        ?? overloads.Select(method => Shorten(method, type)).FirstOrDefault(fit => fit != null);
+
+    /// <summary>A handler may take only the first things that an event brings, or none.</summary>
+    System.Delegate? Shorten(MethodInfo method, Type type)
+    {
+        var invoke = type.GetMethod("Invoke")!;
+        ParameterExpression[] given = [.. invoke.GetParameters().Select(parameter => Expression.Parameter(parameter.ParameterType))];
+        Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
+        return invoke.ReturnType == method.ReturnType && taken.Length < given.Length && taken.SequenceEqual(given.Take(taken.Length).Select(parameter => parameter.Type))
+            ? Expression.Lambda(type, Expression.Call(Expression.Constant(_listener), method, given[..taken.Length]), given).Compile(preferInterpretation: true)
+            : null;
     }
 
     public void Cut()

@@ -31,5 +31,6 @@ public interface INpcObjectInfo
 public interface ICartObjectInfo
 {
     long GetInstanceId();
+    CsCartObject GetCartObject();
     Node GetTransform();
 }

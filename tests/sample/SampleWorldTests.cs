@@ -71,8 +71,9 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
             .. Wildlife.Herds.Where(herd => herd.ContinentId == continent).Select(herd => ($"herd of {herd.MonsterId}", herd.Center.X, herd.Center.Y, herd.Center.Z)),
             .. from wave in Wildlife.Waves where continent == (wave.DungeonId == Ids.Dungeon.MillNight ? 1 : 2) from spot in wave.Spots select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
         ];
-        Assert.Equal("", string.Join("\n", spots.Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
-            .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}")));
+        var faults = string.Join("\n", spots.Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
+            .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}"));
+        Assert.True(faults == "", faults);
     }
 
     /// <summary>How many records of each row there are in the store, whatever record they hang on.</summary>

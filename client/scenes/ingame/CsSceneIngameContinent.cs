@@ -28,6 +28,8 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
             CsSupplySupportQuestManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsWeeklyQuestManager.Instance, CsBiographyManager.Instance,
             CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance);
+        if (CsSceneMainUI.IsNextPlaceWanted)
+            return;
         var enEnterType = MyHero.MyHeroEnterType;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;
         Enter(enEnterType);

@@ -1,0 +1,19 @@
+namespace Mrvn;
+
+/// <summary>What a hero says. Each time it is shown it stays for some seconds.</summary>
+public class CsMessageBubble : Component
+{
+    float m_flRemainSec;
+    float m_flTime;
+
+    protected override void Shown() => m_flRemainSec = CsGameConfig.Instance.ChattingBubbleDisplayDuration;
+
+    protected override void Update()
+    {
+        if (Time.Now <= m_flTime + 1)
+            return;
+        m_flTime = Time.Now;
+        if (m_flRemainSec > 0 && --m_flRemainSec <= 0)
+            Node.Active = false;
+    }
+}

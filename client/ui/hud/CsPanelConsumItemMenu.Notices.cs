@@ -1,0 +1,104 @@
+namespace Mrvn;
+
+// What is there only for a while.
+public partial class CsPanelConsumItemMenu
+{
+    Node m_trDistortion;
+    Label m_textDistortionTime;
+    Label m_textGuideTime;
+    Node m_trImageDungeonEnterShortCut;
+
+    static float DistortionTime => MyHero.RemainingDistortionTime - Time.Real;
+
+    void InitializeNotices()
+    {
+        m_trDistortion = Get<Node>("PopupDistortion");
+        m_textDistortionTime = GetLabel(m_trDistortion, "TextTime");
+        Bind(m_trDistortion.Get<Button>("ButtonClose"), CsCommandEventManager.Instance.SendDistortionCancel);
+        m_textGuideTime = GetLabel("TextGuideTime");
+        m_trImageDungeonEnterShortCut = Get<Node>("ImageDungeonEnterShortCut");
+        UpdateNotices();
+    }
+
+    void UpdateNotices()
+    {
+        if (DistortionTime > 0)
+            UpdateDistortion();
+        else
+            m_trDistortion.Active = false;
+        UpdateTextGuideTime();
+        DisplayDungeonEnterShortCut();
+    }
+
+    [Hears("EventDistortionScrollUse")]
+    void UpdateDistortion()
+    {
+        m_textDistortionTime.Text = Clock("A13_TXT_00006", DistortionTime);
+        m_trDistortion.Active = true;
+    }
+
+    void OnEventDistortionCanceled() => m_trDistortion.Active = false;
+
+    static string Clock(string strKey, float flSeconds) => TimeSpan.FromSeconds(flSeconds) is var time ? Text(strKey, time.Minutes.ToString("00"), time.Seconds.ToString("00")) : "";
+
+    void UpdateTextGuideTime()
+    {
+        var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+        var strKey = Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime ? "A57_TXT_00001"
+            : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime ? "A57_TXT_00002"
+            : null;
+        m_textGuideTime.Node.Active = strKey != null;
+        if (strKey != null)
+            m_textGuideTime.Text = Text(strKey);
+    }
+
+    // A short way into what is open now
+
+    void DisplayDungeonEnterShortCut()
+    {
+        var open = IsAtHome ? FindOpenDungeon() : null;
+        m_trImageDungeonEnterShortCut.Active = open != null;
+        if (open is not var (enDungeonPlay, strName, nSeconds))
+            return;
+        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextDungeonName").Text = Text("PUBLIC_DUNINTIME1", strName);
+        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextRemainingTime").Text = Clock("PUBLIC_DUNINTIME2", nSeconds);
+        Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => OnClickOpenPopupDungeon(enDungeonPlay));
+    }
+
+    static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
+
+    /// <summary>The tomb goes before the ship. Who is not yet allowed into the tomb is not called to either.</summary>
+    static (EnDungeonPlay, string, int)? FindOpenDungeon()
+    {
+        if (Data.AnkouTomb is not { } tomb || tomb.PlayCount >= tomb.EnterCount || !IsAllowed(tomb.RequiredConditionType, tomb.RequiredHeroLevel, tomb.RequiredMainQuestNo))
+            return null;
+        var nNow = (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+        if (tomb.AnkouTombScheduleList.Find(time => time.StartTime < nNow && nNow < time.EndTime) is { } tombTime)
+            return Dungeons.AnkouTombMatchingState == 0 ? (EnDungeonPlay.AnkouTomb, tomb.Name, tombTime.EndTime - nNow) : null;
+        if (Data.TradeShip is not { } ship || ship.PlayCount >= MyHero.VipLevel?.TradeShipEnterCount || Dungeons.TradeShipMatchingState != 0
+            || !IsAllowed(ship.RequiredConditionType, ship.RequiredHeroLevel, ship.RequiredMainQuestNo))
+            return null;
+        return ship.TradeShipScheduleList.Find(time => time.StartTime < nNow && nNow < time.EndTime) is { } shipTime ? (EnDungeonPlay.TradeShip, ship.Name, shipTime.EndTime - nNow) : null;
+    }
+
+    static bool IsAllowed(int nConditionType, int nHeroLevel, int nMainQuestNo) => (EnRequiredConditionType)nConditionType switch
+    {
+        EnRequiredConditionType.HeroLevel => MyHero.Level >= nHeroLevel,
+        EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest?.MainQuestNo > nMainQuestNo,
+        _ => false,
+    };
+
+    void OnClickOpenPopupDungeon(EnDungeonPlay enDungeonPlay)
+    {
+        Hub.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.TimeLimitDungeon, null);
+        Run(LoadDungeonSubMenu(enDungeonPlay));
+    }
+
+    /// <summary>The page is still being loaded.</summary>
+    static IEnumerator<Wait> LoadDungeonSubMenu(EnDungeonPlay enDungeonPlay)
+    {
+        static CsDungeonCartegory? Page() => Scenes.FindNode("Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory")?.Find<CsDungeonCartegory>();
+        yield return Wait.Until(() => Page() != null);
+        Page()!.ShortCutDungeonInfo(enDungeonPlay == EnDungeonPlay.TradeShip ? 5 : 6);
+    }
+}

@@ -1,0 +1,137 @@
+namespace Mrvn;
+
+// The potion: drunk with a tap, or bought when there is none.
+public partial class CsPanelConsumItemMenu
+{
+    Button m_buttonpotion;
+    Label m_textpotionCount;
+    Label m_textpotionCooltime;
+    Node m_trpotionBuyText;
+    Image m_imagepotion;
+    int m_nPotionCount;
+    bool m_bPotionOpen;
+    Template? m_goPopupCalculator;
+    CsPopupCalculator? m_csPopupCalculator;
+    EnItemType m_EnItemTypeBuy;
+
+    static float PotionCoolTime => UI.HpPotionRemainingCoolTime - Time.Real;
+
+    void InitializePotion()
+    {
+        m_buttonpotion = m_trButtonList.Get<Button>("ButtonPotion");
+        Bind(m_buttonpotion, OnClickPotion);
+        var potion = m_buttonpotion.Node;
+        (m_textpotionCount, m_textpotionCooltime, m_imagepotion) = (GetLabel(potion, "TextCount"), GetLabel(potion, "TextCooltime"), potion.Get<Image>("ImageCooltime"));
+        m_trpotionBuyText = potion.Get("TextBuy");
+        GetLabel(potion, "TextBuy").Text = Text("A02_BTN_00010");
+        m_textpotionCooltime.Text = "";
+        UI.HpPotionCoolTime = Data.GetItem(UI.HpPotionId)?.Value1 ?? 0;
+        UI.ReturnScrollCoolTime = Data.GetItem(UI.ReturnScrollId)?.Value1 ?? 0;
+        UpdateContentButtonOpen();
+    }
+
+    void UpdateContentButtonOpen()
+    {
+        m_bPotionOpen = UI.MenuContentOpen((int)EnMenuContentId.HpPotion);
+        m_buttonpotion.Interactable = m_bPotionOpen;
+        m_buttonpotion.Get<Node>("ImageLock").Active = !m_bPotionOpen;
+        UpdatePotionCount();
+    }
+
+    [Hears(
+        "EventHpPotionUse", "EventSimpleShopBuy", "EventSimpleShopSell", "EventLevelUpRewardReceive", "EventDailyAccessTimeRewardReceive",
+        "EventAttendRewardReceive", "EventMailReceive", "EventMailReceiveAll", "EventLimitationGiftRewardReceive", "EventBiographyComplete",
+        "EventNationWeeklyPresentPopularityPointRankingRewardReceive", "EventNationWeeklyPresentContributionPointRankingRewardReceive",
+        "EventWingMemoryPieceInstall", "EventDiaShopProductBuy", "EventDropObjectLooted")]
+    void UpdatePotionCount()
+    {
+        m_nPotionCount = MyHero.GetItemCount(UI.HpPotionId);
+        var bToBuy = m_bPotionOpen && m_nPotionCount < 1;
+        m_textpotionCount.Text = m_bPotionOpen && !bToBuy ? m_nPotionCount.ToString("#,##0") : "";
+        m_imagepotion.Fill = bToBuy ? 1 : 0;
+        m_trpotionBuyText.Active = bToBuy;
+    }
+
+    void UpdatePotion()
+    {
+        if (m_nPotionCount < 1)
+            m_imagepotion.Fill = 1;
+        else if (PotionCoolTime > 0)
+            UpdatePotionCoolTime();
+        else if (UI.HpPotionRemainingCoolTime != 0)
+        {
+            UI.HpPotionRemainingCoolTime = m_imagepotion.Fill = 0;
+            m_textpotionCooltime.Text = "";
+        }
+    }
+
+    void UpdatePotionCoolTime()
+    {
+        m_imagepotion.Fill = PotionCoolTime / UI.HpPotionCoolTime;
+        m_textpotionCooltime.Text = PotionCoolTime.ToString("#0");
+    }
+
+    void OnClickPotion()
+    {
+        if (m_nPotionCount > 0)
+            DrinkPotion();
+        else if (Data.SimpleShopProductList.Find(product => product.Item?.ItemId == UI.HpPotionId) is { } product)
+        {
+            m_EnItemTypeBuy = EnItemType.HpPotion;
+            OpenShop(product);
+        }
+    }
+
+    static void DrinkPotion()
+    {
+        if (Data.GetItem(UI.HpPotionId) is not { } potion || MyHero.Level < potion.RequiredMinHeroLevel || MyHero.Level > potion.RequiredMaxHeroLevel)
+            return;
+        if (MyHero.Hp >= MyHero.MaxHp)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
+        else if (PotionCoolTime <= 0 && MyHero.GetInventorySlotByItemId(UI.HpPotionId) is { } slot)
+            CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
+    }
+
+    // Buying
+
+    void OpenShop(CsSimpleShopProduct csSimpleShopProduct)
+    {
+        if (m_goPopupCalculator != null)
+            OpenPopupBuyItem(csSimpleShopProduct);
+        else if (CsRes.Has("GUI/PopupCalculator/PopupCalculator"))
+            Run(Load("GUI/PopupCalculator/PopupCalculator", template =>
+            {
+                m_goPopupCalculator = template;
+                OpenPopupBuyItem(csSimpleShopProduct);
+            }));
+    }
+
+    void OpenPopupBuyItem(CsSimpleShopProduct csSimpleShopProduct)
+    {
+        if (m_csPopupCalculator != null)
+            OnEventCloseCalculator();
+        if (m_goPopupCalculator == null)
+            return;
+        var calculator = m_csPopupCalculator = m_goPopupCalculator.Create(m_trPopupList, "PopupCalculator").Get<CsPopupCalculator>();
+        calculator.EventBuyItem += OnEventBuyItem;
+        calculator.EventCloseCalculator += OnEventCloseCalculator;
+        calculator.DisplayItem(csSimpleShopProduct.Item, csSimpleShopProduct.ItemOwned, csSimpleShopProduct.SaleGold, EnResourceType.Gold, 0);
+    }
+
+    void OnEventBuyItem(int nCount)
+    {
+        var nItemId = m_EnItemTypeBuy switch { EnItemType.HpPotion => UI.HpPotionId, EnItemType.ReturnScroll => UI.ReturnScrollId, _ => 0 };
+        if (Data.GetSimpleShopProductList(nItemId).FirstOrDefault() is { } product)
+            CsCommandEventManager.Instance.SendSimpleShopBuy(product.ProductId, nCount);
+    }
+
+    void OnEventCloseCalculator()
+    {
+        if (m_csPopupCalculator == null)
+            return;
+        m_csPopupCalculator.EventBuyItem -= OnEventBuyItem;
+        m_csPopupCalculator.EventCloseCalculator -= OnEventCloseCalculator;
+        m_csPopupCalculator.Node.Destroy();
+        m_csPopupCalculator = null;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Mrvn;
+
+// The mount. While the hero drives a quest's cart, the bar has nothing to offer.
+public partial class CsPanelConsumItemMenu
+{
+    Toggle m_toggleRide;
+
+    void InitializeRide()
+    {
+        m_toggleRide = Get<Toggle>("ToggleRide");
+        DisplayRideToggleIsOn(MyHero.IsRiding);
+        DisplayRideToggle(true);
+    }
+
+    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0;
+
+    /// <summary>As the server has it. Only the player's own tap sends something.</summary>
+    [Hears("EventDisplayMountToggleIsOn")]
+    void DisplayRideToggleIsOn(bool bIsOn)
+    {
+        m_toggleRide.Changed.Clear();
+        m_toggleRide.On = bIsOn;
+        m_toggleRide.Changed.Set(OnValueChangedRide, _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    static void OnValueChangedRide(bool bIsOn)
+    {
+        if (bIsOn)
+            CsCommandEventManager.Instance.SendMountGetOn();
+        else
+            ToIngame.OnEventMountGetOff();
+    }
+
+    void OnEventMountGetOff() => DisplayRideToggleIsOn(false);
+    void OnEventPrevContinentEnter() => DisplayRideToggle(true);
+    void OnEventMountEquip() => DisplayRideToggle(UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze);
+
+    [Hears(
+        "EventMainQuestDungeonEnter", "EventStoryDungeonEnter", "EventExpDungeonEnter", "EventGoldDungeonEnter", "EventArtifactRoomEnter",
+        "EventAncientRelicEnter", "EventFieldOfHonorChallenge", "EventProofOfValorEnter", "EventWisdomTempleEnter", "EventRuinsReclaimEnter",
+        "EventInfiniteWarEnter", "EventWarMemoryEnter", "EventOsirisRoomEnter", "EventDragonNestEnter", "EventTradeShipEnter", "EventAnkouTombEnter")]
+    void OnDungeonEntered()
+    {
+        DisplayRideToggle(false);
+        DisplayRideToggleIsOn(false);
+    }
+
+    // Carts of quests
+
+    static bool HasMainQuestCart => MainQuests is { MainQuestState: EnMainQuestState.Accepted, MainQuest.MainQuestType: EnMainQuestType.Cart };
+
+    void DisplayCart(bool bQuestAccepted)
+    {
+        var bFree = !bQuestAccepted && !CsCartManager.Instance.MyHeroRidingCart;
+        if (bQuestAccepted)
+            DisplayRideToggleIsOn(false);
+        DisplayRideToggle(bFree);
+        m_trButtonList.Active = bFree;
+    }
+
+    void OnEventAccepted()
+    {
+        if (HasMainQuestCart)
+            DisplayCart(true);
+    }
+
+    [Hears("EventSupplySupportQuestAccept", "EventGuildSupplySupportQuestAccept")]
+    void OnSupplyAccepted() => DisplayCart(true);
+
+    [Hears("EventMyHeroCartGetOn", "EventMyHeroCartGetOff")]
+    void CheckCarts()
+    {
+        if (HasMainQuestCart || CsSupplySupportQuestManager.Instance.CartInstanceId != 0 || CsGuildManager.Instance.GuildSupplySupportQuestPlay != null)
+            DisplayCart(false);
+    }
+
+    [Hears("EventSupplySupportQuestComplete", "EventGuildSupplySupportQuestComplete")]
+    void ResetCart()
+    {
+        DisplayRideToggle(true);
+        m_trButtonList.Active = true;
+    }
+}

@@ -1,0 +1,123 @@
+namespace Mrvn;
+
+/// <summary>
+/// The bar of quick actions: potion, quick menu, next target, the way to fight, the mount; besides them what only shows at its time:
+/// a running distortion, events of the day, and a short way into a dungeon that is open.
+/// </summary>
+public partial class CsPanelConsumItemMenu : HudPanel
+{
+    Node m_trPopupList;
+    Node m_trButtonList;
+    Button m_buttonAutoBattle;
+    float m_flTime;
+    float m_flTimePotion;
+    EnBattleMode m_enBattleMode = EnBattleMode.None;
+    Template? m_goPopupQuickMenu;
+
+    protected override object[] Sources =>
+    [
+        Hub, ToUI, MainQuests, CsSupplySupportQuestManager.Instance, CsGuildManager.Instance, CsMainQuestDungeonManager.Instance, Dungeons,
+        CsBountyHunterQuestManager.Instance, CsCartManager.Instance, CsBiographyManager.Instance, CsPresentManager.Instance,
+    ];
+
+    protected override void InitializeUI()
+    {
+        m_trPopupList = Scenes.GetNode("Canvas2/PopupList");
+        m_trButtonList = Get<Node>("ButtonList");
+        Bind(m_trButtonList.Get<Button>("ButtonQuickMenu"), OpenPopupQuickMenu);
+        Bind(m_trButtonList.Get<Button>("ButtonCahngeTarget"), ToIngame.OnEventTab);
+        m_buttonAutoBattle = Get<Button>("ButtonBattle");
+        Bind(m_buttonAutoBattle, OnClickChangedAutoBattle);
+        SetAutoChanged(false);
+        InitializePotion();
+        InitializeRide();
+        InitializeNotices();
+    }
+
+    protected override void Update()
+    {
+        UpdatePotion();
+        if (Time.Now > m_flTime + 1)
+        {
+            UpdateNotices();
+            m_flTime = Time.Now;
+        }
+        if (Time.Now > m_flTimePotion + 5)
+        {
+            UpdatePotionCount();
+            m_flTimePotion = Time.Now;
+        }
+    }
+
+    IEnumerator<Wait> Load(string strPath, Action<Template?> loaded)
+    {
+        var request = UI.LoadAssetAsync<Template>(strPath);
+        yield return Wait.For(request);
+        loaded(request.asset);
+    }
+
+    void OpenPopupQuickMenu()
+    {
+        if (m_goPopupQuickMenu != null)
+            m_goPopupQuickMenu.Create(m_trPopupList);
+        else if (CsRes.Has("GUI/MainUI/PopupQuickMenu"))
+            Run(Load("GUI/MainUI/PopupQuickMenu", template => (m_goPopupQuickMenu = template)?.Create(m_trPopupList)));
+    }
+
+    // How the hero fights
+
+    void OnClickChangedAutoBattle()
+    {
+        m_enBattleMode = m_enBattleMode == EnBattleMode.Manual ? EnBattleMode.None : m_enBattleMode + 1;
+        SetAutoChanged(true);
+    }
+
+    void SetAutoChanged(bool bEventCall)
+    {
+        var strKey = m_enBattleMode switch { EnBattleMode.None => "A04_BTN_00004", EnBattleMode.Auto => "A04_BTN_00003", EnBattleMode.Manual => "A04_BTN_00005", _ => null };
+        if (strKey != null)
+            GetLabel("ButtonBattle/Text").Text = Text(strKey);
+        if (!bEventCall)
+            return;
+        ToIngame.OnEventAutoBattleStart(m_enBattleMode);
+        Hub.OnEventChangeAutoBattleMode(m_enBattleMode);
+    }
+
+    void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode)
+    {
+        m_enBattleMode = enBattleMode;
+        SetAutoChanged(false);
+    }
+
+    void ChangeBattleMode(EnBattleMode enBattleMode)
+    {
+        m_enBattleMode = enBattleMode;
+        SetAutoChanged(true);
+    }
+
+    void OnEventBountyHunterQuestComplete()
+    {
+        if (CsBountyHunterQuestManager.Instance.Auto)
+            ChangeBattleMode(EnBattleMode.Auto);
+    }
+
+    void OnEventSceneLoadComplete()
+    {
+        UpdatePotionCount();
+        ChangeBattleMode(EnBattleMode.None);
+        CheckCarts();
+    }
+
+    void OnEventRuinsReclaimMonsterTransformationStart() => m_buttonAutoBattle.Node.Active = false;
+
+    [Hears(
+        "EventRuinsReclaimMonsterTransformationFinished", "EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished",
+        "EventRuinsReclaimWaveCompleted", "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimExit")]
+    void ShowAutoBattleButton() => m_buttonAutoBattle.Node.Active = true;
+
+    void OnEventCompleted()
+    {
+        UpdateContentButtonOpen();
+        ResetCart();
+    }
+}

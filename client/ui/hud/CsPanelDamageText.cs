@@ -1,0 +1,118 @@
+namespace Mrvn;
+
+/// <summary>
+/// Numbers that fly off: damage, healing, experience. Each is a fresh copy of a template, which moves and ends by itself. In story
+/// dungeons a badge counts the hero's hits.
+/// </summary>
+public partial class CsPanelDamageText : HudPanel
+{
+    const int m_nFontSize = 42;
+    const float c_flDamageTime = 2.5f;
+    const string c_strRoot = "GUI/Common/";
+
+    static readonly Vector2 s_vtHpText = new(800, 360), s_vtExpText = new(900, 200);
+
+    Template? m_goPlayer;
+    Template? m_goEnemy;
+    Template? m_goGuard;
+    Template? m_goExp;
+    Template? m_goHp;
+    Template? m_goUpText;
+
+    protected override object[] Sources => [ToUI, Hub, Dungeons];
+
+    /// <summary>The size that the templates were laid out for.</summary>
+    Vector2 CanvasSize => Node.FindAbove<Canvas>()!.Units;
+
+    protected override void InitializeUI()
+    {
+        m_goPlayer = Load("Player");
+        m_goEnemy = Load("Enemy");
+        m_goGuard = Load("Guard");
+        m_goExp = Load("Exp");
+        m_goHp = Load("Hp");
+        InitializeCombo();
+    }
+
+    static Template? Load(string strName) => UI.LoadAsset<Template>(c_strRoot + strName);
+
+    Node? Create(Template? template, string strName, Vector2 vtPosition)
+    {
+        var text = template?.Create(Node, strName);
+        if (text != null)
+            text.Rect.Position = vtPosition;
+        return text;
+    }
+
+    [Hears("EventCreatDamageText")]
+    void CreateDamageText(EnDamageTextType enDamageTextType, int nDamage, Vector2 vtPosition, bool bMyHero)
+    {
+        if (enDamageTextType is < EnDamageTextType.None or >= EnDamageTextType.Immortal)
+            return;
+        var template = !bMyHero ? m_goEnemy ??= Load("Enemy")
+            : enDamageTextType == EnDamageTextType.Blocked ? m_goGuard ??= Load("Guard")
+            : m_goPlayer ??= Load("Player");
+        var text = Create(template, "DamageText", bMyHero ? CanvasSize / 2 : vtPosition / Config.ScaleFactor);
+        if (text == null)
+            return;
+        var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
+        Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
+        if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
+            Play(text, strLabel, Text(strKey));
+        text.Get<Motion>("Damage").Play();
+        text.Destroy(after: c_flDamageTime);
+    }
+
+    /// <summary>What happened beside the damage, and the label for it.</summary>
+    static (string Label, string Key)? GetWord(EnDamageTextType enDamageTextType, bool bMyHero) => enDamageTextType switch
+    {
+        EnDamageTextType.Blocked when bMyHero => ("Text/GuardText", "PUBLIC_DMG_GUARD"),
+        EnDamageTextType.Critical => ("Text/CriticalText", "PUBLIC_DMG_CRITICAL"),
+        EnDamageTextType.Penetration => ("Text/CriticalText", "PUBLIC_DMG_SMASH"),
+        _ => null,
+    };
+
+    static Label Write(Node trText, string strLabel, string strText)
+    {
+        var label = trText.Get<Label>(strLabel);
+        (label.Text, label.FontSize, label.Node.Active) = (strText, m_nFontSize, true);
+        return label;
+    }
+
+    static void Play(Node trText, string strLabel, string strText) => Write(trText, strLabel, strText).Get<TextEffect>().Play();
+
+    [Hears("EventHpPotionUse")]
+    void CreateHpUpText(int nHp)
+    {
+        var text = Create(m_goHp ??= Load("Hp"), "HpText", s_vtHpText);
+        if (text == null)
+            return;
+        Play(text, "Hp", nHp.ToString());
+        PlayToEnd(text, "Hp");
+    }
+
+    [Hears("EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire")]
+    void OnBuffBoxAcquired(int nRecoveryHp)
+    {
+        if (nRecoveryHp > 0)
+            CreateHpUpText(nRecoveryHp);
+    }
+
+    [Hears("EventExpAcuisitionText")]
+    void CreateExpUpText(long lExp)
+    {
+        var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
+        if (text == null)
+            return;
+        Write(text, "Exp", Text("PUBLIC_DMG_EXP", lExp));
+        PlayToEnd(text, "Exp");
+    }
+
+    /// <summary>These live a second for each clip.</summary>
+    static void PlayToEnd(Node trText, string strMotion)
+    {
+        var motion = trText.Get<Motion>(strMotion);
+        motion.Play();
+        trText.Destroy(after: motion.ClipCount);
+    }
+}

@@ -1,0 +1,116 @@
+namespace Mrvn;
+
+/// <summary>
+/// Darkens the screen before the place changes and clears it afterwards, with the name of the new place; covers it while the game
+/// saves power. "Out" is towards black.
+/// </summary>
+public partial class CsPanelFade : HudPanel
+{
+    const float c_flFade = 0.6f, c_flBossFade = 0.5f, c_flBlack = 0.5f;
+
+    Node m_trFadeImage;
+    Node m_trSleepImage;
+    CanvasGroup m_CanvasGroup;
+    Routine? m_iEnumeratorFadeIn;
+    Routine? m_iEnumeratorFadeOut;
+
+    protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Hub, ToUI, ToIngame];
+
+    protected override void InitializeUI()
+    {
+        (m_trFadeImage, m_trSleepImage) = (Get<Node>("Image"), Get<Node>("ImageSleep"));
+        m_CanvasGroup = m_trFadeImage.Get<CanvasGroup>();
+        GetLabel(m_trSleepImage, "Text").Text = Text("A04_TXT_00006");
+        m_trFadeImage.Active = false;
+    }
+
+    void StopFades()
+    {
+        m_iEnumeratorFadeIn?.Stop();
+        m_iEnumeratorFadeOut?.Stop();
+        (m_iEnumeratorFadeIn, m_iEnumeratorFadeOut) = (null, null);
+        m_trFadeImage.Active = true;
+    }
+
+    public void StartFadeIn(float flDuration, Action? engineAction = null)
+    {
+        StopFades();
+        m_CanvasGroup.Alpha = 1;
+        m_iEnumeratorFadeIn = Run(FadeInRoutine(flDuration, engineAction));
+    }
+
+    public void StartFadeOut(float flDuration, Action? engineAction = null)
+    {
+        StopFades();
+        m_iEnumeratorFadeOut = Run(FadeOutRoutine(flDuration, engineAction));
+    }
+
+    IEnumerator<Wait> FadeOutRoutine(float flDuration, Action? engineAction)
+    {
+        for (var fl = 0f; fl <= flDuration; fl += Time.Delta)
+        {
+            m_CanvasGroup.Alpha = fl / flDuration;
+            yield return Wait.Frame;
+        }
+        m_CanvasGroup.Alpha = 1;
+        engineAction?.Invoke();
+    }
+
+    IEnumerator<Wait> FadeInRoutine(float flDuration, Action? engineAction)
+    {
+        yield return Wait.Until(() => m_CanvasGroup.Alpha == 1);
+        yield return Wait.Seconds(c_flBlack);
+        for (var fl = 0f; fl <= flDuration; fl += Time.Delta)
+        {
+            m_CanvasGroup.Alpha = 1 - fl / flDuration;
+            yield return Wait.Frame;
+        }
+        m_trFadeImage.Active = false;
+        Hub.OnEventHeroSkillReset();
+        engineAction?.Invoke();
+    }
+
+    // What darkens and clears
+
+    [Hears("EventMainQuestDungeonBanished", "EventMainQuestDungeonAbandon", "EventMainQuestDungeonExit")]
+    void OnLeftMainQuestDungeon(int nContinentId, bool bChangeScene)
+    {
+        if (!bChangeScene)
+            StartFadeOut(c_flFade);
+    }
+
+    /// <summary>The hero leaves once it is dark.</summary>
+    void OnEventContinentExit(Action engineAction) => StartFadeOut(c_flFade, engineAction);
+
+    void OnEventLoadingSliderComplete() => StartFadeIn(c_flFade, AreaToast);
+
+    void OnEventSceneLoadComplete(bool bChangeScene)
+    {
+        if (!bChangeScene)
+            StartFadeIn(c_flFade, AreaToast);
+        if (UI.DungeonInNow == EnDungeon.None)
+            Hub.OnEventVisibleMainUI(true);
+    }
+
+    void OnEventFade(bool bFadeStart, bool bFast)
+    {
+        if (bFast)
+            (m_CanvasGroup.Alpha, m_trFadeImage.Active) = (bFadeStart ? 1 : 0, bFadeStart);
+        else if (bFadeStart)
+            StartFadeOut(c_flFade);
+        else
+        {
+            Log.Info("调亮");
+            StartFadeIn(c_flFade);
+        }
+    }
+
+    void OnEventBossAppear(string strName, bool bAppear)
+    {
+        if (bAppear)
+            StartFadeIn(c_flBossFade);
+    }
+
+    void OnEventSleepMode(bool bIson) => m_trSleepImage.Active = bIson;
+    void OnEventSleepModeReset() => m_trSleepImage.Active = false;
+}

@@ -1,0 +1,219 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// The plates over all that lives: names, ranks, guilds, hit points. A unit asks for its plate, keeps and moves it, and asks again
+/// when something on it has changed. The name of a plate is the id of its unit.
+/// </summary>
+public partial class CsPanelHUD : HudPanel
+{
+    static readonly Color s_colorHostile = Color.Of(187, 32, 27);
+    static readonly Color s_colorBoss = Color.Of(254, 148, 0);
+    static readonly Color s_colorHalidom = Color.Of(35, 216, 128);
+
+    // Set by the template.
+    Template m_goHeroHUD;
+    Template m_goNpcHUD;
+    Template m_goMonsterHUD;
+    Template m_goCartHUD;
+
+    Node m_trMyHero;
+    Node m_trHero;
+    Node m_trNpc;
+    Node m_trMonster;
+    Node m_trCart;
+
+    protected override object[] Sources =>
+    [
+        ToUI, Hub, Dungeons, CsMrvnSession.Instance, MainQuests, CsTitleManager.Instance,
+        CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
+    ];
+
+    protected override void InitializeUI() =>
+        (m_trMyHero, m_trHero, m_trNpc, m_trMonster, m_trCart) = (Get<Node>("MyHero"), Get<Node>("Hero"), Get<Node>("Npc"), Get<Node>("Monster"), Get<Node>("Cart"));
+
+    /// <summary>The plate of this name, or a new one that the unit has yet to put in its place.</summary>
+    static Node GetPlate(Node trContainer, string strKey, Template template, out bool bNew)
+    {
+        bNew = !TryGet(trContainer, strKey, out var plate);
+        return bNew ? template.Create(trContainer, strKey) : plate;
+    }
+
+    static bool TryGet(Node trContainer, string strKey, out Node plate) => (plate = trContainer.Find(strKey)!) != null;
+
+    static void DeletePlate(Node trContainer, string strKey) => trContainer.Find(strKey)?.Destroy();
+
+    static void SetText(Node trPlate, string strLabel, string? strText, Color? color = null)
+    {
+        var label = GetLabel(trPlate, strLabel);
+        label.Text = strText ?? "";
+        if (color != null)
+            label.Color = color;
+    }
+
+    // People
+
+    Rect OnEventCreateNpcHUD(int nNpcId)
+    {
+        var plate = GetPlate(m_trNpc, nNpcId.ToString(), m_goNpcHUD, out var bNew);
+        if (bNew && Data.GetNpcInfo(nNpcId) is { } npc)
+        {
+            var color = MyHero.InitEntranceLocationParam == OwnNationId ? UI.ColorWhite : s_colorHostile;
+            SetText(plate, "TextName", npc.Name, color);
+            SetText(plate, "TextNickname", npc.Nick, color);
+        }
+        QuestMarkQuestCheck(plate);
+        return plate.Rect;
+    }
+
+    Rect OnEventCreateGuildNpcHUD(int nNpcId)
+    {
+        var plate = CreatePlainNpcHUD(nNpcId, Data.GetGuildTerritoryNpc(nNpcId)?.Name);
+        QuestMarkQuestCheck(plate);
+        return plate.Rect;
+    }
+
+    Rect OnEventCreateNationWarNpcHUD(int nNpcId) => CreatePlainNpcHUD(nNpcId, Data.GetNationWarNpc(nNpcId)?.Name).Rect;
+
+    Node CreatePlainNpcHUD(int nNpcId, string? strName)
+    {
+        var plate = GetPlate(m_trNpc, nNpcId.ToString(), m_goNpcHUD, out var bNew);
+        if (bNew)
+        {
+            SetText(plate, "TextName", strName);
+            plate.Get("TextNickname").Active = false;
+        }
+        return plate;
+    }
+
+    Rect OnEventCreateUndergroundMazeNpcHUD(int nNpcId)
+    {
+        var plate = GetPlate(m_trNpc, nNpcId.ToString(), m_goNpcHUD, out var bNew);
+        if (bNew)
+            SetText(plate, "TextName", Dungeons.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId)?.Name);
+        return plate.Rect;
+    }
+
+    [Hears("EventDeleteNpcHUD", "EventDeleteGuildNpcHUD", "EventDeleteNationWarNpcHUD")]
+    void DeleteNpcHUD(int nNpcId) => DeletePlate(m_trNpc, nNpcId.ToString());
+
+    /// <summary>The marks that tell who has a quest to give or to take back.</summary>
+    partial void QuestMarkQuestCheck(Node trPlate);
+    partial void QuestMarkQuestAllCheck();
+
+    // Monsters
+
+    [Hears("EventCreateMonsterHUD")]
+    Rect CreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, string? strHeroName, bool bExclusive, int nHp)
+    {
+        var plate = GetPlate(m_trMonster, lInstanceId.ToString(), m_goMonsterHUD, out var bNew);
+        if (!bNew)
+            return plate.Rect;
+        SetHp(plate, nHp, csMonsterInfo.MaxHp);
+        if (bExclusive)
+        {
+            SetText(plate, "TextMonsterName", Text("PUBLIC_MON_EXC1", csMonsterInfo.Name));
+            SetText(plate, "TextHeroName", Text("PUBLIC_MON_EXC2", strHeroName));
+        }
+        else
+        {
+            ShowLines(plate, false, false);
+            plate.Get<CsDungeonMonsterHUD>().Init(nHp);
+        }
+        return plate.Rect;
+    }
+
+    [Hears("EventCreateMonsterHUD")]
+    Rect CreateDungeonMonsterHUD(EnDungeonPlay enDungeonPlay, long lInstanceId, CsMonsterInfo csMonsterInfo, bool bIsBossMonster, int nHalidomId)
+    {
+        var plate = GetPlate(m_trMonster, lInstanceId.ToString(), m_goMonsterHUD, out var bNew);
+        if (!bNew)
+            return plate.Rect;
+        SetHp(plate, csMonsterInfo.MaxHp, csMonsterInfo.MaxHp);
+        switch (enDungeonPlay)
+        {
+            case EnDungeonPlay.FearAltar:
+                ShowLines(plate, true, !bIsBossMonster);
+                if (bIsBossMonster)
+                    SetText(plate, "TextMonsterName", csMonsterInfo.Name, s_colorBoss);
+                else
+                    SetHalidom(plate, csMonsterInfo, nHalidomId);
+                break;
+            case EnDungeonPlay.WisdomTemple:
+                ShowLines(plate, true, false);
+                SetText(plate, "TextMonsterName", csMonsterInfo.Name);
+                break;
+            case EnDungeonPlay.Story:
+                ShowLines(plate, false, false);
+                break;
+        }
+        return plate.Rect;
+    }
+
+    /// <summary>Its level as stars, then its name.</summary>
+    static void SetHalidom(Node trPlate, CsMonsterInfo csMonsterInfo, int nHalidomId)
+    {
+        var label = GetLabel(trPlate, "TextMonsterName");
+        label.Color = s_colorHalidom;
+        if (nHalidomId != 0 && Data.FearAltar?.GetFearAltarHalidom(nHalidomId) is { } halidom)
+            label.Text = string.Concat(Enumerable.Repeat(Text("PUBLIC_STAR"), halidom.FearAltarHalidomLevel.HalidomLevel));
+        SetText(trPlate, "TextHeroName", csMonsterInfo.Name, s_colorHalidom);
+    }
+
+    static void ShowLines(Node trPlate, bool bMonsterName, bool bHeroName) =>
+        (trPlate.Get("TextMonsterName").Active, trPlate.Get("TextHeroName").Active) = (bMonsterName, bHeroName);
+
+    static void SetHp(Node trPlate, int nHp, int nMaxHp)
+    {
+        var slider = trPlate.Get<Slider>("SliderMonsterHp");
+        (slider.Max, slider.Value) = (nMaxHp, nHp);
+    }
+
+    void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody)
+    {
+        if (m_trMonster.Find(eventBody.monsterInstanceId.ToString()) is { } plate)
+            plate.Get<Slider>("SliderMonsterHp").Value = eventBody.hitResult.hp;
+    }
+
+    void OnEventDeleteMonsterHUD(long lInstanceId) => DeletePlate(m_trMonster, lInstanceId.ToString());
+
+    // Carts
+
+    Rect OnEventCreateCartHUD(long lInstanceId)
+    {
+        var plate = GetPlate(m_trCart, lInstanceId.ToString(), m_goCartHUD, out var bNew);
+        var cart = Data.ListCartObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
+        if (bNew && EngineObject.Exists(cart))
+            SetText(plate, "TextCartName", GetCartName(cart.GetCartObject()));
+        return plate.Rect;
+    }
+
+    void OnEventDeleteCartHUD(long lInstanceId) => DeletePlate(m_trCart, lInstanceId.ToString());
+
+    // All
+
+    [Hears("EventDeleteAllHUD")]
+    void DestroyAllHUD()
+    {
+        foreach (var container in Node.Children)
+            foreach (var plate in container.Children)
+                plate.Destroy();
+    }
+
+    /// <summary>The staging at a dungeon's end needs the hero without a name.</summary>
+    void OnEventClearDirectionFinish() => m_trMyHero.Active = false;
+
+    [Hears(
+        "EventStoryDungeonExit", "EventStoryDungeonBanished", "EventOsirisRoomExit", "EventOsirisRoomBanished",
+        "EventAnkouTombExit", "EventAnkouTombBanished", "EventTradeShipExit", "EventTradeShipBanished")]
+    void OnLeftDungeon() => m_trMyHero.Active = true;
+
+    [Hears("EventCompleted")]
+    void OnEventMainQuestCompleted()
+    {
+        QuestMarkQuestAllCheck();
+        DisplayRank(MyHero.RankNo);
+    }
+}

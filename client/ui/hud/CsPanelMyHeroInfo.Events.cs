@@ -1,0 +1,189 @@
+using Mrvn.Boot;
+
+namespace Mrvn;
+
+// What changes the figures of the frame. A handler without arguments hears its events whatever they bring along.
+public partial class CsPanelMyHeroInfo
+{
+    const int c_nLastArmor = (int)EnSubGearType.Shoes, c_nLastJewel = (int)EnSubGearType.Ring;
+
+    protected override object[] Sources =>
+    [
+        Hub, ToUI, MainQuests, Dungeons, CsMainQuestDungeonManager.Instance, CsIllustratedBookManager.Instance, CsBountyHunterQuestManager.Instance,
+        CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsFishingQuestManager.Instance,
+        CsThreatOfFarmQuestManager.Instance, CsHolyWarQuestManager.Instance, CsSupplySupportQuestManager.Instance, CsGuildManager.Instance,
+        CsTitleManager.Instance, CsCreatureCardManager.Instance, CsDailyQuestManager.Instance, CsWeeklyQuestManager.Instance,
+        CsTrueHeroQuestManager.Instance, CsSubQuestManager.Instance, CsOrdealQuestManager.Instance, CsBiographyManager.Instance,
+        CsCreatureManager.Instance, CsCreatureFarmQuestManager.Instance, CsConstellationManager.Instance, CsArtifactManager.Instance,
+        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance,
+    ];
+
+    // Strength
+
+    [Hears(
+        "EventMainGearUnequip", "EventMainGearEnchant", "EventMainGearTransit", "EventMainGearRefinementApply", "EventMainGearEnchantLevelSetActivate",
+        "EventSubGearUnequip", "EventSoulstoneSocketMount", "EventSoulstoneSocketUnmount", "EventRuneSocketMount", "EventRuneSocketUnmount",
+        "EventSubGearLevelUp", "EventSubGearLevelUpTotally", "EventSubGearGradeUp", "EventSubGearQualityUp", "EventMountedSoulstoneCompose",
+        "EventSubGearSoulstoneLevelSetActivate", "EventMountEquip", "EventMountGearRefine", "EventMountGearEquip", "EventMountGearUnequip",
+        "EventWingEquip", "EventWingEnchant", "EventWingEnchantTotally", "EventWingMemoryPieceInstall", "EventWingItemUse", "EventHeroAttrPotionUse",
+        "EventHeroAttrPotionUseAll", "EventMountAwakeningLevelUp", "EventMountAttrPotionUse", "EventMountItemUse",
+        "EventMyHeroInfoUpdate", "EventIllustratedBookUse", "EventIllustratedBookExplorationStepAcquire",
+        "EventGuildCreate", "EventGuildExit", "EventGuildInvitationAccept", "EventGuildApplicationAccepted", "EventGuildBanished", "EventGuildSkillLevelUp",
+        "EventTitleItemUse", "EventActivationTitleSet", "EventCreatureCardCollectionActivate",
+        "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
+        "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
+        "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
+        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp")]
+    void UpdateStrength()
+    {
+        UpdateBattlePower();
+        UpdateHp();
+    }
+
+    [Hears(
+        "EventSkillLevelUp", "EventSkillLevelUpTotally", "EventRankAcquire", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed",
+        "EventRankPassiveSkillLevelUp", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventTitleLifetimeEnded")]
+    void OnBattlePowerChanged() => UpdateBattlePower();
+
+    [Hears(
+        "EventHpPotionUse", "EventImmediateRevive", "EventMainQuestDungeonExit", "EventMainQuestDungeonSaftyRevive", "EventMainQuestDungeonBanished",
+        "EventAncientRelicBanished", "EventAncientRelicExit", "EventAncientRelicRevive", "EventArtifactRoomBanished", "EventArtifactRoomExit",
+        "EventExpDungeonBanished", "EventExpDungeonExit", "EventExpDungeonRevive", "EventGoldDungeonBanished", "EventGoldDungeonExit", "EventGoldDungeonRevive",
+        "EventStoryDungeonBanished", "EventStoryDungeonExit", "EventStoryDungeonRevive", "EventFieldOfHonorExit", "EventFieldOfHonorBanished",
+        "EventUndergroundMazeBanished", "EventUndergroundMazeEnterForUndergroundMazeRevive",
+        "EventSoulCoveterExit", "EventSoulCoveterAbandon", "EventSoulCoveterBanished", "EventSoulCoveterRevive",
+        "EventEliteDungeonExit", "EventEliteDungeonAbandon", "EventEliteDungeonBanished", "EventEliteDungeonRevive",
+        "EventProofOfValorBanished", "EventProofOfValorBuffBoxAcquire", "EventWisdomTempleExit",
+        "EventRuinsReclaimExit", "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimRevive",
+        "EventInfiniteWarExit", "EventInfiniteWarAbandon", "EventInfiniteWarBanished", "EventInfiniteWarRevive", "EventInfiniteWarBuffBoxAcquire",
+        "EventFearAltarExit", "EventFearAltarAbandon", "EventFearAltarBanished", "EventFearAltarRevive",
+        "EventWarMemoryExit", "EventWarMemoryAbandon", "EventWarMemoryBanished", "EventWarMemoryRevive",
+        "EventDragonNestExit", "EventDragonNestAbandon", "EventDragonNestBanished", "EventDragonNestRevive",
+        "EventTradeShipExit", "EventTradeShipAbandon", "EventTradeShipBanished", "EventTradeShipRevive",
+        "EventAnkouTombExit", "EventAnkouTombAbandon", "EventAnkouTombBanished", "EventAnkouTombRevive")]
+    void OnHpChanged() => UpdateHp();
+
+    void OnEventMountLevelUp(bool bLevelUp)
+    {
+        if (bLevelUp)
+            UpdateStrength();
+    }
+
+    /// <summary>The quest has turned the hero into a monster.</summary>
+    void OnEventAccepted(int nTransformationMonsterId)
+    {
+        if (nTransformationMonsterId != 0)
+            UpdateStrength();
+    }
+
+    void OnEventHeroJobChange()
+    {
+        UpdateStrength();
+        UpdateEmblem();
+    }
+
+    void OnEventMainGearEquip(Guid guidHeroGearId)
+    {
+        if (MyHero.GetHeroMainGear(guidHeroGearId) is { } gear)
+            UI.PlayUISound(gear.MainGear.MainGearType.MainGearType == (int)EnMainGearType.Armor ? EnUISoundType.Armor : EnUISoundType.Weapon);
+        UpdateStrength();
+    }
+
+    void OnEventSubGearEquip(int nSubGearId)
+    {
+        if (nSubGearId is >= 1 and <= c_nLastJewel)
+            UI.PlayUISound(nSubGearId <= c_nLastArmor ? EnUISoundType.Armor : EnUISoundType.Ring);
+        UpdateStrength();
+    }
+
+    // Gold
+
+    [Hears("EventGoldItemUse", "EventRankRewardReceive", "EventIllustratedBookExplorationStepRewardReceive", "EventSupplySupportQuestFail")]
+    void PlayGold() => UI.PlayUISound(EnUISoundType.Gold);
+
+    [Hears("EventGoldDungeonStepCompleted", "EventGoldDungeonClear")]
+    void OnGoldGained(long lGold)
+    {
+        if (lGold > 0)
+            PlayGold();
+    }
+
+    // Experience: a number that flies off, or a line of text
+
+    void Gain(bool bLevelUp)
+    {
+        UpdateLevelUpInfo();
+        if (bLevelUp)
+            LevelUpEvent();
+    }
+
+    static void ShowExpNumber(long lExp) => Hub.OnEventExpAcuisitionText(lExp);
+    static void ShowExpToast(long lExp) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
+
+    [Hears("EventGuildMissionComplete", "EventGuildFoodWarehouseStock")]
+    void OnGained(bool bLevelUp) => Gain(bLevelUp);
+
+    [Hears(
+        "EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia",
+        "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
+        "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted", "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
+        "EventSecretLetterQuestComplete", "EventDimensionRaidQuestComplete", "EventFishingCastingCompleted", "EventMissionComplete", "EventHolyWarQuestComplete",
+        "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestCompleted", "EventDailyQuestComplete", "EventWeeklyQuestRoundCompleted",
+        "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
+        "EventTrueHeroQuestComplete", "EventSubQuestComplete", "EventBiographyQuestComplete", "EventCreatureFarmQuestComplete",
+        "EventCreatureFarmQuestMissionMoveObjectiveComplete", "EventCreatureFarmQuestMissionCompleted")]
+    void OnGainedNumber(bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        ShowExpNumber(lExp);
+    }
+
+    void OnEventExpAcquisition(long lExp, bool bLevelUp) => OnGainedNumber(bLevelUp, lExp);
+    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => OnGainedNumber(bLevelUp, lExp);
+
+    [Hears("EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
+    void OnGainedSomeNumber(bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        if (lExp > 0)
+            ShowExpNumber(lExp);
+    }
+
+    void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold)
+    {
+        OnGainedSomeNumber(bLevelUp, lExp);
+        OnGoldGained(lGold);
+    }
+
+    void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) => OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
+
+    [Hears("EventExpPotionUse", "EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete")]
+    void OnGainedToast(bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        ShowExpToast(lExp);
+    }
+
+    [Hears(
+        "EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll",
+        "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete")]
+    void OnGainedSomeToast(bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        if (lExp > 0)
+            ShowExpToast(lExp);
+    }
+
+    /// <summary>Where the same person speaks on at once, the number would fly off behind the dialog.</summary>
+    void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        PlayGold();
+        var nNpcId = MainQuests.PrevMainQuest?.CompletionNpc?.NpcId;
+        var next = MainQuests.MainQuest;
+        if (nNpcId != null && (next?.StartNpc?.NpcId == nNpcId || next?.CompletionNpc?.NpcId == nNpcId))
+            ShowExpToast(lExp);
+        else
+            ShowExpNumber(lExp);
+    }
+}

@@ -1,0 +1,133 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The skills of the job: taps, confirmations, cool-downs and the steps of chains.
+public partial class CsPanelSkill
+{
+    static bool IsSpecial(CsHeroSkill skill) => skill.JobSkill!.SkillId == Config.SpecialSkillId;
+
+    static bool IsChain(CsHeroSkill skill) => skill.FormType == (int)EnFormType.Chain;
+
+    void OnClickSkill(CsHeroSkill? csHeroSkill)
+    {
+        if (csHeroSkill is not { RemainCoolTime: 0 } || (csHeroSkill.IsClicked && !Release(csHeroSkill)))
+            return;
+        var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
+        if (!bTaken || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
+            return;
+        MarkSkillClicked(csHeroSkill);
+        if (IsSpecial(csHeroSkill))
+            Get<Button>("ButtonSkill1").Interactable = false;
+    }
+
+    /// <summary>A second tap takes the first one back; a chain waits for its answer, but not for ever.</summary>
+    bool Release(CsHeroSkill csHeroSkill)
+    {
+        if (!IsChain(csHeroSkill))
+            csHeroSkill.IsClicked = false;
+        else if (IsSkillClickStuck(csHeroSkill))
+        {
+            RecoverStuckSkill(csHeroSkill);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Used by the automatic battle, as if the player had tapped it.</summary>
+    void OnEventUseAutoSkill(int nSkillId)
+    {
+        if (MyHero.GetHeroSkill(nSkillId) is { } skill)
+            MarkSkillClicked(skill);
+    }
+
+    void OnEventConfirmUseSkill(bool bReturn, int nSkillId)
+    {
+        if (MyHero.GetHeroSkill(nSkillId) is not { } skill)
+            return;
+        if (!bReturn)
+        {
+            skill.Reset();
+            Draw(GetSlot(skill), 0, 0);
+        }
+        else if (IsChain(skill))
+            BeginNextStep(skill);
+        else
+        {
+            m_bStopUseChainSkillProgress |= m_bIsUseChainSkillProgressRoutine;
+            skill.StartUseSkill(false);
+            Run(UseSkillProgressRoutine(skill));
+        }
+        if (IsSpecial(skill))
+            UpdateLak();
+    }
+
+    /// <summary>The next step can be tapped after its time. After the last one the chain is new.</summary>
+    void BeginNextStep(CsHeroSkill skill)
+    {
+        if (skill.ChainSkillSelectedIndex + 1 >= skill.JobSkill!.JobChainSkillList.Count)
+        {
+            skill.Reset();
+            return;
+        }
+        skill.ChainSkillSelectedIndex++;
+        skill.StartUseSkill(true);
+        m_bIsUseChainSkillProgressRoutine = true;
+        Run(UseChainSkillProgressRoutine(skill));
+    }
+
+    IEnumerator<Wait> UseSkillProgressRoutine(CsHeroSkill skill)
+    {
+        DisplaySkillCoolTimeProgress(skill);
+        while (skill.RemainCoolTime > 0)
+        {
+            yield return Wait.Frame;
+            skill.RemainCoolTime -= Time.Delta;
+            DisplaySkillCoolTimeProgress(skill);
+        }
+        skill.Reset();
+        DisplaySkillCoolTimeProgress(skill);
+    }
+
+    IEnumerator<Wait> UseChainSkillProgressRoutine(CsHeroSkill skill)
+    {
+        while (skill.RemainCoolTime > 0)
+        {
+            yield return Wait.Frame;
+            skill.RemainCoolTime -= Time.Delta;
+            if (m_bStopUseChainSkillProgress)
+                break;
+        }
+        if (m_bStopUseChainSkillProgress)
+        {
+            skill.Reset();
+            DisplaySkillCoolTimeProgress(skill);
+        }
+        else
+            (skill.RemainCoolTime, skill.IsClicked) = (0, false);
+        m_bIsUseChainSkillProgressRoutine = m_bStopUseChainSkillProgress = false;
+    }
+
+    void DisplaySkillCoolTimeProgress(CsHeroSkill skill) =>
+        Draw(GetSlot(skill), IsChain(skill) ? skill.ChainSkillCoolTimeProgress : skill.CoolTimeProgress, skill.RemainCoolTime);
+
+    // The special skill is loaded by fighting
+
+    [Hears("EventLakAcquisition")]
+    void UpdateLak()
+    {
+        var button = Get<Node>("ButtonSkill1");
+        button.Get<Image>("ImageLak").Fill = (float)MyHero.Lak / Config.SpecialSkillMaxLak;
+        var bReady = MyHero.Lak >= Config.SpecialSkillMaxLak;
+        button.Get<Image>("ImageCoolTime").Fill = bReady ? 0 : 1;
+        button.Get<Button>().Interactable = bReady && !button.Get("ImageLock").Active;
+    }
+
+    void OnEventEvtSkillCastResult(SEBSkillCastResultEventBody csEvt)
+    {
+        if (csEvt.heroId != MyHero.HeroId || !csEvt.isSucceeded)
+            return;
+        MyHero.Lak = csEvt.lak;
+        UpdateLak();
+    }
+}

@@ -1,0 +1,106 @@
+namespace Mrvn;
+
+// The normal attack. Its button also switches the semi-automatic battle, in which its icon pulses.
+public partial class CsPanelSkill
+{
+    const float NormalAttackHighlightSpeed = 6;
+    const float NormalAttackHighlightScale = 1.06f;
+    static readonly Color NormalAttackHighlightColor = new(1, 0.92f, 0.72f);
+
+    CsHeroSkill? m_csHeroSkill;
+    Image? m_imageNormalAttackIcon;
+    bool m_bNormalAttackHighlight;
+    Color? m_colorNormalAttackIcon;
+    float m_flNormalAttackIconScale = 1;
+    float m_flNormalAttackHighlightTime;
+
+    /// <summary>The main quest has turned the hero into a monster.</summary>
+    bool m_bMonsterTransformation;
+
+    static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
+
+    void BindNormalAttackButton(CsHeroSkill csHeroSkill)
+    {
+        m_csHeroSkill = csHeroSkill;
+        if (Find<Button>(c_strButtonSkill + "0") is not { } button)
+            return;
+        button.Clicked.Set(OnClickNormalAttackButton);
+        if (button.Find<PointerEvents>() is not { } press)
+            return;
+        press.Clear();
+        press.Down.Add(_ => ShowSkillEffect(true));
+        press.Up.Add(_ => ShowSkillEffect(false));
+    }
+
+    void ShowSkillEffect(bool bOn)
+    {
+        if (m_trSkillEffect != null)
+            m_trSkillEffect.Active = bOn;
+    }
+
+    void OnClickNormalAttackButton()
+    {
+        var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
+        Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
+        UI.PlayButtonSound();
+        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0 && CanToggleSemiAutoBattle() && BattleMode != EnBattleMode.Auto)
+            SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
+        else
+            OnClickSkill(m_csHeroSkill);
+    }
+
+    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree;
+
+    static void SetBattleMode(EnBattleMode enBattleMode)
+    {
+        ToIngame.OnEventAutoBattleStart(enBattleMode);
+        Hub.OnEventChangeAutoBattleMode(enBattleMode);
+    }
+
+    static void StopManualAutoAttack()
+    {
+        if (BattleMode == EnBattleMode.Manual)
+            SetBattleMode(EnBattleMode.None);
+    }
+
+    void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue)
+    {
+        if (enPlayerPrefsKey == EnPlayerPrefsKey.AutoNormalAttack && nValue == 0)
+            StopManualAutoAttack();
+    }
+
+    void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode) => UpdateNormalAttackHighlight(enBattleMode == EnBattleMode.Manual);
+
+    // The pulse
+
+    bool GetNormalAttackIcon(out Image icon)
+    {
+        if (m_imageNormalAttackIcon == null)
+            m_imageNormalAttackIcon = Find<Image>("ButtonSkill0/ImageIcon");
+        icon = m_imageNormalAttackIcon!;
+        return icon != null;
+    }
+
+    void UpdateNormalAttackHighlight(bool bActive)
+    {
+        if (bActive == m_bNormalAttackHighlight || !GetNormalAttackIcon(out var icon))
+            return;
+        m_bNormalAttackHighlight = bActive;
+        if (bActive)
+            (m_flNormalAttackHighlightTime, m_colorNormalAttackIcon, m_flNormalAttackIconScale) = (0, icon.Color, icon.Rect.Scale);
+        else
+            (icon.Color, icon.Rect.Scale) = (m_colorNormalAttackIcon, m_flNormalAttackIconScale);
+    }
+
+    void UpdateNormalAttackHighlightPulse()
+    {
+        if (!m_bNormalAttackHighlight || !GetNormalAttackIcon(out var icon))
+            return;
+        m_flNormalAttackHighlightTime += Time.RealDelta;
+        var p = Math.Clamp(0.5f + 0.5f * MathF.Sin(NormalAttackHighlightSpeed * m_flNormalAttackHighlightTime), 0, 1);
+        icon.Rect.Scale = m_flNormalAttackIconScale * (1 + p * (NormalAttackHighlightScale - 1));
+        icon.Color = Mix(m_colorNormalAttackIcon ?? Color.White, NormalAttackHighlightColor, p);
+    }
+
+    static Color Mix(Color a, Color b, float p) => new(a.R + (b.R - a.R) * p, a.G + (b.G - a.G) * p, a.B + (b.B - a.B) * p, a.A + (b.A - a.A) * p);
+}

@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+// Frees buttons whose answer never came.
+public partial class CsPanelSkill
+{
+    const float SkillClickStuckTime = 3;
+    const float SkillCoolTimeStuckTime = 2;
+    const float c_flNeverClicked = -4;
+
+    sealed class SkillClickState
+    {
+        public float flClickedTime = c_flNeverClicked;
+        public float flLastCoolTime;
+        public float flLastCoolTimeChanged = Time.Now;
+    }
+
+    readonly Dictionary<CsHeroSkill, SkillClickState> m_dicSkillClickState = [];
+
+    /// <summary>The hero stands there and uses no skill, so nothing is on its way.</summary>
+    static bool IsHeroFree => Data.MyHeroTransform != null && Data.MyHeroTransform.Find<CsMyPlayer>() is { SkillStatus.IsStatusNo: true };
+
+    void UpdateSkillClickWatchdog()
+    {
+        if (Data.MyHeroInfo == null || !IsHeroFree)
+            return;
+        foreach (var skill in Skills)
+            if (IsSkillClickStuck(skill) || IsSkillCoolTimeStuck(skill))
+                RecoverStuckSkill(skill);
+    }
+
+    SkillClickState GetSkillClickState(CsHeroSkill skill)
+    {
+        if (!m_dicSkillClickState.TryGetValue(skill, out var state))
+            m_dicSkillClickState.Add(skill, state = new() { flLastCoolTime = skill.RemainCoolTime });
+        return state;
+    }
+
+    void MarkSkillClicked(CsHeroSkill skill)
+    {
+        skill.IsClicked = true;
+        GetSkillClickState(skill).flClickedTime = Time.Now;
+    }
+
+    bool IsSkillClickStuck(CsHeroSkill skill) =>
+        skill is { IsClicked: true, RemainCoolTime: <= 0 } && Time.Now - GetSkillClickState(skill).flClickedTime > SkillClickStuckTime;
+
+    bool IsSkillCoolTimeStuck(CsHeroSkill skill)
+    {
+        if (skill.RemainCoolTime == 0)
+            return false;
+        var state = GetSkillClickState(skill);
+        if (state.flLastCoolTime == skill.RemainCoolTime)
+            return Time.Now - state.flLastCoolTimeChanged > SkillCoolTimeStuckTime;
+        (state.flLastCoolTime, state.flLastCoolTimeChanged) = (skill.RemainCoolTime, Time.Now);
+        return false;
+    }
+
+    void RecoverStuckSkill(CsHeroSkill skill)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"RecoverStuckSkill : {skill.JobSkill!.SkillId}  coolTime : {skill.RemainCoolTime}  isClicked : {skill.IsClicked}"));
+        skill.Reset();
+        DisplaySkillCoolTimeProgress(skill);
+        var state = GetSkillClickState(skill);
+        (state.flLastCoolTime, state.flClickedTime, state.flLastCoolTimeChanged) = (0, c_flNeverClicked, Time.Now);
+    }
+}

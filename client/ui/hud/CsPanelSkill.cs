@@ -1,0 +1,163 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// The buttons of the hero's skills. A tap asks the world; whether the hero really strikes, and since when a skill cools down, comes
+/// back as a confirmation. Each file has its own kind of button.
+/// </summary>
+public partial class CsPanelSkill : HudPanel
+{
+    const string c_strButtonSkill = "ButtonSkill";
+    const string c_strSkillRoot = "GUI/Skills/skill_";
+
+    // Steps of chains: one skill counts down at a time.
+    bool m_bIsUseChainSkillProgressRoutine;
+    bool m_bStopUseChainSkillProgress;
+
+    /// <summary>The hero has another shape: buttons that don't fit it are laid out hidden.</summary>
+    bool m_bIsTransform;
+    Node m_trPopup;
+    Node? m_trSkillEffect;
+    Button? m_buttonSkiil0;
+
+    /// <summary>The monster that the player has picked, while it is picked.</summary>
+    IMonsterObjectInfo? m_iMonsterObjectInfo;
+
+    static List<CsHeroSkill> Skills => MyHero.HeroSkillList;
+
+    protected override object[] Sources =>
+    [
+        Hub, ToUI, ToIngame, CsMrvnSession.Instance, Dungeons, CsCartManager.Instance, MainQuests, CsSupplySupportQuestManager.Instance,
+        CsGuildManager.Instance, CsContinentObjectManager.Instance, CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
+        CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
+    ];
+
+    protected override void InitializeUI()
+    {
+        foreach (var skill in Skills)
+        {
+            var button = GetSlot(skill);
+            UI.SetImage(button.Get("ImageIcon"), $"{c_strSkillRoot}{MyHero.JobId}_{skill.JobSkill!.SkillId}");
+            button.Get("ImageLock").Active = false;
+            button.Get("ImageCoolTime").Active = true;
+            Draw(button, 0, 0);
+        }
+        BindSkillButtons();
+        InitializeCommonSkillUI();
+        SetRankActiveSkill();
+        m_buttonSkiil0 = Find<Button>(c_strButtonSkill + "0");
+        m_trPopup = Scenes.GetNode("Canvas/Popup");
+        m_trSkillEffect = Find<Node>("NPCTalkEffect");
+        CheckSkillOpen();
+    }
+
+    protected override void OnFinalize()
+    {
+        base.OnFinalize();
+        UpdateNormalAttackHighlight(false);
+    }
+
+    protected override void Update()
+    {
+        UpdateCartCoolTime();
+        UpdateSkillClickWatchdog();
+        UpdateNormalAttackHighlightPulse();
+    }
+
+    Node GetSlot(CsHeroSkill skill) => Get<Node>(c_strButtonSkill + skill.JobSkill!.SlotIndex);
+
+    void BindSkillButtons()
+    {
+        foreach (var skill in Skills)
+            if (skill.JobSkill!.SlotIndex == 0)
+                BindNormalAttackButton(skill);
+            else
+                GetSlot(skill).Get<Button>().Clicked.Set(() => OnClickSkill(skill));
+    }
+
+    // Locks
+
+    /// <summary>Skills open with the main quest. Without one, all are open.</summary>
+    static bool IsLocked(int nOpenRequiredMainQuestNo) => MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
+
+    void CheckSkillOpen()
+    {
+        foreach (var skill in Skills)
+            SetLocked(GetSlot(skill), IsLocked(skill.JobSkillMaster?.OpenRequiredMainQuestNo ?? 0));
+        foreach (var skill in Data.JobCommonSkillList)
+            if (TryGetSlot(skill, out var button))
+                SetLocked(button, IsLocked(skill.OpenRequiredMainQuestNo));
+        UpdateLak();
+    }
+
+    static void SetLocked(Node trButton, bool bLocked)
+    {
+        trButton.Get("ImageLock").Active = bLocked;
+        trButton.Get("ImageCoolTime").Active = !bLocked;
+        trButton.Get<Button>().Interactable = !bLocked;
+        if (trButton.Find<PointerEvents>() is { } press)
+            press.Enabled = !bLocked;
+    }
+
+    [Hears("EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll")]
+    void OnRetrieved(bool bLevelUp)
+    {
+        if (bLevelUp)
+            CheckSkillOpen();
+    }
+
+    [Hears("EventCompleted")]
+    void OnEventMainQuestCompleted()
+    {
+        CheckSkillOpen();
+        EndQuestButtons();
+    }
+
+    // A new hero, a new place
+
+    void OnEventHeroLogin()
+    {
+        m_dicSkillClickState.Clear();
+        BindSkillButtons();
+        InitializeCommonSkillUI();
+        RestoreSkillButtons();
+    }
+
+    void OnEventSceneLoadComplete()
+    {
+        CheckCarts();
+        ResetAllHeroSkill();
+        StopManualAutoAttack();
+        InitializeCommonSkillUI();
+    }
+
+    [Hears("EventHeroSkillReset")]
+    void ResetAllHeroSkill()
+    {
+        foreach (var skill in Skills)
+            (skill.ChainSkillSelectedIndex, skill.IsClicked) = (0, false);
+    }
+
+    // The buttons of carts, of things to handle and of the forms of monsters take the place of these.
+    partial void UpdateCartCoolTime();
+    partial void CheckCarts();
+    partial void EndQuestButtons();
+    partial void RestoreSkillButtons();
+
+    // Drawing
+
+    /// <summary>A veil that opens, and the seconds left.</summary>
+    static void Draw(Node trButton, float flFill, float flSeconds)
+    {
+        trButton.Get<Image>("ImageCoolTime").Fill = flFill;
+        var label = GetLabel(trButton, "TextCoolTime");
+        label.Text = flSeconds > 0 ? Seconds(flSeconds) : "";
+    }
+
+    // Texts are made once: they change with each second, and they are asked for in each frame.
+    static readonly string[] s_astrSeconds = [.. Enumerable.Range(0, 100).Select(n => n.ToString("00"))];
+
+    static string Seconds(float flSeconds) => (int)MathF.Ceiling(flSeconds) is var n && n < s_astrSeconds.Length ? s_astrSeconds[n] : n.ToString();
+}

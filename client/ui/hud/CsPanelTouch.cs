@@ -1,0 +1,19 @@
+namespace Mrvn;
+
+/// <summary>The world's share of the screen: lies behind everything else and hands on what nothing else has taken.</summary>
+public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
+{
+    CsTouchInfo? m_csTouchInfo;
+
+    protected override void Initialize()
+    {
+        Node.ToBack();
+        m_csTouchInfo = CsTouchInfo.Instance;
+    }
+
+    protected override void Update() => m_csTouchInfo?.Update();
+
+    void IPointerDown.PointerDown(Pointer pointer) => m_csTouchInfo?.OnPointerDown();
+    void IPointerUp.PointerUp(Pointer pointer) => m_csTouchInfo?.OnPointerUp();
+    void IWheel.Wheel(Pointer pointer, float steps) => m_csTouchInfo?.OnWheel(steps);
+}

@@ -1,0 +1,202 @@
+using System.Globalization;
+
+namespace Mrvn;
+
+/// <summary>
+/// The hero has fallen. On open land the way to a safe place is taken by itself after a while; in dungeons it opens after a while. To
+/// rise on the spot is free some times a day and costs diamonds after that.
+/// </summary>
+public partial class CsPopupRevive : HudPanel
+{
+    /// <summary>Nothing will happen by itself.</summary>
+    const float c_flDisarmed = -1;
+
+    /// <summary>The price asked for after a declined visit to the shop rises no further than this one.</summary>
+    const int c_nLastPriceAfterShop = 30;
+
+    Button m_buttonSaftyRevive;
+    Label m_textSaftyReviveMove;
+    Label m_textWatingTime;
+    float m_flTime;
+    float m_flRevivalWatingTime;
+    EnReviveLocationType m_enReviveLocationType = EnReviveLocationType.Continent;
+
+    protected override object[] Sources => [Hub, Dungeons, CsGuildManager.Instance, CsNationWarManager.Instance, ToUI, CsMainQuestDungeonManager.Instance];
+
+    static CsArtifact? Artifact => Data.GetArtifact(CsArtifactManager.Instance.ArtifactNo);
+    static int FreeRevivals => Config.FreeImmediateRevivalDailyCount + (Artifact?.FreeImmediateRevivalAdditionalDailyCount ?? 0);
+    static int FreeRevivalsLeft => FreeRevivals - MyHero.FreeImmediateRevivalDailyCount;
+
+    static bool IsOpenLand(EnReviveLocationType enType) => enType is EnReviveLocationType.Continent or EnReviveLocationType.UndergroundMaze or EnReviveLocationType.GuildTerritory;
+
+    Node GetChoice(string strButton) => Get<Node>("ImageBackGround/ReviveList/" + strButton);
+
+    protected override void InitializeUI()
+    {
+        var immediate = GetChoice("ButtonImmediateRevive");
+        Bind(immediate.Get<Button>(), OnClickImmediateRevive);
+        GetLabel(immediate, "TextName").Text = Text("A35_TXT_00004");
+        var count = GetLabel(immediate, "TextCount");
+        count.Node.Active = FreeRevivalsLeft > 0;
+        count.Text = Text("A35_TXT_00006", FreeRevivalsLeft, FreeRevivals);
+    }
+
+    public void DisplayRevive(EnReviveLocationType enReviveLocationType, string? strName)
+    {
+        Log.Info($"## DisplayRevive ## : {enReviveLocationType}");
+        m_enReviveLocationType = enReviveLocationType;
+        DisplayName(strName);
+        m_textWatingTime = GetLabel("ImageBackGround/TextWatingTime");
+        if (!Enum.IsDefined(enReviveLocationType))
+            m_flRevivalWatingTime = c_flDisarmed;
+        else if (IsOpenLand(enReviveLocationType))
+            InitializeContinent();
+        else
+            InitializeDungeonRevive();
+    }
+
+    void DisplayName(string? strName)
+    {
+        if (Find<Label>("ImageBackGround/TextDead") is not { } label)
+            return;
+        UI.SetFont(label);
+        label.Text = string.IsNullOrEmpty(strName) ? Text("A35_TXT_00008") : Text("A35_TXT_00001", strName);
+    }
+
+    void InitializeContinent()
+    {
+        m_flRevivalWatingTime = Time.Real + Config.AutoSaftyRevivalWatingTime;
+        UpdateWaitingTime();
+        BindSaftyRevive(OnClickSaftyRevive, "A35_TXT_00005");
+        var war = GetChoice("ButtonContryRevive");
+        GetLabel(war, "TextName").Text = Text("A70_BTN_00007");
+        GetLabel(war, "TextMove").Text = Text("A70_BTN_00008");
+        Bind(war.Get<Button>(), OnClickNationWarRevive);
+        war.Active = IsAtWar;
+    }
+
+    void BindSaftyRevive(Action action, string strMoveKey)
+    {
+        var button = GetChoice("ButtonSaftyRevive");
+        m_buttonSaftyRevive = button.Get<Button>();
+        Bind(m_buttonSaftyRevive, action);
+        GetLabel(button, "TextName").Text = Text("A35_TXT_00003");
+        m_textSaftyReviveMove = GetLabel(button, "TextMove");
+        m_textSaftyReviveMove.Text = Text(strMoveKey);
+    }
+
+    static bool IsAtWar
+    {
+        get
+        {
+            if (CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
+                return false;
+            Log.Info($"csNationWarDeclaration : {(EnNationWarDeclaration)war.Status}");
+            return war.Status == (int)EnNationWarDeclaration.Current && MyHero.Level >= Config.PvpMinHeroLevel
+                && Data.GetContinent(MyHero.LocationId)?.IsNationWarTarget == true;
+        }
+    }
+
+    // Once a second
+
+    protected override void Update()
+    {
+        if (Time.Now <= m_flTime + 1)
+            return;
+        m_flTime = Time.Now;
+        if (!IsOpenLand(m_enReviveLocationType))
+            UpdateDungeonRevive();
+        else if (m_flRevivalWatingTime > c_flDisarmed && m_textWatingTime != null)
+            UpdateContinentRevive();
+    }
+
+    void UpdateContinentRevive()
+    {
+        UpdateWaitingTime();
+        if ((int)(m_flRevivalWatingTime - Time.Real) <= 0)
+            SaftyRevive();
+    }
+
+    void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
+
+    // To a safe place
+
+    void OnClickSaftyRevive() => SaftyRevive();
+
+    public void SaftyRevive()
+    {
+        m_flRevivalWatingTime = c_flDisarmed;
+        switch (m_enReviveLocationType)
+        {
+            case EnReviveLocationType.Continent: CsCommandEventManager.Instance.SendContinentSaftyRevive(); break;
+            case EnReviveLocationType.UndergroundMaze: Dungeons.SendUndergroundMazeRevive(); break;
+            case EnReviveLocationType.GuildTerritory: CsGuildManager.Instance.SendGuildTerritoryRevive(); break;
+        }
+    }
+
+    /// <summary>Only who fights on foreign soil has a camp there.</summary>
+    void OnClickNationWarRevive()
+    {
+        if (CsNationWarManager.Instance.MyNationWarDeclaration is not { } war)
+            return;
+        if (war.Status == (int)EnNationWarDeclaration.Current && war.TargetNationId == MyHero.InitEntranceLocationParam && war.TargetNationId != MyHero.Nation?.NationId)
+            CsNationWarManager.Instance.SendNationWarRevive();
+        else
+            SaftyRevive();
+    }
+
+    // On the spot
+
+    static int LastPrice => Data.PaidImmediateRevivalList.Select(price => price.RevivalCount).DefaultIfEmpty().Max();
+
+    /// <summary>What the next paid revival of the day costs.</summary>
+    static CsPaidImmediateRevival? GetPrice(int nLast) => Data.GetPaidImmdiateRevival(Math.Min(nLast, MyHero.PaidImmediateRevivalDailyCount + 1));
+
+    void OnClickImmediateRevive()
+    {
+        if (FreeRevivalsLeft > 0)
+            ImmediateRevive();
+        else
+            AskToPay(LastPrice);
+    }
+
+    void ImmediateRevive()
+    {
+        m_flRevivalWatingTime = c_flDisarmed;
+        CsCommandEventManager.Instance.SendImmediateRevive();
+    }
+
+    void AskToPay(int nLast)
+    {
+        if (GetPrice(nLast) is { } price)
+            Ask(Text("A35_TXT_03002", price.RequiredDia.ToString(CultureInfo.InvariantCulture)), OnClickPaidImmediateRevive, null);
+    }
+
+    static void Ask(string strMessage, Action yes, Action? no) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+
+    void OnClickPaidImmediateRevive()
+    {
+        if (GetPrice(LastPrice) is not { } price)
+            return;
+        if (MyHero.Dia >= price.RequiredDia)
+            ImmediateRevive();
+        else
+            Ask(Text("A35_TXT_03005"), OnClickDiacharge, OnClickDiachargeCancel);
+    }
+
+    static void OnClickDiacharge() => Hub.OnEventToastMessage(EnToastType.Normal, "钻石商店准备中。");
+    void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
+
+    // The hero is up again, or elsewhere
+
+    [Hears(
+        "EventImmediateRevive", "EventContinentSaftyRevive", "EventUndergroundMazeRevive", "EventGuildTerritoryEnterForGuildTerritoryRevival",
+        "EventNationWarRevive", "EventSceneLoadComplete")]
+    public void ClosePopup()
+    {
+        var panel = Node.Parent!;
+        panel.Active = panel.Find("PopupRestReward") != null;
+        Hub.OnEventVisibleMainUI(true);
+        Node.Destroy();
+    }
+}

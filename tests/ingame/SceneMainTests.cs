@@ -1,0 +1,82 @@
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+
+namespace Tests.Ingame;
+
+/// <summary>What the main scene does for everybody: places, questions, idle players.</summary>
+public sealed class SceneMainTests : SceneTest
+{
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    static string[] Maps => [.. Scenes.All.Select(scene => scene.Name).Where(name => name is not ("" or "MainUI"))];
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Of_several_calls_to_other_places_the_last_one_counts(int steps)
+    {
+        var client = Play("Ayla");
+        var entered = 0;
+        client.Do(() =>
+        {
+            CsMrvnSession.Instance.EventResContinentEnterForReturnScrollUse += (_, _) => entered++;
+            Hub.OnEventReturnScrollUseFinished(SampleWorld.Ids.Continent.Cinder);
+            Hub.OnEventReturnScrollUseFinished(SampleWorld.Ids.Continent.Brookhollow);
+        });
+        Steps(steps);
+        client.Do(() => Hub.OnEventReturnScrollUseFinished(SampleWorld.Ids.Continent.Brookhollow));
+        Until(() => entered > 0);
+        Steps(30);
+        Assert.Equal((1, "Area1_Zarivoz"), (entered, string.Join(" ", client.Do(() => Maps))));
+    }
+
+    [Theory]
+    [InlineData("Area9_Nowhere")]
+    [InlineData("Area1_Zarivoz")]
+    public void A_hero_without_a_place_goes_back_to_the_list_of_heroes(string scene)
+    {
+        var client = Play("Ayla");
+        if (scene == "Area9_Nowhere") client.Do(() => Scenes.FindFirst<CsSceneMainUI>()!.LoadSceneByName(scene));
+        else client.Do(() => CsGameEventToUI.Instance.OnEventEnterRefused("No room."));
+        Until(() => client.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        client.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => client.Do(() => Scenes.Find("Init") != null && Scenes.Find("MainUI") == null));
+        Assert.Equal(EnIntroShortCutType.CharacterSelect, client.Do(() => CsUIData.Instance.IntroShortCutType));
+        Assert.Empty(client.Do(() => LostListeners.Find().ToArray()));
+    }
+
+    [Fact]
+    public void Alerts_of_every_source_end_in_the_one_modal()
+    {
+        var client = Play("Ayla");
+        foreach (var alert in new Action<string>[] { text => Hub.OnEventAlert(text), text => CsErrorMessageManager.Instance.OnEventAlert(text) })
+        {
+            client.Do(() => alert("Too far away."));
+            Assert.Equal("Too far away.", client.Do(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
+            client.Do(() => Hub.OnEventCommonModalClose());
+            Assert.False(client.Shown("PanelModal/CommonModal"));
+        }
+    }
+
+    [Fact]
+    public void Who_does_nothing_saves_power_until_the_next_touch()
+    {
+        Data.gameConfig.optimizationModeWaitingTime = 1;
+        var client = Play("Ayla");
+        var sleeps = new List<bool>();
+        client.Do(() => { Hub.OnEventSleepModeReset(); CsGameEventToIngame.Instance.EventSleepMode += sleeps.Add; });
+        Until(() => sleeps.Count > 0);
+        Assert.Equal(15, client.Do(() => Quality.FrameRate));
+        client.Tap("PanelJoystick");
+        Until(() => sleeps.Count > 1);
+        Assert.Equal((30, "True False"), (client.Do(() => Quality.FrameRate), string.Join(" ", sleeps)));
+    }
+
+    [Theory]
+    [InlineData(DayOfWeek.Monday, "Monday")]
+    [InlineData(DayOfWeek.Wednesday, "Sunday Monday Tuesday Wednesday")]
+    [InlineData(DayOfWeek.Sunday, "Sunday Monday Tuesday Wednesday Thursday Friday Saturday")]
+    public void The_wish_to_fish_with_the_party_holds_for_a_week(DayOfWeek chosen, string cleared) =>
+        Assert.Equal(cleared, string.Join(" ", Enum.GetValues<DayOfWeek>().Where(now => CsSceneMainUI.IsNewWeek(chosen, now))));
+}

@@ -1,0 +1,67 @@
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+
+namespace Tests.Ingame;
+
+/// <summary>Units come and go in the order of the server's news, however long their models take to load.</summary>
+public sealed class SceneUnitsTests : SceneTest
+{
+    const long Id = 4_711;
+
+    static readonly PDVector3 s_here = new(3, 0, -20);
+
+    static PDMonsterInstance Monster(int hp = 100) => new PDContinentMonsterInstance
+    {
+        instanceId = Id, monsterId = CsGameData.Instance.MonsterInfoList[0].MonsterId, maxHP = 100, hp = hp, position = s_here, spawnedPosition = s_here, isReturnMode = false,
+    };
+
+    static SEBMonsterHitEventBody Blow(int hp) => new() { monsterInstanceId = Id, hitResult = new() { attacker = new PDMonsterAttacker { monsterInstanceId = 1 }, hp = hp, damage = 9, hpDamage = 9 } };
+
+    // Each letter is one message: s spawn, r removed, o ownership, d deadly blow by somebody unseen, h a blow, . waits for models.
+    [Theory]
+    [InlineData("s.", 1)]
+    [InlineData("ss.s.", 1)]
+    [InlineData("sr.", 0)]
+    [InlineData("srs.", 1)]
+    [InlineData("s.rs.r", 0)]
+    [InlineData("dr.", 0)]
+    [InlineData("sd......", 0)]
+    [InlineData("s.d......", 0)]
+    public void A_monster_is_there_once_or_not_at_all(string news, int expected)
+    {
+        var client = Play("Ayla");
+        foreach (var letter in news)
+            if (letter == '.') Steps(40);
+            else client.Do(() => Tell(client, letter));
+        Steps(2);
+        Assert.Equal(expected, client.Children("Monster").Count(node => node.Name == Id.ToString()));
+        Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void Orders_and_blows_wait_for_their_monster()
+    {
+        var client = Play("Ayla");
+        client.Do(() => { Tell(client, 'o'); Tell(client, 's'); });
+        Steps(40);
+        client.Do(() => Tell(client, 'h'));
+        var monster = client.Do(() => client.Children("Monster").First(node => node.Name == Id.ToString()).Get<CsMonster>());
+        Assert.Equal(91, client.Do(() => monster.Hp));
+        // Only its owner's client lets it stroll.
+        Until(() => client.Do(() => Vector3.Distance(monster.Node.Position, CsMrvnSession.Translate(s_here)) > 0.5f), seconds: 60);
+    }
+
+    static void Tell(SceneClient client, char letter)
+    {
+        SEBServerEventBody news = letter switch
+        {
+            's' => new SEBMonsterSpawnEventBody { monster = Monster() },
+            'r' => new SEBMonsterRemovedEventBody { monsterInstanceId = Id },
+            'o' => new SEBMonsterOwnershipChangeEventBody { instanceId = Id, ownerId = client.HeroId, ownerType = MonsterOwnerType.Controller },
+            'h' => Blow(91),
+            _ => Blow(0),
+        };
+        client.Hear(news);
+    }
+}
