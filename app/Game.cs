@@ -1,5 +1,4 @@
 using Mrvn;
-using Server;
 
 namespace Morvane;
 
@@ -7,12 +6,19 @@ namespace Morvane;
 sealed class Game(Options options)
 {
     readonly List<LogLine> _faults = [];
+    readonly string _home = options.Data ?? (options.Shot is null ? Device.UserFolder("Morvane") : Directory.CreateTempSubdirectory("morvane-").FullName);
 
     bool IsPhoto => options.Shot is not null;
 
     public int Run()
     {
-        var server = StartServer();
+        try { return Play(); }
+        finally { if (IsPhoto && options.Data is null) Directory.Delete(_home, recursive: true); }
+    }
+
+    int Play()
+    {
+        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home }) : null;
         using var pages = new Pages(ContentFolder.Home);
         if (!IsPhoto) _ = pages.ReadDrawings();
         var app = new App(new()
@@ -23,41 +29,28 @@ sealed class Game(Options options)
             Translate = key => CsConfiguration.Instance.GetString(key),
             LoadInBackground = !IsPhoto,
             OwnsProcess = true,
-            DataFolder = Folder("client"),
+            DataFolder = Path.Combine(_home, "client"),
         });
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
         var world = new WorldView(app) { Wait = IsPhoto };
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         // The window is there before the server is.
-        while (!server.IsCompleted) window.Frame();
-        using var running = server.Result;
-        app.Do(() => Begin(running));
+        while (host is { IsDecided: false }) window.Frame();
+        app.Do(() => Begin(app, host));
         if (options.Shot is { } file) return Photograph(app, window, file);
         window.Run();
         return 0;
     }
 
-    void Begin(LocalServer? server)
+    void Begin(App app, Host? host)
     {
         ClientStart.Run();
-        // Without any server the game says so itself, and offers to try again.
-        CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? server?.GateUrl ?? "http://127.0.0.1:9/gate";
+        // Without a server the game says so itself, and offers to try again.
+        CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? "http://127.0.0.1:9/gate";
+        host?.Introduce(app);
         Scenes.Load(options.Scene);
     }
-
-    Task<LocalServer?> StartServer() => options.Gate is not null ? Task.FromResult<LocalServer?>(null) : Task.Run(() =>
-    {
-        try { return LocalServer.Start(new(Folder("server") ?? Directory.CreateTempSubdirectory("morvane").FullName) { Content = ContentFolder.Home }); }
-        catch (Exception e) when (e is IOException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
-        {
-            Console.Error.WriteLine($"The server can't start: {e.Message}");
-            return null;
-        }
-    });
-
-    /// <summary>Pictures leave nothing behind unless they are told to.</summary>
-    string? Folder(string part) => (options.Data ?? (IsPhoto ? null : Device.UserFolder("Morvane"))) is { } home ? Path.Combine(home, part) : null;
 
     int Photograph(App app, GameWindow window, string file)
     {

@@ -31,11 +31,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var first = new Visitor(Client, _server!.GateUrl))
         {
             first.EnterLobby(firstVisit: true);
-            output.WriteLine($"title page after {clock.ElapsedMilliseconds} ms");
+            output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
             first.PlayAsGuest();
             first.MakeHero("Ayla");
             first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
-            output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms");
+            output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms, shows included");
             Assert.Equal(("Ayla", true), (CsGameData.Instance.MyHeroInfo!.Name, CsGameData.Instance.MyHeroInfo.IsCreateEnter));
         }
         // The account is known now: no terms, no login, and a click leads straight to the hero of the last time.

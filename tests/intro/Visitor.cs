@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Mrvn;
 
 namespace Tests.Intro;
@@ -36,11 +37,21 @@ sealed class Visitor : IDisposable
     /// <summary>Lets frames pass until something has happened.</summary>
     public void Until(Func<bool> happened, string what)
     {
-        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Thread.Sleep(1))
+        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Rest())
         {
             Assert.True(DateTime.UtcNow < deadline, $"{what}: nothing happens. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
             App.Step(Frame);
         }
+    }
+
+    /// <summary>Time in which nobody worked: the shows that the player is meant to see.</summary>
+    public TimeSpan Rested { get; private set; }
+
+    void Rest()
+    {
+        var start = Stopwatch.GetTimestamp();
+        Thread.Sleep(1);
+        Rested += Stopwatch.GetElapsedTime(start);
     }
 
     public void See(string path) => Until(() => Scenes.FindNode(path) is not null, path);

@@ -6,9 +6,12 @@ namespace Mrvn;
 /// </summary>
 public class CsTrailerFilm : Component
 {
+    // Prepare may have left a landscape behind, so that skipping at once has something to put away.
+    const int c_nUnknown = -2;
+
     Node m_trFilm;
     (Node Shot, Node Line, Film Film)[] m_shots;
-    int m_nShown = -1;
+    int m_nShown = c_nUnknown;
 
     /// <summary>Shows one landscape, for the time before the film begins.</summary>
     public static void Prepare(int nShot)
