@@ -66,8 +66,11 @@ public partial class CsOtherPlayer
             m_csTransformationMonster.TransformationMonsterSkillCast(skill);
     }
 
+    // Nobody would ever play the skills of a dead hero, and their hits would wait for good.
     void AddHeroHitSkillCast(CsNetSkill csNetSkill)
     {
+        if (Dead)
+            return;
         m_bOverAttackSkillCast = m_listHeroAttackInfo.Count >= MAX_BEGINATTACKCOUNT;
         if (!m_bOverAttackSkillCast)
             m_listHeroAttackInfo.Add(new(csNetSkill));

@@ -56,6 +56,8 @@ public partial class CsMyPlayer
             return UseSkillOnMonster(skill);
         if (m_csSkillStatus.IsStatusPlayAnim)
             return m_csSkillStatus.IsStatusAnim && m_csSkillStatus.JobSkill != null && FollowUp(skill);
+        if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
+            return true;     // on its way already; setting out anew with each press would make it stumble
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);

@@ -9,6 +9,7 @@ public partial class CsMyPlayer
     const float c_flCommonSkillAutoTargetRange = 10;
     const float c_flTabRange = 50;
     const int c_nMaxAutoCorners = 8;
+    const float c_flOutOfWay = 3;
 
     // From here on a target is out of sight.
     const float c_flContinentReach = 20;
@@ -85,15 +86,16 @@ public partial class CsMyPlayer
     }
 
     /// <summary>Of all that have a tag within a radius around one place, the nearest to another place. Ids below 0 fit everything.</summary>
-    public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId)
+    public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId) =>
+        FindTarget(vtPosFind, vtPosNear, strLayer, flRadius, tr => tr.Tag == strObject && IsAskedFor(tr, nResourceId, lInstanceId));
+
+    static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
     {
         var (trBest, flBest) = ((Node?)null, flRadius * 2);
         foreach (var col in Physics.OverlapSphere(vtPosFind, flRadius, Physics.Layers(strLayer)))
         {
-            if (col.Node.Tag != strObject || !IsAskedFor(col.Node, nResourceId, lInstanceId))
-                continue;
             var fl = Vector3.Distance(vtPosNear, col.Node.Position);
-            if (fl < flBest)
+            if (fl < flBest && isWanted(col.Node))
                 (trBest, flBest) = (col.Node, fl);
         }
         return trBest;
@@ -106,8 +108,12 @@ public partial class CsMyPlayer
     public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange)
     {
         var trHero = m_bSafeMode ? null : FindTarget(vtPosFind, vtPosNear, "Hero", "EnemyHero", flFindRange, -1, -1);
-        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", "Monster", flFindRange, -1, -1);
+        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && CanComeNear(tr.Position));
     }
+
+    /// <summary>Nobody hunts by himself what stands behind a rock without a way around it.</summary>
+    bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
+        || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
 
     // The key for the next target
 
@@ -151,7 +157,7 @@ public partial class CsMyPlayer
         foreach (var col in Physics.OverlapSphere(Node.Position, flFindRange, m_bSafeMode ? Physics.Layers("Monster") : Physics.Layers("Monster", "Hero")))
         {
             var (tr, fl) = (col.Node, GetDistanceFormTarget(col.Node.Position));
-            if (tr.Tag == "Monster" && fl < flMonster && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners))
+            if (tr.Tag == "Monster" && fl < flMonster && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners)
                 (trMonster, flMonster) = (tr, fl);
             else if (!m_bSafeMode && tr.Tag is "EnemyHero" or "EnemyCart" && fl < flHero && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners))
                 (trHero, flHero) = (tr, fl);

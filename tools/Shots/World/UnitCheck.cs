@@ -12,7 +12,7 @@ sealed class UnitCheck : IDataCheck
 
     static readonly Kind[] s_kinds =
     [
-        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead"],
+        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead", "changebattle", "dashmotion", "taming", "jobchange"],
             [.. Enumerable.Range(3, 7).SelectMany(s => new[] { ("status", s, "OnAnimTargetSelect"), ("status", s, "OnAnimApplyDamage"), ("status", s, "OnAnimAttackTargetCheck") }),
              ("status", 2, "OnAnimRun"), ("status", 11, "OnAnimDeadStart"), ("status", 12, "OnAnimMount"), ("status", 13, "OnAnimFishingStart"), ("status", 15, "OnAnimMentalSkill"), ("damage", 0, "OnAnimDamageEnd")]),
         new("Prefab/MonsterObject/", [0, 1, 2, 3, 4, 5, 6, 7, 8, 10], [3, 4, 5, 6], ["rundamage", "dead"], ("status", 3, "OnAnimApplyDamage"), ("status", 7, "OnAnimDeadEnd")),
