@@ -27,6 +27,9 @@ public partial class CsEquipment : Component
 
     /// <summary>What is put on now is not seen before <see cref="ViewEquipments"/>.</summary>
     bool m_bHidden;
+
+    /// <summary>Dressed while nobody saw it: its parts are loaded when it is shown.</summary>
+    bool m_bWaitsForShow;
     internal float m_flLegsLengthOffset;
 
     // What is still being loaded. A newer choice ends it.
@@ -38,6 +41,12 @@ public partial class CsEquipment : Component
     string Root => m_bMid ? "Prefab/SelectHero/" : "Prefab/";
     static CsIngameData Cache => CsIngameData.Instance;
     static CsGameData Data => CsGameData.Instance;
+
+    protected override void Shown()
+    {
+        if (m_bWaitsForShow)
+            ChangeEquipments(m_csHeroCustomData!, m_bMid, m_bInGame);
+    }
 
     protected override void Destroyed()
     {
@@ -62,6 +71,9 @@ public partial class CsEquipment : Component
     void ChangeEquipments(CsHeroCustomData csHeroCustomData, bool bMid, bool bInGame)
     {
         (m_csHeroCustomData, m_bMid, m_bInGame) = (csHeroCustomData, bMid, bInGame);
+        m_bWaitsForShow = !Node.ActiveInTree;
+        if (m_bWaitsForShow)
+            return;
         CsCustomizingManager.Instance.SetCustomData(csHeroCustomData);
         RemoveEquipment(EnEquipType.Weapon);
         ChangeWeapon(csHeroCustomData.JobId, csHeroCustomData.WeaponId, csHeroCustomData.WeaponEnchantLevel);
