@@ -12,7 +12,7 @@ public enum EnAutoMovePlay { None, Move, Npc, Fishing, MainCart, SupplyCart, Nat
 public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 {
     const float c_flWayPointRadius = 4;
-    const float c_flPortalRange = 0.3f;
+    const float c_flPortalRange = 1;
 
     EnAutoMovePlay m_enAutoMovePlay;
 

@@ -5,7 +5,7 @@ public class CsPlayThemeQuest : CsPlayTheme
 {
     /// <summary>On the way to another continent, this near a portal the hero has arrived and only waits.</summary>
     const float c_flNearExit = 2;
-    const float c_flPortalRange = 0.3f;
+    const float c_flPortalRange = 1;
 
     protected static CsIngameData Ingame => CsIngameData.Instance;
 

@@ -5,6 +5,9 @@ public sealed class EffectLayer
 {
     public string Kind = "";
     public Vector3 At, From, To;
+
+    /// <summary>The way that it goes while it lasts; z is forward.</summary>
+    public Vector3 Move;
     public Vector2 Size, R, Width, Height, Power, Solid, Alpha, Length, Arc, Tilt;
     public float Delay, Time, Speed, Gravity, Spread, Start, Spin, Life;
     public int Count, Dashes, Seed;
@@ -13,7 +16,7 @@ public sealed class EffectLayer
     {
         var copy = (EffectLayer)MemberwiseClone();
         if (colors.Length > 0 && MathF.Min(From.X, MathF.Min(From.Y, From.Z)) < .7f) (copy.From, copy.To) = (colors[0], colors[^1]);
-        copy.At = At * size + new Vector3(0, up, 0);
+        (copy.At, copy.Move) = (At * size + new Vector3(0, up, 0), Move * size);
         (copy.Size, copy.R, copy.Width, copy.Height, copy.Length, copy.Speed) = (Size * size, R * size, Width * size, Height * size, Length * size, Speed * size);
         return copy;
     }
@@ -60,6 +63,7 @@ public sealed record EffectPlan(string Name, float Time, IReadOnlyList<EffectLay
         {
             Kind = r.Verb,
             At = r.Vec("at"),
+            Move = r.Vec("move"),
             From = colors[0],
             To = colors[^1],
             Delay = r.Num("delay"),

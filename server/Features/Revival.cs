@@ -22,7 +22,7 @@ sealed class Revival : Rules
         else
             Pay(sheet, record);
         sheet.Hp = The<Growth>().MaxHpOf(hero);
-        Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
+        ShowRevived(hero);
         return new()
         {
             hp = sheet.Hp,
@@ -32,6 +32,14 @@ sealed class Revival : Rules
             ownDia = sheet.OwnDia,
             unOwnDia = sheet.UnOwnDia,
         };
+    }
+
+    /// <summary>Others take the dead one away and see it come anew: their clients make a hero who gets up from nothing but its entrance.</summary>
+    void ShowRevived(Hero hero)
+    {
+        Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
+        Tell(InView(hero), new SEBHeroExitEventBody { heroId = hero.Id });
+        Tell(InView(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = true });
     }
 
     ContinentSaftyReviveResponseBody ContinentSaftyRevive(Hero hero)

@@ -101,6 +101,19 @@ public class CharactersModelTests : CharactersStage
         Assert.Equal("Character2", Assert.Single(Scenes.GetNode("CharacterList").Children, model => model.Active).Name);
     }
 
+    [Theory]
+    [InlineData("CustomCharacter3", "Deva_LightSetting")]
+    [InlineData("Somebody", null)]
+    public void A_light_below_a_stage_is_that_of_its_job(string stage, string? expected)
+    {
+        Models();
+        var light = new Node("Light", new Node(stage));
+        light.Add<CsCharacterLight>();
+        Assert.False(light.Active);
+        light.Active = true;
+        Assert.Equal(expected, Scenes.GetNode("LightList/Light").Children.SingleOrDefault(setting => setting.Active)?.Name);
+    }
+
     [Fact]
     public void A_chosen_hero_can_be_turned_when_he_has_presented_himself()
     {
@@ -113,6 +126,7 @@ public class CharactersModelTests : CharactersStage
         Until(() => !timeline.IsPlaying);
         App.Step();
         Assert.Equal((true, true), (collider.Enabled, timeline.GetCharacterBool("Select")));
+        View<CsPanelCharacterSelect>("GUI/Intro/CharacterSelect");
         var middle = App.Screen.Pixels / 2;
         App.Input.Press(middle.X, middle.Y);
         App.Step();

@@ -45,7 +45,7 @@ public abstract class CharactersStage : ClientTest
     /// <summary>The scene with both models of each job.</summary>
     protected Node Models()
     {
-        Scenes.Load("IntroCharacter");
+        Scenes.Add("IntroCharacter");
         Until(() => Scenes.FindNode("CharacterList") != null);
         App.Do(Intro.CreateCharacterModel);
         Until(() => Intro.m_bIsEndLoading);

@@ -7,6 +7,9 @@ namespace Tests.Managers;
 /// <summary>Heroes who play by themselves, in the sample world with everything that lives there.</summary>
 public sealed class AutoPlayTests : SceneTest
 {
+    Vector3 Slimes => Data.mainQuests.First(quest => quest.targetMonsterId == Ids.Monster.DewSlime) is var hunt
+        ? new(hunt.targetXPosition, hunt.targetYPosition, hunt.targetZPosition) : default;
+
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
@@ -43,9 +46,7 @@ public sealed class AutoPlayTests : SceneTest
     {
         var client = Play("Ayla");
         var kills = 0;
-        var herd = Game.Data.Rows.mainQuests.First(quest => quest.targetMonsterId == Ids.Monster.DewSlime);
-        var ground = new Vector3(herd.targetXPosition, herd.targetYPosition, herd.targetZPosition);
-        GoTo(client, Ids.Continent.Brookhollow, ground);
+        GoTo(client, Ids.Continent.Brookhollow, Slimes);
         client.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => kills++);
         client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
         Until(() => kills >= 3, seconds: 120);
@@ -57,6 +58,7 @@ public sealed class AutoPlayTests : SceneTest
     {
         var client = Play("Ayla");
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
+        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 5);      // the gorge is not for beginners
         Assert.NotEqual(client.Hero.LocationId, npc.ContinentId);
         var arrived = 0;
         client.Do(() =>
@@ -68,6 +70,56 @@ public sealed class AutoPlayTests : SceneTest
         Assert.Equal((Ids.Npc.Kesh, npc.ContinentId), (arrived, client.Hero.LocationId));
         Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    /// <summary>Some minutes of the game; HUNT_MINUTES=60 makes it an hour.</summary>
+    [Fact]
+    public void Two_hunters_need_nobody_and_leave_nothing_behind()
+    {
+        var minutes = int.Parse(Environment.GetEnvironmentVariable("HUNT_MINUTES") ?? "3");
+        SceneClient[] hunters = [Play("Ayla"), Play("Brom", Ids.Job.Witch)];
+        var (memory, kills, deaths) = (new List<long>(), new int[2], 0);
+        foreach (var (i, hunter) in hunters.Index())
+        {
+            GoTo(hunter, Ids.Continent.Brookhollow, Slimes);
+            hunter.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => kills[i]++);
+        }
+        for (var second = 0; second < minutes * 60; second++)
+        {
+            if (second == 60)
+                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1);        // the next blow is its last
+            foreach (var hunter in hunters)
+                deaths += hunter.Do(Hunt);
+            Steps(30);
+            if (second % 60 == 0)
+                memory.Add(Measure(hunters));
+        }
+        Assert.All(hunters, hunter => Assert.False(hunter.Errors.Any(), string.Join("\n", hunter.Errors.Take(5))));
+        Assert.All(kills, count => Assert.True(count >= minutes * 3, $"{count} kills"));
+        Assert.True(deaths > 0);
+        Assert.True(memory[^1] - memory[1] < 1 << 20, "Kilobytes after each minute: " + string.Join(" ", memory.Select(bytes => bytes >> 10)));
+    }
+
+    /// <summary>Goes on hunting, or gets up again; 1 for a death.</summary>
+    static int Hunt()
+    {
+        if (Player.Dead)
+        {
+            CsCommandEventManager.Instance.SendImmediateRevive();
+            return 1;
+        }
+        if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
+            CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
+        return 0;
+    }
+
+    /// <summary>What all of it holds, apart from the lines that the test itself keeps.</summary>
+    long Measure(SceneClient[] clients)
+    {
+        foreach (var client in clients)
+            client.Log.RemoveAll(line => line.Level < LogLevel.Warning);
+        Log.Clear();
+        return GC.GetTotalMemory(forceFullCollection: true);
     }
 
     void GoTo(SceneClient client, int continentId, Vector3 position)

@@ -24,6 +24,8 @@ public class AnimatorTests
         state damage when=damage once
         state Select when=Select
         state Change when=jobchange once clears=jobchange clip=damage
+        state Leap when=leap between clip=damage
+        state Sit when=status:9 clip=Idle
         """;
 
     // What is done at which step of 0.1 s, and the states that follow.
@@ -34,6 +36,9 @@ public class AnimatorTests
         { "a bool holds its state as long as it is set", (a, i) => { if (i is 0 or 8) a.Set("Select", i == 0); }, "Idle Select Idle" },
         { "a state may take its bool back", (a, i) => { if (i == 0) a.Set("jobchange", true); }, "Idle Change Idle" },
         { "a hit waits for the end of a skill", (a, i) => { if (i is 0 or 3) a.Set("status", i == 0 ? 3 : 0); if (i == 2) a.Trigger("damage"); }, "Idle Skill01 Idle damage Idle" },
+        { "a flourish goes back to what was before", (a, i) => { if (i == 0) a.Set("status", 9); if (i == 3) a.Trigger("leap"); }, "Idle Sit Leap Sit" },
+        { "anything new cuts a flourish short", (a, i) => { if (i == 0) a.Trigger("leap"); if (i is 1 or 4) a.Set("status", i == 1 ? 3 : 0); }, "Idle Leap Skill01 Idle" },
+        { "a flourish is not made up for later", (a, i) => { if (i == 0) { a.Trigger("leap"); a.Set("Select", true); } }, "Idle Select" },
         { "the next skill may be chosen when rest is reported", (a, i) => { if (i == 0) { a.Set("status", 3); a.Entered.Add(key => a.Set("status", key == 0 && a.GetInt("status") == 3 ? 4 : a.GetInt("status") == 4 && key == 0 ? 0 : a.GetInt("status"))); } }, "Idle Skill01 Idle Skill02 Idle" },
     };
 

@@ -70,7 +70,9 @@ public sealed unsafe class EffectPainter
         var way = effect.Node.Forward;
         float yaw = MathF.Atan2(way.X, way.Z) / Maths.Rad;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * Maths.Rad);
-        var centre = effect.Node.Position + Vector3.Transform(l.At * scale, turn);
+        var move = Vector3.Transform(l.Move * scale, turn);
+        if (l.Move != default) way = Vector3.Normalize(move);
+        var centre = effect.Node.Position + Vector3.Transform(l.At * scale, turn) + (l.Kind == "volley" ? default : move * t);
         int dice = 0;
         float R() => Maths.Hash(dice++, l.Seed);   // the same sparks every frame, without remembering them
         switch (l.Kind)
@@ -104,6 +106,18 @@ public sealed unsafe class EffectPainter
                     Disc(at, Now(l.Size) * scale * MathF.Sin(a * MathF.PI), color, 1, power, solid);
                 }
                 break;
+            case "volley":  // streaks that fly side by side, each in its own moment
+                {
+                    var side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > .7f ? Vector3.UnitZ : Vector3.UnitY)); var over = Vector3.Cross(side, way);
+                    for (int i = 0; i < l.Count; i++)
+                    {
+                        float angle = R() * 6.283f, r = l.R.X * MathF.Sqrt(R()) * scale, start = R() * (1 - l.Life), a = (t - start) / l.Life;
+                        if (a <= 0 || a >= 1) continue;
+                        var head = centre + (side * MathF.Cos(angle) + over * MathF.Sin(angle)) * r + move * a;
+                        Spark(head, head - way * l.Length.X * scale * MathF.Min(1, a * 4), Now(l.Size) * scale, color, 1, power, solid);
+                    }
+                    break;
+                }
             case "ring":
                 {
                     float r = Now(l.R) * scale, width = Now(l.Width) * scale, spin = l.Spin * age;
@@ -131,8 +145,8 @@ public sealed unsafe class EffectPainter
                 {
                     float sweep = Maths.Clamp01(t * 2.4f), r = Now(l.R) * scale, width = Now(l.Width) * scale;
                     var frame = Maths.Turn(new Vector3(l.Tilt.X, yaw, l.Tilt.Y));
-                    const int n = 22;
                     float first = Maths.Lerp(l.Arc.X, l.Arc.Y, MathF.Max(0, sweep - .75f)), last = Maths.Lerp(l.Arc.X, l.Arc.Y, sweep);
+                    int n = Math.Max(22, (int)(MathF.Abs(last - first) / 8));
                     for (int i = 0; i < n; i++)
                     {
                         float u0 = (float)i / n, u1 = (i + 1f) / n;

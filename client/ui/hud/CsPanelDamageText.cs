@@ -26,6 +26,7 @@ public partial class CsPanelDamageText : HudPanel
 
     protected override void InitializeUI()
     {
+        Node.Add<CanvasGroup>().TakesInput = false;
         m_goPlayer = Load("Player");
         m_goEnemy = Load("Enemy");
         m_goGuard = Load("Guard");

@@ -14,7 +14,7 @@ public partial class CsPanelHUD
     {
         if (nLevel < Config.PvpMinHeroLevel)
             return null;
-        var strIcon = Wars.MyNationWarDeclaration is { } own && IsHere(own) ? RoleInOwnWar(own, nNationId) : null;
+        var strIcon = Wars.GetMyHeroNationWarDeclaration() is { } own && IsHere(own) ? RoleInOwnWar(own, nNationId) : null;
         return Wars.GetNationWarDeclaration(Allied(OwnNationId)) switch
         {
             null => strIcon,

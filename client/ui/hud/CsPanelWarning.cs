@@ -12,6 +12,7 @@ public class CsPanelWarning : CsUIView
     protected override void Created()
     {
         m_trImageWarning = Get<Node>("Image");
+        Node.Add<CanvasGroup>().TakesInput = false;
         m_trPanelDialogFrame = Node.Parent!.Find("PanelDialog/Frame");
     }
 

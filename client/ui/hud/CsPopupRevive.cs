@@ -137,7 +137,7 @@ public partial class CsPopupRevive : HudPanel
     /// <summary>Only who fights on foreign soil has a camp there.</summary>
     void OnClickNationWarRevive()
     {
-        if (CsNationWarManager.Instance.MyNationWarDeclaration is not { } war)
+        if (CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
             return;
         if (war.Status == (int)EnNationWarDeclaration.Current && war.TargetNationId == MyHero.InitEntranceLocationParam && war.TargetNationId != MyHero.Nation?.NationId)
             CsNationWarManager.Instance.SendNationWarRevive();

@@ -12,7 +12,7 @@ sealed class UnitCheck : IDataCheck
 
     static readonly Kind[] s_kinds =
     [
-        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead"],
+        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead", "changebattle", "dashmotion", "taming", "jobchange"],
             [.. Enumerable.Range(3, 7).SelectMany(s => new[] { ("status", s, "OnAnimTargetSelect"), ("status", s, "OnAnimApplyDamage"), ("status", s, "OnAnimAttackTargetCheck") }),
              ("status", 2, "OnAnimRun"), ("status", 11, "OnAnimDeadStart"), ("status", 12, "OnAnimMount"), ("status", 13, "OnAnimFishingStart"), ("status", 15, "OnAnimMentalSkill"), ("damage", 0, "OnAnimDamageEnd")]),
         new("Prefab/MonsterObject/", [0, 1, 2, 3, 4, 5, 6, 7, 8, 10], [3, 4, 5, 6], ["rundamage", "dead"], ("status", 3, "OnAnimApplyDamage"), ("status", 7, "OnAnimDeadEnd")),
@@ -29,10 +29,12 @@ sealed class UnitCheck : IDataCheck
     {
         using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
         using var _ = app.Enter();
+        // Nothing below a hidden node wakes up: the game's own classes would look for their scene.
+        var shelf = new Node("Shelf") { Active = false };
         foreach (var location in Templates(report.Home))
             if (Assets.Find<Template>(location) is { } template)
             {
-                var node = template.Create();
+                var node = template.Create(shelf);
                 foreach (var fault in Faults(location, node)) report.Add(fault);
                 node.DestroyNow();
             }
@@ -58,7 +60,7 @@ sealed class UnitCheck : IDataCheck
 
     static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)
     {
-        AnimatorState? Of(string parameter, int value) => plan.States.FirstOrDefault(s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
+        AnimatorState? Of(string parameter, int value) => Array.Find(plan.States.ToArray(), s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
         if (plan.States[0].Key != 0) yield return "the resting state needs key=0";
         foreach (var status in kind.Status)
             if (Of("status", status) is null) yield return $"there is no state for status {status}";

@@ -33,7 +33,9 @@ public partial class CsEquipment
     void Lift(Node trHero, float flOffset)
     {
         m_flLegsLengthOffset = flOffset;
-        if (!m_bInGame && CsGameData.Instance.MyHeroTransform == null)
+        if (trHero.Find<CsHero>() != null)
+            trHero.Get<Agent>().BaseOffset = flOffset;
+        else if (CsGameData.Instance.MyHeroTransform == null)
             trHero.Position = trHero.Position with { Y = .5f * flOffset + c_flPreviewGround };
     }
 

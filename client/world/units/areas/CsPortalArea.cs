@@ -45,12 +45,13 @@ public class CsPortalArea : CsBaseArea
         SetRange(flRadius);
     }
 
+    /// <summary>Whoever was refused may come again.</summary>
     protected override void EnterAction() => EnterPortal();
 
     // A hero who came out of it stands in it from the beginning.
     protected override void StayAction()
     {
-        if (m_csSimpleTimer.CheckSetTimer())
+        if (m_csSimpleTimer.CheckSetTimer() && !m_bSendPortalEnter)
             EnterPortal();
     }
 
@@ -58,7 +59,7 @@ public class CsPortalArea : CsBaseArea
 
     void EnterPortal()
     {
-        if (m_bSendPortalEnter || PortalId == 0)
+        if (PortalId == 0)
             return;
         m_bSendPortalEnter = true;
         if (m_enPortalType == EnPortalType.RuinsReclaim)

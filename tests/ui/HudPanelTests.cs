@@ -1,0 +1,142 @@
+using ClientCommon;
+using Mrvn;
+using WebCommon;
+
+namespace Tests.Views;
+
+/// <summary>What hero frame, target frame and action bar show after which event.</summary>
+public sealed class HudPanelTests : HudTest
+{
+    [Fact]
+    public void Figures_follow_their_events()
+    {
+        var frame = Panel("Canvas/PanelMyHeroInfo");
+        (string Label, string Text, Action Event)[] cases =
+        [
+            ("MyheroInfo/TextSliderValue", "1,250", () => { (Hero.MaxHp, Hero.Hp) = (5000, 1250); Hub.OnEventHpPotionUse(100); }),
+            ("MyheroInfo/TextSliderValue", "0", () => { Hero.Hp = 0; ToUI.OnEventMyHeroInfoUpdate(); }),
+            ("MyheroInfo/TextLevel", "Lv. 12", () => { Hero.Level = 12; Hub.OnEventExpAcquisition(500, false); }),
+            ("Exp/TextExp", "Exp 50 %", () => { Hero.Exp = Hero.RequiredExp / 2; Hub.OnEventRestRewardReceiveFree(false, 0); }),
+            ("Exp/TextTime", "10:00", () => { }),
+        ];
+        foreach (var (label, text, raise) in cases)
+        {
+            App.Do(raise);
+            Assert.Equal(text, Read(frame, label));
+        }
+        Assert.Equal(0.5f, frame.Get<Slider>("Exp/Slider").Fraction, 3);
+    }
+
+    [Theory]
+    [InlineData("wifi", "4", "ImageWIFI3"), InlineData("WIFI", "0", ""), InlineData("WIFI", "?", ""), InlineData("lte", "", "ImageLTE"), InlineData("5G", "3", "")]
+    public void Network_shows_one_sign_at_most(string type, string strength, string shown)
+    {
+        App.Do(() => Hub.OnEventNetworkStatus(type, strength));
+        Assert.Equal(shown, string.Join(",", Panel("Canvas/PanelMyHeroInfo/Exp/Network").Children.Where(icon => icon.Active).Select(icon => icon.Name)));
+    }
+
+    [Theory]
+    [InlineData("100", "AC", 1f, true, true), InlineData("99.5", "Unplugged", .995f, false, false)]
+    public void Battery_is_read_as_the_platform_writes_it(string level, string charge, float bar, bool full, bool charging)
+    {
+        App.Do(() => Hub.OnEventBatteryStatus(level, charge));
+        App.Do(() => Hub.OnEventBatteryStatus("none", ""));
+        var battery = Panel("Canvas/PanelMyHeroInfo/Exp/Battery");
+        Assert.Equal((bar, full, charging), (battery.Get<Slider>("Slider").Value, battery.Get("ImageFull").Active, battery.Get("ImageCharge").Active));
+    }
+
+    /// <summary>The frame shows the new level before everybody hears of it.</summary>
+    [Fact]
+    public void A_new_level_is_told_after_it_is_shown()
+    {
+        var heard = new List<string>();
+        App.Do(() =>
+        {
+            Hub.EventCloseAllPopup += () => heard.Add("close");
+            Hub.EventMyHeroLevelUp += () => heard.Add(Read(Panel("Canvas/PanelMyHeroInfo"), "MyheroInfo/TextLevel"));
+            ToIngame.EventMyHeroLevelUp += () => heard.Add("world");
+            Hub.EventExpAcuisitionText += exp => heard.Add(exp.ToString());
+            Hero.Level = 7;
+            Hub.OnEventExpAcquisition(250, true);
+        });
+        Assert.Equal("close,Lv. 7,world,250", string.Join(",", heard.Where((what, i) => what != "close" || i == 0)));
+    }
+
+    [Fact]
+    public void Targets_take_their_frame_and_leave_it()
+    {
+        var panel = Panel("Canvas/PanelTargetGUI");
+        var target = new Target(7, Wild, 333, 1000);
+        App.Do(() =>
+        {
+            Data.ListMonsterObjectInfo.Add(target);
+            ToUI.OnEventSelectMonsterInfo(7, 1);
+        });
+        Assert.Equal(($"Lv. {Wild.Level}  {Wild.Name}", "x 1", .333f), (Read(panel, "ImageMonsterTargetGUI/TextLevelName"), Read(panel, "ImageMonsterTargetGUI/SliderHp/Text"), panel.Get<Slider>("ImageMonsterTargetGUI/SliderHp").Fraction));
+        App.Do(() =>
+        {
+            target.Hp = 0;
+            ToUI.OnEventSelectInfoUpdate();
+        });
+        Assert.Equal("x 0", Read(panel, "ImageMonsterTargetGUI/SliderHp/Text"));
+        App.Do(() => ToUI.OnEventSelectMonsterInfoStop());
+        App.Do(() => ToUI.OnEventSelectMonsterInfo(99, 1));
+        Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
+    }
+
+    [Theory]
+    [InlineData(900, "x 3", 300, "Fill3", "ImageNextHp2"), InlineData(650, "x 3", 50, "Fill3", "ImageNextHp2"), InlineData(600, "x 2", 300, "Fill2", "ImageNextHp1"), InlineData(250, "x 1", 250, "Fill1", "")]
+    public void Strong_monsters_have_several_lines(int hp, string text, float value, string fill, string next)
+    {
+        App.Do(() =>
+        {
+            Data.ListMonsterObjectInfo.Add(new Target(8, Wild, hp, 900));
+            ToUI.OnEventSelectMonsterInfo(8, 3);
+        });
+        var slider = Panel("Canvas/PanelTargetGUI/ImageMonsterTargetGUI/SliderHp").Get<Slider>();
+        var behind = slider.Get<Node>("FrameNextHp");
+        Assert.Equal((text, value, fill), (slider.Get<Label>("Text").Text, slider.Value, string.Join(",", slider.Get<Node>("Fill Area").Children.Where(line => line.Active).Select(line => line.Name))));
+        Assert.Equal(next, behind.Active ? string.Join(",", behind.Children.Where(line => line.Active).Select(line => line.Name)) : "");
+    }
+
+    [Fact]
+    public void Three_taps_go_through_the_ways_to_fight()
+    {
+        var modes = new List<EnBattleMode>();
+        App.Do(() => ToIngame.EventAutoBattleStart += modes.Add);
+        var button = Panel("Canvas/PanelConsumItemMenu/ButtonBattle");
+        var texts = new List<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            Tap(button);
+            texts.Add(Read(button, "Text"));
+        }
+        Assert.Equal("Auto,Semi-auto,Off", string.Join(",", texts));
+        App.Do(() => ToUI.OnEventChangeAutoBattleMode(EnBattleMode.Auto));
+        App.Do(() => ToUI.OnEventSceneLoadComplete(true));
+        Assert.Equal(("Auto,Manual,None,None", "Off"), (List(modes), Read(button, "Text")));
+    }
+
+    [Fact]
+    public void Potions_are_drunk_when_they_help()
+    {
+        var toasts = new List<string>();
+        Choose(EnPlayerPrefsKey.AutoPortion, 0);
+        App.Do(() => Hub.EventToastMessage += (_, text) => toasts.Add(text));
+        var potion = Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion");
+        App.Do(() => (Hero.MaxHp, Hero.Hp) = (1000, 1000));
+        Tap(potion);
+        Assert.Equal(["You're in perfect health."], toasts);
+        App.Do(() => (Hero.Hp, CsUIData.Instance.HpPotionRemainingCoolTime) = (1, Time.Real + 5));
+        Steps(1);
+        Assert.Equal("5", Read(potion, "TextCooltime"));
+        Tap(potion);
+        Assert.Empty(Commands());
+        Steps(50);
+        Assert.Equal("", Read(potion, "TextCooltime"));
+        Tap(potion);
+        Assert.Equal([ClientCommandName.HpPotionUse], Commands());
+    }
+
+    List<ClientCommandName> Commands() => [.. _peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName)];
+}

@@ -1,0 +1,119 @@
+using ClientCommon;
+using Mrvn;
+using WebCommon;
+
+namespace Tests.Views;
+
+/// <summary>The plates over units: asked for, filled, filled anew and taken away.</summary>
+public sealed class HudPlateTests : HudTest
+{
+    static readonly Guid s_friend = new(1, 2, 3, new byte[8]);
+
+    static Node Plates(string layer) => Panel("PanelHUD/" + layer);
+
+    static Node Plate(int nation, string? guild = null, int grade = 0, int title = 0, int office = 0) =>
+        ToUI.OnEventCreateHeroHUD(new(s_friend, "Ysolde", nation, 1, 30, 10, 10, 0), guild, grade, 0, 0, false, false, default, office, title)!.Node;
+
+    [Fact]
+    public void A_repeated_request_fills_the_same_plate_anew() => App.Do(() =>
+    {
+        var plate = Plate(nation: 1);
+        Assert.Equal(("Ysolde", "-", "-", "-"), (Read(plate, "Name/Text"), Read(plate, "TextGuild"), Read(plate, "Title/Text"), Read(plate, "WorldClass/ImageWorldClass/Text")));
+        Assert.Equal(CsUIData.Instance.ColorWhite, plate.Get<Label>("Name/Text").Color);
+
+        Assert.Same(plate, Plate(nation: 3, "Night Watch", 4, title: 3, office: 2));
+        Assert.Equal(("Night Watch", "Chancellor"), (Read(plate, "TextGuild"), Read(plate, "WorldClass/ImageWorldClass/Text")));
+        Assert.Contains(Data.GetTitle(3)!.Name, Read(plate, "Title/Text"));
+        Assert.Equal(Color.Of(187, 32, 27), plate.Get<Label>("Name/Text").Color);
+        Assert.Single(Plates("Hero").Children);
+
+        CsUIData.Instance.DungeonInNow = EnDungeon.InfiniteWar;
+        Plate(nation: 1, "Night Watch", 4, title: 3, office: 2);
+        Assert.Equal("Text", string.Join(",", plate.Get("Name").Children.Where(part => part.Active).Select(part => part.Name)));
+        Assert.Equal(("-", "-"), (Read(plate, "TextGuild"), Read(plate, "Title/Text")));
+    });
+
+    /// <summary>Attacker, target and status of the own war and of the ally's; own nation 1, allied with 2, on the land of 3.</summary>
+    [Theory]
+    [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]
+    [InlineData(1, 3, 2, null, 1, ""), InlineData(1, 2, 1, null, 1, "")]
+    [InlineData(1, 3, 1, 2, 1, "")]
+    public void Wars_give_each_hero_a_part(int attacker, int target, int status, int? allyStatus, int nation, string part) => App.Do(() =>
+    {
+        var continent = new CsContinent(new WPDContinent { continentId = 77, locationId = 77, isNationWarTarget = true });
+        Data.ContinentList.Add(continent);
+        (Hero.LocationId, Hero.InitEntranceLocationParam) = (continent.LocationId, 3);
+        CsNationAllianceManager.Instance.Init([new() { nationIds = [1, 2] }], null);
+        PDNationWarDeclaration[] wars = [new() { nationId = attacker, targetNationId = target, status = status }];
+        if (allyStatus is { } ended)
+            wars = [.. wars, new() { nationId = 2, targetNationId = 3, status = ended }];
+        CsNationWarManager.Instance.Init(wars, 0, false, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, null);
+        var icon = Plate(nation).Get("Name/ImageWar");
+        Assert.Equal(part, icon.Active ? icon.Get<Image>().Sprite!.Location.Split('_')[^1] : "");
+    });
+
+    [Fact]
+    public void A_monsters_life_is_seen_for_a_while_after_each_hit()
+    {
+        var plate = App.Do(() => ToUI.OnEventCreateMonsterHUD(70, Wild, "", false, Wild.MaxHp)!.Node);
+        var life = plate.Get("SliderMonsterHp");
+        App.Do(() => ToUI.OnEventCreateMonsterHUD(71, Wild, "Orm", true, 5));
+        Until(2);
+        Hit(70, 5);
+        Assert.Equal((true, 5f), (life.Active, life.Get<Slider>().Value));
+        Until(2.5f);
+        Assert.True(life.Active);
+        Until(1);
+        Hit(71, 1);
+        Assert.False(life.Active);
+        Hit(70, 0);
+        Until(1.2f);
+        Assert.False(life.Active);
+        App.Do(() => ToUI.OnEventDeleteMonsterHUD(70));
+        Steps(1);
+        Assert.Equal("71", string.Join(",", Plates("Monster").Children.Select(left => left.Name)));
+        App.Do(() => Hub.OnEventDeleteAllHUD());
+        Steps(1);
+        Assert.Empty(Plates("Monster").Children);
+    }
+
+    [Fact]
+    public void Heroes_speak_for_some_seconds()
+    {
+        var plate = App.Do(() => Plate(nation: 1));
+        Steps(12);
+        Say("Hello");
+        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player has not asked for it
+        App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 1));
+        Say("Hello");
+        Until(3);
+        Say("Here!");
+        Until(3);
+        Assert.Equal("Here!", Read(plate, "MessageBubble/ImageText/Text"));
+        Until(Config.ChattingBubbleDisplayDuration);
+        Assert.False(plate.Get("MessageBubble").Active);
+
+        void Say(string text) => App.Do(() => Hub.OnEventChattingMessageReceived(new(1, [text], null, new() { id = s_friend, name = "Ysolde", jobId = 1, level = 1, nationId = 1 }, null)));
+    }
+
+    /// <summary>Two hundred in view cost nothing while nothing changes.</summary>
+    [Fact]
+    public void Many_plates_follow_their_units_without_waste()
+    {
+        var plates = App.Do(() =>
+        {
+            new Node("Main Camera").Add<Camera>().Node.Position = new(0, 3, -12);
+            return Enumerable.Range(0, 200).Select(i => ToUI.OnEventCreateMonsterHUD(1000 + i, Wild, "Orm", true, 5)!.Node).ToArray();
+        });
+        for (var i = 0; i < 30; i++) Move(i);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 50; i++) Move(i);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50 * 2000);
+
+        void Move(int frame)
+        {
+            for (var i = 0; i < plates.Length; i++) plates[i].Position = new(i % 20 - 10 + frame * .01f, 1, i / 20);
+            App.Step(.001f);
+        }
+    }
+}

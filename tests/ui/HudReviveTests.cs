@@ -1,0 +1,101 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The ways back from death.</summary>
+public sealed class HudReviveTests : HudTest
+{
+    readonly List<(string Text, Action? Yes, Action? No)> _asked = [];
+
+    CsPopupRevive Fall(EnReviveLocationType where = EnReviveLocationType.Continent, string killer = "Mossback")
+    {
+        var popup = App.Do(() =>
+        {
+            Hub.EventConfirm += (text, _, yes, _, no, _) => _asked.Add((text, yes, no));
+            var layer = Panel("Canvas2/PanelPopup");
+            layer.Active = true;
+            var made = Assets.Get<Template>("GUI/MainUI/PopupRevive").Create(layer, "PopupRevive").Get<CsPopupRevive>();
+            made.DisplayRevive(where, killer);
+            return made;
+        });
+        _peer.Take();
+        return popup;
+    }
+
+    List<ClientCommandName> Sent() => [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName)];
+
+    static Node Choice(CsPopupRevive popup, string button) => popup.Get<Node>("ImageBackGround/ReviveList/" + button);
+
+    [Fact]
+    public void The_safe_place_takes_the_hero_by_itself_once()
+    {
+        App.Do(() => Hero.FreeImmediateRevivalDailyCount = Config.FreeImmediateRevivalDailyCount - 1);
+        var popup = Fall();
+        Steps(1);
+        Picture("revive");
+        Assert.Equal("Mossback got the better of you", popup.Get<Label>("ImageBackGround/TextDead").Text);
+        Assert.Equal($"Free today 1 / {Config.FreeImmediateRevivalDailyCount}", Read(Choice(popup, "ButtonImmediateRevive"), "TextCount"));
+        Assert.Equal((false, false), (Choice(popup, "ButtonContryRevive").Active, Choice(popup, "ButtonAbandon").Active));
+        Until(Config.AutoSaftyRevivalWatingTime - 2);
+        Assert.Empty(Sent());
+        Until(10);
+        Assert.Equal([ClientCommandName.ContinentSaftyRevive], Sent());
+
+        App.Do(() => Hub.OnEventContinentSaftyRevive(1));
+        Steps(1);
+        Assert.Equal((true, false), (popup == null, Panel("Canvas2/PanelPopup").Active));
+    }
+
+    [Fact]
+    public void Free_revivals_come_before_paid_ones()
+    {
+        var popup = Fall();
+        Tap(Choice(popup, "ButtonImmediateRevive"));
+        Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
+    }
+
+    [Fact]
+    public void Paid_revivals_ask_first()
+    {
+        var prices = App.Do(() => Data.PaidImmediateRevivalList);
+        App.Do(() =>
+        {
+            (Hero.FreeImmediateRevivalDailyCount, Hero.PaidImmediateRevivalDailyCount) = (Config.FreeImmediateRevivalDailyCount, 1);
+            (Hero.OwnDia, Hero.UnOwnDia) = (0, 0);
+        });
+        var popup = Fall();
+        Assert.Equal("-", Read(Choice(popup, "ButtonImmediateRevive"), "TextCount"));
+        Tap(Choice(popup, "ButtonImmediateRevive"));
+        Assert.Equal($"Rise here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
+        App.Do(_asked[^1].Yes!);
+        Assert.StartsWith("You don't have enough gems", _asked[^1].Text);
+        App.Do(_asked[^1].No!);
+        Assert.Equal($"Rise here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
+        Assert.Empty(Sent());
+        App.Do(() => Hero.OwnDia = prices[1].RequiredDia);
+        App.Do(_asked[^1].Yes!);
+        Assert.Equal([ClientCommandName.ImmediateRevive], Sent());
+    }
+
+    [Fact]
+    public void In_a_dungeon_the_way_back_opens_later()
+    {
+        App.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = Data.MainQuestList.First(quest => quest.MainQuestDungeonTarget != null).MainQuestNo });
+            CsUIData.Instance.DungeonInNow = EnDungeon.MainQuestDungeon;
+        });
+        var wait = App.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeon!.SafeRevivalWaitingTime);
+        var popup = Fall(EnReviveLocationType.MainQuestDungeon, "");
+        var safe = Choice(popup, "ButtonSaftyRevive");
+        Assert.Equal((false, $"Ready in {wait} s", "That hurt"), (safe.Get<Button>().Interactable, Read(safe, "TextMove"), popup.Get<Label>("ImageBackGround/TextDead").Text));
+        Until(wait + 1.5f);
+        Picture("revive-dungeon");
+        Tap(safe);
+        Assert.Equal([ClientCommandName.MainQuestDungeonSaftyRevive], Sent());
+        Tap(Choice(popup, "ButtonAbandon"));
+        Assert.Single(_asked);
+    }
+}

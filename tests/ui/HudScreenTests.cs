@@ -1,0 +1,120 @@
+using ClientCommon;
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The whole screen, as a player sees it in the middle of a fight.</summary>
+public sealed class HudScreenTests : HudTest
+{
+    [Theory]
+    [InlineData(1280, 720, 1f), InlineData(1024, 720, 1f), InlineData(1280, 720, 1.3f)]
+    public void A_fight_has_room_on_every_screen(int width, int height, float texts)
+    {
+        (App.Screen.Pixels, App.Screen.TextScale) = (new(width, height), texts);
+        App.Do(() =>
+        {
+            var camera = new Node("Main Camera").Add<Camera>();
+            camera.Node.Position = new(0, 3.4f, -9);
+            camera.Node.LookAt(new(0, 1.2f, 0));
+            (Hero.LocationId, Hero.InitEntranceLocationParam) = (1, 1);
+            Data.ListMonsterObjectInfo.Add(new Target(7, Wild, 620, 900));
+            ToUI.OnEventSelectMonsterInfo(7, 1);
+            Put(ToUI.OnEventCreateHeroHUD(Hero, "Night Watch", 2, 1, 2, true, false, default, 2, 3)!, new(0, 2, 0));
+            Put(ToUI.OnEventCreateHeroHUD(new(new(1, 2, 3, new byte[8]), "Ysolde", 2, 2, 30, 10, 10, 3), "", 0, 0, 0, false, false, default, 0, 1)!, new(-3.5f, 2, 1));
+            Put(ToUI.OnEventCreateNpcHUD(Data.NpcInfoList[0].NpcId)!, new(3.2f, 2, 4));
+            Put(ToUI.OnEventCreateMonsterHUD(7, Wild, "", false, 620)!, new(2.4f, 1.4f, -1));
+            Put(ToUI.OnEventCreateMonsterHUD(8, Wild, "Aldric", true, 900)!, new(-6, 1.4f, 3));
+            ToUI.OnEventCreatDamageText(EnDamageTextType.Critical, 3960, new(width * .64f, height * .55f), false);
+            ToUI.OnEventCreatDamageText(EnDamageTextType.None, 1204, new(width * .58f, height * .5f), false);
+            ToUI.OnEventCreatDamageText(EnDamageTextType.None, 87, default, true);
+            ToUI.OnEventConfirmUseSkill(true, 3);
+            Hub.OnEventExpAcuisitionText(1250);
+        });
+        Steps(3);
+        Picture($"fight-{width}-{texts}");
+        Assert.Empty(Errors);
+
+        static void Put(Rect plate, Vector3 at) => plate.Node.Position = at;
+    }
+
+    [Fact]
+    public void Loading_creeps_to_90_and_ends_when_the_place_is_there()
+    {
+        var loading = Panel("Canvas3/PanelLoading");
+        var ends = new List<string>();
+        App.Do(() =>
+        {
+            Hub.EventLoadingSliderComplete += () => ends.Add("views");
+            ToIngame.EventLoadingUIComplete += () => ends.Add("world");
+            loading.Active = true;
+        });
+        Assert.Equal("1 %", Read(loading, "TextPercent"));
+        Until(3);
+        Picture("loading");
+        Until(10);
+        Assert.Equal("90 %", Read(loading, "TextPercent"));
+        App.Do(() => ToUI.OnEventSceneLoadComplete(true));
+        Steps(3);
+        Assert.Equal(("100 %", 0), (Read(loading, "TextPercent"), ends.Count));
+        Until(1.5f);
+        Assert.Equal((false, "views,world"), (loading.Active, string.Join(",", ends)));
+    }
+
+    /// <summary>What waits for black is done in black; the name of the place comes when it can be read.</summary>
+    [Fact]
+    public void The_screen_darkens_and_clears()
+    {
+        var image = Panel("Canvas3/PanelFade/Image");
+        var (left, areas) = (false, new List<string>());
+        App.Do(() =>
+        {
+            (Hero.LocationId, Hero.InitEntranceLocationParam) = (Data.ContinentList[0].LocationId, 2);
+            Hub.EventToastChangeArea += (_, place, nation, own) => areas.Add($"{place}, {nation}, {own}");
+            Panel("Canvas3/PanelFade").Get<CsPanelFade>().StartFadeOut(.6f, () => left = true);
+        });
+        Steps(4);
+        Assert.Equal((true, false), (image.Active && image.Rect.Alpha is > .3f and < .9f, left));
+        Steps(5);
+        Assert.Equal((1f, true), (image.Rect.Alpha, left));
+        App.Do(() => Hub.OnEventLoadingSliderComplete());
+        Until(.4f);
+        Assert.Equal((1f, 0), (image.Rect.Alpha, areas.Count));
+        Until(1.2f);
+        Assert.Equal((false, $"{Data.ContinentList[0].Name}, {Data.GetNation(2)!.Name}, False"), (image.Active, Assert.Single(areas)));
+    }
+
+    [Theory]
+    [InlineData(300, false, false, true), InlineData(301, false, false, false), InlineData(1, true, false, false), InlineData(1, false, true, false)]
+    public void Weak_heroes_are_warned(int hp, bool dead, bool talking, bool warned)
+    {
+        App.Do(() =>
+        {
+            (Hero.Hp, Hero.MaxHp, CsIngameData.Instance.MyHeroDead) = (hp, 1000, dead);
+            Panel("Canvas2/PanelDialog/Frame").Active = talking;
+        });
+        Until(1.3f);
+        Assert.Equal(warned, Panel("Canvas2/PanelWarning/Image").Active);
+        var attack = Panel("Canvas/PanelSkill/ButtonSkill0");
+        Assert.Equal(!talking, App.Do(() => Ui.Hit(attack.Rect.ToScreen(new(-50, 50))))?.Path.StartsWith(attack.Path) == true);     // the glow lets taps through
+        Picture($"warning-{hp}-{warned}");
+    }
+
+    [Theory]
+    [InlineData(EnDamageTextType.None, false, "BasicDamage", ""), InlineData(EnDamageTextType.Critical, false, "CriticalDamage", "Critical")]
+    [InlineData(EnDamageTextType.Critical, true, "BasicDamage", "Critical"), InlineData(EnDamageTextType.Blocked, true, "BasicDamage", "Guard")]
+    [InlineData(EnDamageTextType.Blocked, false, "BasicDamage", ""), InlineData(EnDamageTextType.Penetration, false, "BasicDamage", "Smash"), InlineData(EnDamageTextType.Immortal, true, "", "")]
+    public void Hits_say_what_they_were(EnDamageTextType kind, bool own, string label, string word)
+    {
+        App.Do(() => ToUI.OnEventCreatDamageText(kind, 12345, new(200, 300), own));
+        Steps(1);
+        var numbers = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "DamageText").ToArray();
+        Assert.Equal(label, string.Join(",", Shown("Damage").Select(found => found.Node.Name)));
+        Assert.Equal(word, string.Join(",", Shown("Text").Select(found => found.Text)));
+        if (label == "") return;
+        Assert.Equal(("12,345", own ? App.Screen.Units / 2 : new Vector2(200, 300)), (Shown("Damage").Single().Text, numbers[0].Rect.Position));
+        Until(2.6f);
+        Assert.True(numbers[0] == null);
+
+        IEnumerable<Label> Shown(string part) => numbers.SelectMany(number => number.Get(part).Children).Where(child => child.Active).Select(child => child.Get<Label>());
+    }
+}

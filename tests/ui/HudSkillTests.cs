@@ -1,0 +1,136 @@
+using ClientCommon;
+using Mrvn;
+using WebCommon;
+
+namespace Tests.Views;
+
+/// <summary>The buttons of skills: taps, answers, cool-downs, steps of a chain and refusals.</summary>
+public sealed class HudSkillTests : HudTest
+{
+    readonly List<int> _asked = [];
+    bool _taken = true;
+
+    public HudSkillTests() => App.Do(() =>
+    {
+        ToIngame.EventUseSkill += skill => { _asked.Add(skill.JobSkill!.SkillId); return _taken; };
+        ToIngame.EventUseCommonSkill += skill => { _asked.Add(-skill.SkillId); return _taken; };
+    });
+
+    static Node Slot(string name) => Panel("Canvas/PanelSkill/" + name);
+    static CsHeroSkill Skill(int id) => Hero.GetHeroSkill(id)!;
+
+    void Confirm(bool went, int id) => App.Do(() => ToUI.OnEventConfirmUseSkill(went, id));
+
+    [Fact]
+    public void A_skill_cools_down_from_its_confirmation_on()
+    {
+        var button = Slot("ButtonSkill2");
+        Tap(button);
+        Tap(button);
+        Assert.Equal(("2", false), (List(_asked), Skill(2).IsClicked));     // the second tap takes the first one back
+        Tap(button);
+        Confirm(true, 2);
+        var seconds = Skill(2).JobSkill!.CoolTime;
+        Assert.Equal((seconds.ToString("00"), 1f), (Read(button, "TextCoolTime"), button.Get<Image>("ImageCoolTime").Fill));
+        Tap(button);
+        Assert.Equal([2, 2], _asked);
+        Until(seconds + .2f);
+        Assert.Equal(("", 0f, false), (Read(button, "TextCoolTime"), button.Get<Image>("ImageCoolTime").Fill, Skill(2).IsClicked));
+
+        Tap(button);
+        Confirm(false, 2);
+        Assert.Equal((false, 0f), (Skill(2).IsClicked, Skill(2).RemainCoolTime));
+        _taken = false;
+        Tap(button);
+        Assert.False(Skill(2).IsClicked);
+    }
+
+    [Fact]
+    public void A_chain_goes_on_step_by_step_and_another_skill_ends_it()
+    {
+        Choose(EnPlayerPrefsKey.AutoNormalAttack, 0);
+        var button = Slot("ButtonSkill0");
+        var steps = new List<int>();
+        for (var i = 0; i < 3; i++)
+        {
+            Tap(button);
+            Tap(button);     // waits for its answer
+            Confirm(true, 1);
+            steps.Add(Skill(1).ChainSkillSelectedIndex);
+            Until(.5f);
+        }
+        Assert.Equal(("1,1,1", "1,2,0"), (List(_asked), List(steps)));
+
+        Tap(button);
+        Confirm(true, 1);
+        Confirm(true, 2);
+        Steps(2);
+        Assert.Equal(0, Skill(1).ChainSkillSelectedIndex);
+    }
+
+    [Fact]
+    public void The_special_skill_waits_until_it_is_loaded()
+    {
+        var button = Slot("ButtonSkill1");
+        App.Do(() => Hero.Lak = Config.SpecialSkillMaxLak / 2);
+        Assert.Equal((.5f, 1f, false), (button.Get<Image>("ImageLak").Fill, button.Get<Image>("ImageCoolTime").Fill, button.Get<Button>().Interactable));
+        _peer.Tell(ServerEventName.SkillCastResult, Body.SerializeRaw(new SEBSkillCastResultEventBody { heroId = Hero.HeroId, isSucceeded = true, lak = Config.SpecialSkillMaxLak }));
+        Steps(1);
+        Assert.True(button.Get<Button>().Interactable);
+        Tap(button);
+        Assert.Equal((Config.SpecialSkillId, false), (Assert.Single(_asked), button.Get<Button>().Interactable));
+    }
+
+    [Fact]
+    public void The_main_quest_opens_skills()
+    {
+        App.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = 1 });
+            Hub.OnEventRetrieveGold(true, 1);
+        });
+        var open = Hero.HeroSkillList.ConvertAll(skill => Slot("ButtonSkill" + skill.JobSkill!.SlotIndex).Get<Button>().Interactable);
+        Assert.Equal(Hero.HeroSkillList.ConvertAll(skill => skill.IsOpen && skill.JobSkill!.SkillId != Config.SpecialSkillId), open);
+        Assert.Contains(false, open);
+    }
+
+    [Fact]
+    public void The_normal_attack_switches_the_semi_automatic_battle()
+    {
+        var modes = new List<EnBattleMode>();
+        App.Do(() => ToIngame.EventAutoBattleStart += mode => modes.Add(CsIngameData.Instance.AutoBattleMode = mode));
+        var (button, icon) = (Slot("ButtonSkill0"), Slot("ButtonSkill0/ImageIcon").Rect);
+        Tap(button);
+        Steps(2);
+        Assert.InRange(icon.Scale, 1.01f, 1.06f);
+        Tap(button);
+        Assert.Equal(("Manual,None", 1f), (List(modes), icon.Scale));
+        App.Do(() => CsIngameData.Instance.AutoBattleMode = EnBattleMode.Auto);
+        Tap(button);
+        Assert.Equal([1], _asked);
+    }
+
+    [Fact]
+    public void Common_skills_refuse_with_a_word()
+    {
+        var toasts = new List<string>();
+        App.Do(() =>
+        {
+            Hub.EventToastMessage += (_, text) => toasts.Add(text);
+            Data.JobCommonSkillList.AddRange([new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }), new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 })]);
+            ToUI.OnEventSceneLoadComplete(false);
+            CsUIData.Instance.DungeonInNow = EnDungeon.FieldOfHonor;
+        });
+        Until(2);     // the screen clears
+        Tap(Slot("ButtonCommonSkill1"));
+        App.Do(() => new Node("MonsterTame", Panel("Canvas/Popup")));
+        Tap(Slot("ButtonCommonSkill2"));
+        Assert.Equal(("Not on the field of honour.,Finish with this monster first.", 0), (List(toasts), _asked.Count));
+
+        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
+        Tap(Slot("ButtonCommonSkill1"));
+        Tap(Slot("ButtonCommonSkill1"));
+        App.Do(() => ToUI.OnEventConfirmUseCommonSkill(true, 1));
+        Assert.Equal((-1, "12"), (Assert.Single(_asked), Read(Slot("ButtonCommonSkill1"), "TextCoolTime")));
+    }
+}

@@ -1,0 +1,73 @@
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+using Mrvn.Tests;
+
+namespace Tests.Views;
+
+/// <summary>The panels of the main screen, with a server that listens and tells what a test wants.</summary>
+public abstract class HudTest : UiTest
+{
+    private protected readonly ScriptedPeer _peer;
+
+    protected HudTest()
+    {
+        _peer = App.Do(() => new ScriptedPeer());
+        App.Do(() =>
+        {
+            CsMrvnSession.Instance.Init("127.0.0.1:5000", "ProxyServer", 8192, 400);
+            _peer.Greet();
+            CsGameConfig.Instance.ScaleFactor = 1;
+            Hero.RankNo = 2;
+        });
+        Steps(2);
+        _peer.Answer(ClientCommandName.Login, 1);     // this hero is already here
+        Steps(2);
+        App.Do(Hub.OnEventCommonModalClose);
+        Errors.Clear();
+        _peer.Take();
+    }
+
+    private protected static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
+    private protected static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
+    private protected static CsGameData Data => CsGameData.Instance;
+    private protected static CsGameConfig Config => CsGameConfig.Instance;
+
+    /// <summary>A panel of any canvas, shown or not.</summary>
+    protected static Node Panel(string path) => Scenes.GetNode("MainUI").Get(path);
+
+    /// <summary>What a label says; "-" if it is hidden.</summary>
+    protected static string Read(Node panel, string label) => panel.Get<Label>(label) is var found && found.Node.ActiveInTree ? found.Text : "-";
+
+    protected static CsMonsterInfo Wild => Data.MonsterInfoList.First(monster => !monster.TamingEnabled);
+
+    protected void Hit(long monster, int hp)
+    {
+        _peer.Tell(ServerEventName.MonsterHit, Body.SerializeRaw(new SEBMonsterHitEventBody { monsterInstanceId = monster, hitResult = new() { attacker = new PDHeroAttacker(), hp = hp } }));
+        Steps(1);
+    }
+
+    /// <summary>Lists as one text, to be compared beside other things.</summary>
+    protected static string List<T>(IEnumerable<T> things) => string.Join(",", things);
+
+    /// <summary>As the player chose it in an earlier game.</summary>
+    protected void Choose(EnPlayerPrefsKey key, int value) => App.Do(() =>
+    {
+        CsConfiguration.Instance.SetPlayerPrefsKey(key, value);
+        Hub.OnEventCommonModalClose();     // the settings say what they have done
+    });
+
+    protected void Until(float seconds) => Steps((int)MathF.Round(seconds * 10));
+
+    private protected sealed class Target(long id, CsMonsterInfo info, int hp, int maxHp) : IMonsterObjectInfo
+    {
+        public int Hp = hp;
+        public long GetInstanceId() => id;
+        public CsMonsterInfo GetMonsterInfo() => info;
+        public Node GetTransform() => throw new InvalidOperationException();
+        public int GetMaxHp() => maxHp;
+        public int GetHp() => Hp;
+        public int GetMaxMentalStrength() => 50;
+        public int GetMentalStrength() => 20;
+    }
+}
