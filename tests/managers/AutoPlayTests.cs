@@ -32,6 +32,7 @@ public sealed class AutoPlayTests : SceneTest
     public void A_new_hero_is_led_through_the_first_quests()
     {
         var client = Play("Ayla");
+        Until(() => client.Do(() => Scenes.FindNode("Canvas3/PanelLoading") == null));
         client.Do(() => Press("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest"));
         var seconds = Until(() =>
         {
