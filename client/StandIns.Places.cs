@@ -69,6 +69,7 @@ public static class ManagerStandIns
         public int GuildMissionState => 0;
         public bool Interaction => false;
         public void GuildInteractionCancel() { }
+        public void SendGuildCallTransmission(long lCallId) { }
         public void SendContinentEnterForGuildCallTransmission() { }
         public void SendGuildTerritoryRevive() { }
     }

@@ -11,6 +11,7 @@ public class PacketRecordTests : ClientTest
     static readonly string[] s_looksUp =
     [
         "CsHeroMount.Level", "CsMyHeroInfo.RestTime", "CsNationNoblesseInstance.NoblesseId", "CsHeroMainGearOptionAttr.AttrValueId", "CsHeroGuildSkill.Id",
+        "CsHeroCustomData.JobId", "CsHeroCustomData.CustomPresetHair",
     ];
 
     [Fact]

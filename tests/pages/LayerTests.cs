@@ -30,11 +30,11 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void Only_what_changes_is_painted_again()
     {
-        var root = _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
+        _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
         Assert.InRange(Paint().Drawn, 5, 40);
         Assert.Equal(0, Paint().Painted);
 
-        var quest = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
+        var quest = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelQuest")).FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
         quest.Text = "Changed";
         Assert.Equal(1, Paint().Painted);
 

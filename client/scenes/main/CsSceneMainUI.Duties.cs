@@ -26,9 +26,6 @@ public partial class CsSceneMainUI
         SendBatteryStatus();
     }
 
-    /// <summary>Calls of guild and nation that nobody has answered.</summary>
-    partial void ExpireCalls();
-
     void DrinkHpPotion()
     {
         if (!IsThirsty || CsGameData.Instance.MyHeroTransform == null)

@@ -9,6 +9,7 @@ public partial class CsPanelConsumItemMenu
     Node m_trpotionBuyText;
     Image m_imagepotion;
     int m_nPotionCount;
+    int m_nPotionSeconds;
     bool m_bPotionOpen;
     Template? m_goPopupCalculator;
     CsPopupCalculator? m_csPopupCalculator;
@@ -60,7 +61,7 @@ public partial class CsPanelConsumItemMenu
             UpdatePotionCoolTime();
         else if (UI.HpPotionRemainingCoolTime != 0)
         {
-            UI.HpPotionRemainingCoolTime = m_imagepotion.Fill = 0;
+            UI.HpPotionRemainingCoolTime = m_imagepotion.Fill = m_nPotionSeconds = 0;
             m_textpotionCooltime.Text = "";
         }
     }
@@ -68,7 +69,9 @@ public partial class CsPanelConsumItemMenu
     void UpdatePotionCoolTime()
     {
         m_imagepotion.Fill = PotionCoolTime / UI.HpPotionCoolTime;
-        m_textpotionCooltime.Text = PotionCoolTime.ToString("#0");
+        var nSeconds = (int)MathF.Round(PotionCoolTime);
+        if (nSeconds != m_nPotionSeconds)
+            m_textpotionCooltime.Text = (m_nPotionSeconds = nSeconds).ToString();
     }
 
     void OnClickPotion()

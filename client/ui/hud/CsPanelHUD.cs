@@ -13,6 +13,9 @@ public partial class CsPanelHUD : HudPanel
     static readonly Color s_colorBoss = Color.Of(254, 148, 0);
     static readonly Color s_colorHalidom = Color.Of(35, 216, 128);
 
+    /// <summary>Metres at which the sizes that units give their plates are easy to read.</summary>
+    const float c_flNaturalDistance = 14;
+
     // Set by the template.
     Template m_goHeroHUD;
     Template m_goNpcHUD;
@@ -31,8 +34,11 @@ public partial class CsPanelHUD : HudPanel
         CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
     ];
 
-    protected override void InitializeUI() =>
+    protected override void InitializeUI()
+    {
         (m_trMyHero, m_trHero, m_trNpc, m_trMonster, m_trCart) = (Get<Node>("MyHero"), Get<Node>("Hero"), Get<Node>("Npc"), Get<Node>("Monster"), Get<Node>("Cart"));
+        Get<Canvas>().NaturalDistance = c_flNaturalDistance;
+    }
 
     /// <summary>The plate of this name, or a new one that the unit has yet to put in its place.</summary>
     static Node GetPlate(Node trContainer, string strKey, Template template, out bool bNew)

@@ -4,22 +4,18 @@ namespace Mrvn;
 public partial class CsPanelSkill
 {
     const int c_nRecoverySkillId = 1, c_nTamingSkillId = 2;
-    const string c_strButtonCommonSkill = "ButtonCommonSkill";
 
     /// <summary>The rank's skill was asked for and has not cooled down yet.</summary>
     bool m_bIsClickedRankActiveSkill;
 
     static CsRankActiveSkill? RankActiveSkill => Data.GetRankActiveSkill(MyHero.SelectedRankActiveSkillId);
 
-    /// <summary>Not every common skill has a button.</summary>
-    bool TryGetSlot(CsJobCommonSkill skill, out Node button) => (button = Find<Node>(c_strButtonCommonSkill + skill.SkillId)!) != null;
-
     static bool IsCommonSkillOpened(CsJobCommonSkill? skill) => skill != null && !IsLocked(skill.OpenRequiredMainQuestNo);
 
     void InitializeCommonSkillUI()
     {
         foreach (var nSkillId in (ReadOnlySpan<int>)[c_nRecoverySkillId, c_nTamingSkillId])
-            if (Find<Node>(c_strButtonCommonSkill + nSkillId) is { } hidden)
+            if (Find<Node>(s_astrCommonSlot[nSkillId]) is { } hidden)
                 hidden.Active = false;
         foreach (var skill in Data.JobCommonSkillList)
             if (TryGetSlot(skill, out var button))

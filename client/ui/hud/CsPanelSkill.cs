@@ -10,6 +10,7 @@ namespace Mrvn;
 public partial class CsPanelSkill : HudPanel
 {
     const string c_strButtonSkill = "ButtonSkill";
+    const string c_strButtonCommonSkill = "ButtonCommonSkill";
     const string c_strSkillRoot = "GUI/Skills/skill_";
 
     // Steps of chains: one skill counts down at a time.
@@ -66,7 +67,14 @@ public partial class CsPanelSkill : HudPanel
         UpdateNormalAttackHighlightPulse();
     }
 
-    Node GetSlot(CsHeroSkill skill) => Get<Node>(c_strButtonSkill + skill.JobSkill!.SlotIndex);
+    // Cool-downs look their button up in every frame, so the names are made once.
+    static readonly string[] s_astrSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonSkill + n)];
+    static readonly string[] s_astrCommonSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonCommonSkill + n)];
+
+    Node GetSlot(CsHeroSkill skill) => Get<Node>(skill.JobSkill!.SlotIndex is var n && n < s_astrSlot.Length ? s_astrSlot[n] : c_strButtonSkill + n);
+
+    /// <summary>Not every common skill has a button.</summary>
+    bool TryGetSlot(CsJobCommonSkill skill, out Node button) => (button = Find<Node>(skill.SkillId is var n && n < s_astrCommonSlot.Length ? s_astrCommonSlot[n] : c_strButtonCommonSkill + n)!) != null;
 
     void BindSkillButtons()
     {
@@ -156,7 +164,7 @@ public partial class CsPanelSkill : HudPanel
         label.Text = flSeconds > 0 ? Seconds(flSeconds) : "";
     }
 
-    // Texts are made once: they change with each second, and they are asked for in each frame.
+    // So are the texts.
     static readonly string[] s_astrSeconds = [.. Enumerable.Range(0, 100).Select(n => n.ToString("00"))];
 
     static string Seconds(float flSeconds) => (int)MathF.Ceiling(flSeconds) is var n && n < s_astrSeconds.Length ? s_astrSeconds[n] : n.ToString();

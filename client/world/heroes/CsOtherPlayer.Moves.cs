@@ -49,7 +49,7 @@ public partial class CsOtherPlayer
     {
         if (IsAtGoal)
         {
-            if (FindSkillCast().NetSkill != null)
+            if (FindSkillCast() != null)
                 PlayNextSkill();
             else if (IsWaitOver(c_nFramesAtGoal))
                 ChangeState(EnState.Idle);

@@ -18,9 +18,9 @@ public partial class CsOtherPlayer
     public sealed record CsNetSkill(int SkillId, int ChainSkillId, float RotationY, Vector3 HeroPos, Vector3 TargetPos, EnSkillType SkillType);
 
     /// <summary>A cast with the hits that wait for its movement.</summary>
-    public class CsHeroHitSkillCast(CsNetSkill? csNetSkill) : CsHitSkillCast(csNetSkill?.SkillId ?? 0, csNetSkill?.ChainSkillId ?? 0)
+    public class CsHeroHitSkillCast(CsNetSkill csNetSkill) : CsHitSkillCast(csNetSkill.SkillId, csNetSkill.ChainSkillId)
     {
-        public CsNetSkill? NetSkill => csNetSkill;
+        public CsNetSkill NetSkill => csNetSkill;
     }
 
     /// <summary>The oldest comes first.</summary>
@@ -76,13 +76,13 @@ public partial class CsOtherPlayer
             m_listHeroAttackInfo.Add(new(csNetSkill));
     }
 
-    /// <summary>The newest cast; an empty one if there is none.</summary>
-    CsHeroHitSkillCast FindSkillCast() => m_listHeroAttackInfo.LastOrDefault() ?? new(null);
+    /// <summary>The newest cast.</summary>
+    CsHeroHitSkillCast? FindSkillCast() => m_listHeroAttackInfo.Count == 0 ? null : m_listHeroAttackInfo[^1];
 
     /// <summary>True if a skill began that is no later step of a chain.</summary>
     bool PlayNextSkill()
     {
-        if (Dead || FindSkillCast().NetSkill is not { } cast)
+        if (Dead || FindSkillCast()?.NetSkill is not { } cast)
             return false;
         if (IsTargetInDistance(m_vtMovePos, c_flStopRange))
             ClearPath();
@@ -103,7 +103,7 @@ public partial class CsOtherPlayer
     void SetAttack(CsJobSkill csJobSkill)
     {
         Aim();
-        m_csSkillStatus.Init(csJobSkill, true, EnSkillStarter.Net, FindSkillCast().ChainSkillId - 1);
+        m_csSkillStatus.Init(csJobSkill, true, EnSkillStarter.Net, m_csOrderedCast!.ChainSkillId - 1);
         Attack();
     }
 
@@ -117,7 +117,7 @@ public partial class CsOtherPlayer
     void Aim()
     {
         (m_csOrderedCast, m_flOrderTime) = (FindSkillCast(), Time.Now);
-        m_vtTargetPos = m_csOrderedCast.NetSkill!.TargetPos;
+        m_vtTargetPos = m_csOrderedCast!.NetSkill.TargetPos;
         LookAtPosition(m_vtTargetPos);
     }
 
@@ -196,7 +196,7 @@ public partial class CsOtherPlayer
     {
         var current = FindSkillCast();
         var pool = CsEffectPoolManager.Instance;
-        if (CsIngameData.Instance.Effect != 0 && pool != null && current.NetSkill is { SkillType: EnSkillType.Common } cast)
+        if (CsIngameData.Instance.Effect != 0 && pool != null && current?.NetSkill is { SkillType: EnSkillType.Common } cast)
             pool.PlayEffect(false, Node, cast.TargetPos, "MetalSkill", 0.8f);
         EndCast(current);
     }
@@ -247,7 +247,7 @@ public partial class CsOtherPlayer
     // A hit of a cast that found no room shows with the last one on the same target.
     bool JoinNewest(PDHitResult HitResult, Node trTarget)
     {
-        if (!m_bOverAttackSkillCast || FindSkillCast().HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit)
+        if (!m_bOverAttackSkillCast || FindSkillCast()?.HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit)
             return false;
         hit.AddHitResult = HitResult;
         return true;

@@ -29,10 +29,12 @@ sealed class UnitCheck : IDataCheck
     {
         using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
         using var _ = app.Enter();
+        // Nothing below a hidden node wakes up: the game's own classes would look for their scene.
+        var shelf = new Node("Shelf") { Active = false };
         foreach (var location in Templates(report.Home))
             if (Assets.Find<Template>(location) is { } template)
             {
-                var node = template.Create();
+                var node = template.Create(shelf);
                 foreach (var fault in Faults(location, node)) report.Add(fault);
                 node.DestroyNow();
             }
@@ -58,7 +60,7 @@ sealed class UnitCheck : IDataCheck
 
     static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)
     {
-        AnimatorState? Of(string parameter, int value) => plan.States.FirstOrDefault(s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
+        AnimatorState? Of(string parameter, int value) => Array.Find(plan.States.ToArray(), s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
         if (plan.States[0].Key != 0) yield return "the resting state needs key=0";
         foreach (var status in kind.Status)
             if (Of("status", status) is null) yield return $"there is no state for status {status}";
