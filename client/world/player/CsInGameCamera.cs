@@ -19,22 +19,10 @@ public partial class CsInGameCamera : Component
     }
 
     /// <summary>One set of values for the orbit.</summary>
-    public class CsCameraValue
-    {
-        public float Duration { get; init; } = 3;
-        public float HeightOffset { get; init; }
-        public float WidthOffset { get; init; }
-        public float ForwardOffset { get; init; } = 0.15f;
-        public float Length { get; init; } = 7;
-        public float Height { get; init; } = 5;
-        public float ScreenYHeight { get; init; }
-        public float Pivot2D_X { get; init; }
-        public float Pivot2D_Y { get; init; }
-        public float UpAndDown { get; init; }
-        public float RightAndLeft { get; init; } = 1.57079f;
-        public float Zoom { get; init; } = 1.15f;
-        public float FieldOfView { get; init; } = 45;
-    }
+    public record CsCameraValue(
+        float Duration = 3, float HeightOffset = 0, float WidthOffset = 0, float ForwardOffset = 0.15f, float Length = 7, float Height = 5,
+        float ScreenYHeight = 0, float Pivot2D_X = 0, float Pivot2D_Y = 0, float UpAndDown = 0, float RightAndLeft = 1.57079f, float Zoom = 1.15f,
+        float FieldOfView = 45);
 
     /// <summary>A turn as the angles of the camera count it: beyond it they begin again at 0.</summary>
     protected const float c_flTurn = 6.28f;
@@ -70,25 +58,11 @@ public partial class CsInGameCamera : Component
     protected float m_flRightAndLeftValue = 0.7853f;
     protected float m_flZoom = 1.05f;
 
-    readonly CsCameraValue m_FirstEnterState = new()
-    {
-        Duration = 0, HeightOffset = -0.4f, WidthOffset = 0.05f, Length = 2.3f, Height = 3.2f, ScreenYHeight = 0.3f, Pivot2D_X = 0.3f, Pivot2D_Y = 0.43f,
-        UpAndDown = 0.25f, RightAndLeft = 0, Zoom = 1.5f, FieldOfView = c_flCloseUpFieldOfView,
-    };
-    readonly CsCameraValue m_FlightState = new()
-    {
-        Duration = 1, WidthOffset = 0.05f, Length = 5.5f, Height = 4.5f, ScreenYHeight = 0.2f, Pivot2D_Y = 0.5f, UpAndDown = -0.038f, RightAndLeft = 0.9512911f,
-        Zoom = 1.1f,
-    };
-    CsCameraValue m_AutoState = new()
-    {
-        Duration = 0.5f, WidthOffset = 0.05f, Length = 5.5f, Height = 4.5f, ScreenYHeight = 0.2f, Pivot2D_Y = 0.5f, UpAndDown = 0.2f, RightAndLeft = 0.7853f,
-        Zoom = 1.05f,
-    };
-    CsCameraValue m_QuarterViewState = new()
-    {
-        Duration = 0.5f, Length = 6.5f, Height = 8, ScreenYHeight = -0.35f, Pivot2D_Y = 0.5f, UpAndDown = 0.2f, RightAndLeft = 0.7853f, Zoom = 0.9f,
-    };
+    // In the order of the record: time, offsets, orbit, pivot, angles, zoom, field of view
+    readonly CsCameraValue m_FirstEnterState = new(0, -0.4f, 0.05f, 0.15f, 2.3f, 3.2f, 0.3f, 0.3f, 0.43f, 0.25f, 0, 1.5f, c_flCloseUpFieldOfView);
+    readonly CsCameraValue m_FlightState = new(1, 0, 0.05f, 0.15f, 5.5f, 4.5f, 0.2f, 0, 0.5f, -0.038f, 0.9512911f, 1.1f);
+    CsCameraValue m_AutoState = new(0.5f, 0, 0.05f, 0.15f, 5.5f, 4.5f, 0.2f, 0, 0.5f, 0.2f, 0.7853f, 1.05f);
+    CsCameraValue m_QuarterViewState = new(0.5f, 0, 0, 0.15f, 6.5f, 8, -0.35f, 0, 0.5f, 0.2f, 0.7853f, 0.9f);
 
     bool m_bFirstEnter;
     bool m_bChangeNewState;
@@ -195,11 +169,8 @@ public partial class CsInGameCamera : Component
             m_AutoState = CurrentValue(0.2f);
     }
 
-    CsCameraValue CurrentValue(float flScreenYHeight) => new()
-    {
-        Duration = 0.5f, ScreenYHeight = flScreenYHeight, ForwardOffset = m_flForwardOffset, Length = m_flLength, Height = m_flHeight,
-        Pivot2D_X = m_flPivot2D_X, Pivot2D_Y = m_flPivot2D_Y, UpAndDown = m_flUpAndDownValue, RightAndLeft = m_flRightAndLeftValue, Zoom = m_flZoom,
-    };
+    CsCameraValue CurrentValue(float flScreenYHeight) => new(
+        0.5f, 0, 0, m_flForwardOffset, m_flLength, m_flHeight, flScreenYHeight, m_flPivot2D_X, m_flPivot2D_Y, m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom);
 
     /// <summary>All but the direction.</summary>
     public void SetCameraValue(CsCameraValue value)
