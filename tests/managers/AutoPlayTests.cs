@@ -13,7 +13,13 @@ public sealed class AutoPlayTests : SceneTest
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
-    static void Press(string path) => App.Current.Input.Tap(Scenes.GetNode(path));
+    /// <summary>Taps the quest board until the hero goes; the loading screen may still cover it.</summary>
+    static bool IsLed()
+    {
+        if (!Story.Auto)
+            App.Current.Input.Tap(Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest"));
+        return Story.Auto;
+    }
 
     /// <summary>A player who only reads the last line of each talk and agrees.</summary>
     static void AnswerTalks()
@@ -32,13 +38,12 @@ public sealed class AutoPlayTests : SceneTest
     public void A_new_hero_is_led_through_the_first_quests()
     {
         var client = Play("Ayla");
-        Until(() => client.Do(() => Scenes.FindNode("Canvas3/PanelLoading") == null));
-        client.Do(() => Press("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest"));
-        var seconds = Until(() =>
+        Until(() => client.Do(IsLed));
+        Until(() =>
         {
             client.Do(AnswerTalks);
-            return client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 3;
-        }, seconds: 240);
+            return client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 7;
+        }, seconds: 900);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
