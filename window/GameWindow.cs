@@ -34,6 +34,7 @@ public sealed partial class GameWindow : IDisposable
     readonly Devices _devices;
     readonly GRContext _gpu;
     long _last = Stopwatch.GetTimestamp(), _told;
+    int _rate = Rate;
     bool _closed;
 
     /// <summary>What the last step took, with its picture but without the wait for the screen.</summary>
@@ -84,8 +85,16 @@ public sealed partial class GameWindow : IDisposable
         if (_app.Do(static () => Input.WasHit(Key.F3))) Overlay.IsShown = !Overlay.IsShown;
         if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;
         if (_options.FixedStep > 0) return;
+        KeepPace();
         TellOfSlowFrame();
         Rest();
+    }
+
+    // The player may want fewer pictures, and a sleeping game needs hardly any.
+    void KeepPace()
+    {
+        var rate = _app.Do(static () => Quality.FrameRate);
+        if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 
     // One in a while says enough, and a machine without a graphics card has nothing else.
