@@ -37,6 +37,17 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
+    public void A_model_of_a_menu_is_dressed_before_it_is_shown()
+    {
+        var model = Assets.Get<Template>("Prefab/Player/Witch").Create();
+        model.Active = false;
+        model.Get<CsEquipment>().MidChangeEquipments(new(Ids.Job.Witch, true), false);
+        model.Active = true;
+        Assert.Equal(["armor:108", "face:3", "hair:1", "weapon:4108"], model.FindAll<Outfit>().Select(o => o.Part).Order());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Is_seen_as_the_player_wishes()
     {
         var world = CsIngameData.Instance;

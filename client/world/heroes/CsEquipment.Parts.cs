@@ -7,32 +7,28 @@ public partial class CsEquipment
     const float c_flUsualCenter = 1;
 
     /// <summary>
-    /// Brings a part that may have to be loaded, and hands it over. The same one again is handed over as it is. In the world others
-    /// go on meanwhile; in menus everything is there at once.
+    /// Brings a part and hands it over; the same one again as it is. In menus everything is there at once, also on models that are not
+    /// shown yet. In the world others go on while it is loaded.
     /// </summary>
-    IEnumerator<Wait> Wear(string strName, Node? goCached, string strFolder, Func<Node?> worn, Action<Node?> onReady)
+    Routine? Wear(string strName, Node? goCached, string strFolder, Node? goWorn, Action<Node?> onReady)
     {
-        var old = worn();
-        if (old != null && old.Name == strName)
-        {
-            onReady(old);
-            yield break;
-        }
-        if (!m_bMid && goCached != null)
-        {
+        if (goWorn != null && goWorn.Name == strName)
+            onReady(goWorn);
+        else if (m_bMid)
+            onReady(Cache.LoadAsset<Template>(Path(strFolder, strName))?.Create(Node, strName));
+        else if (goCached != null)
             onReady(goCached.Copy(Node, strName));
-            yield break;
-        }
-        Template? template = null;
-        if (m_bMid)
-            template = Cache.LoadAsset<Template>(Path(strFolder, strName));
-        else if (Cache.LoadAssetAsync<Template>(Path(strFolder, strName)) is { } request)
-        {
-            if (!request.PollDone())
-                yield return Wait.For(request);
-            template = request.asset;
-        }
-        onReady(template?.Create(Node, strName));
+        else
+            return Run(Load(strName, strFolder, onReady));
+        return null;
+    }
+
+    IEnumerator<Wait> Load(string strName, string strFolder, Action<Node?> onReady)
+    {
+        var request = Cache.LoadAssetAsync<Template>(Path(strFolder, strName));
+        if (request != null && !request.PollDone())
+            yield return Wait.For(request);
+        onReady(request?.asset?.Create(Node, strName));
     }
 
     string? Path(string strFolder, string strName) => strName == "" ? null : Root + strFolder + strName;

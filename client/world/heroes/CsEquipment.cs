@@ -89,7 +89,7 @@ public partial class CsEquipment : Component
     {
         Stop(m_corWeapon);
         var strName = GetTemplateName(EnEquipType.Weapon, nJobId, nWeaponId);
-        m_corWeapon = Run(Wear(strName, Cache.Weapon.GetValueOrDefault(strName), "HeroWeapon/", () => m_goWeapon, CreateWeapon));
+        m_corWeapon = Wear(strName, Cache.Weapon.GetValueOrDefault(strName), "HeroWeapon/", m_goWeapon, CreateWeapon);
     }
 
     void CreateWeapon(Node? goWeapon)
@@ -102,14 +102,14 @@ public partial class CsEquipment : Component
     {
         Stop(m_corArmor);
         var strName = GetTemplateName(EnEquipType.Armor, nJobId, nArmorId);
-        m_corArmor = Run(Wear(strName, Cache.Armor.GetValueOrDefault(nJobId + strName), $"HeroArmor/{nJobId}/", () => m_goArmor, goArmor =>
+        m_corArmor = Wear(strName, Cache.Armor.GetValueOrDefault(nJobId + strName), $"HeroArmor/{nJobId}/", m_goArmor, goArmor =>
         {
             var bNew = goArmor != m_goArmor;
             Put(ref m_goArmor, goArmor);
             if (bNew || m_goFace == null)
                 ChangeHead(nJobId, strName, nHairId);
             ShowLook();
-        }));
+        });
     }
 
     void ChangeHead(int nJobId, string strArmorName, int nHairId)
@@ -158,13 +158,13 @@ public partial class CsEquipment : Component
         Stop(m_corArmor);
         var nJobId = m_csHeroCustomData!.JobId;
         Log.Info($"ChangeCostum             JobId = {nJobId}");
-        m_corArmor = Run(Wear(csCostume.TemplateName, null, $"HeroArmor/{nJobId}/", () => m_goArmor, goArmor =>
+        m_corArmor = Wear(csCostume.TemplateName, null, $"HeroArmor/{nJobId}/", m_goArmor, goArmor =>
         {
             Put(ref m_goArmor, goArmor);
             ChangeHead(nJobId, csCostume);
             CreateCostumeEffect(csCostumeEffect);
             ShowLook();
-        }));
+        });
     }
 
     void ChangeHead(int nJobId, CsCostume csCostume)
