@@ -13,7 +13,7 @@ public sealed class SceneRoadTests : SceneTest
     public void A_hero_stands_in_the_village_within_five_seconds()
     {
         var client = Arrive("Ayla");
-        var seconds = Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
+        var seconds = Until(() => client.Stands);
         Assert.InRange(seconds, 0, 5);
         Assert.Equal("Area1_Zarivoz", client.Place.Node.Name);
         Assert.NotEmpty(client.Children("Npc"));

@@ -47,7 +47,7 @@ public abstract class SceneTest : Table
     protected SceneClient Play(string name, int jobId = Ids.Job.Warden)
     {
         var client = Arrive(name, jobId);
-        Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
+        Until(() => client.Stands);
         return client;
     }
 
@@ -117,6 +117,9 @@ public sealed class SceneClient
     public Vector3 Position => Do(() => CsGameData.Instance.MyHeroTransform!.Position);
 
     public Guid HeroId => _heroId;
+
+    /// <summary>The world is there and the loading screen is gone.</summary>
+    public bool Stands => Do(() => CsIngameData.Instance.ActiveScene && Scenes.FindNode("PanelLoading") == null);
 
     /// <summary>What stands in a part of the place.</summary>
     public Node[] Children(string part) => Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
