@@ -20,6 +20,7 @@ public partial class CsPanelFade : HudPanel
     {
         (m_trFadeImage, m_trSleepImage) = (Get<Node>("Image"), Get<Node>("ImageSleep"));
         m_CanvasGroup = m_trFadeImage.Get<CanvasGroup>();
+        m_CanvasGroup.TakesInput = false;     // who knows the way need not wait for the light
         GetLabel(m_trSleepImage, "Text").Text = Text("A04_TXT_00006");
         m_trFadeImage.Active = false;
     }
