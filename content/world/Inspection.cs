@@ -56,6 +56,20 @@ public static partial class Inspection
         return [.. References(tables), .. Links(tables), .. Numbering(data), .. Keys(tables, texts), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
     }
 
+    /// <summary>The templates that rows name.</summary>
+    public static IEnumerable<(string Owner, string Location)> Templates(WPDGameDatas data) =>
+    [
+        .. from row in data.monsterCharacters select (Name(nameof(data.monsterCharacters), row), "Prefab/MonsterObject/" + row.templateName),
+        .. from row in data.npcs select (Name(nameof(data.npcs), row), "Prefab/NpcObject/" + row.templateName),
+        .. from row in data.continentObjects select (Name(nameof(data.continentObjects), row), "Prefab/InteractionObject/" + row.templateName),
+        .. from row in data.mountQualities select (Name(nameof(data.mountQualities), row), "Prefab/MountObject/" + row.templateName),
+        .. from row in data.continents select (Name(nameof(data.continents), row), "Scenes/" + row.sceneName),
+        .. from row in data.subMenus
+           from page in new[] { row.template1, row.template2, row.template3 }.Take(row.layout)
+           where page != ""
+           select (Name(nameof(data.subMenus), row), page),
+    ];
+
     static IEnumerable<string> References(Dictionary<string, Array> tables)
     {
         var ids = s_endings.Select(ending => ending.Table).Distinct().ToDictionary(table => table, table => Ids(tables[table]));
@@ -139,6 +153,7 @@ public static partial class Inspection
     }
 
     static string Key(object row, IEnumerable<string> fields) => string.Join("/", fields.Select(field => row.GetType().GetField(field).GetValue(row)));
+    static string Name(string table, object row) => $"{table} {Name(row)}";
     static string Name(object row) => string.Join("/", row.GetType().GetFields().Take(3).Where(field => field.FieldType != typeof(string)).Select(field => field.GetValue(row)));
 
     [GeneratedRegex(@"\d+")] private static partial Regex Digits();

@@ -22,11 +22,11 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.OldTusker, "boar-ash", level: 6, scale: 1.2f, height: 2, radius: 1.2f, [Bite, Stomp], tough: 5, alert: 12);
         Monster(Ids.Monster.MossHulk, "golem", level: 7, scale: 1, height: 2, radius: .9f, Slam, tough: 1.6f, slow: true);
         Monster(Ids.Monster.Scarab, "scarab", level: 8, scale: 1, height: 1, radius: .7f, Bite);
-        Monster(Ids.Monster.Vulture, "vulture", level: 10, scale: 1, height: 2, radius: .7f, Peck, alert: 7);
+        Monster(Ids.Monster.Vulture, "vulture", level: 10, scale: 1, height: 2, radius: .7f, Peck, alert: 4);
         Monster(Ids.Monster.RubyScarab, "scarab-ruby", level: 11, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 6);
         Monster(Ids.Monster.EmberSlime, "slime-ember", level: 12, scale: 1, height: 1, radius: .7f, Splash, alert: 6);
-        Monster(Ids.Monster.SandHulk, "golem-sand", level: 14, scale: 1.15f, height: 2, radius: 1, Slam, tough: 1.8f, alert: 8, slow: true);
-        Monster(Ids.Monster.Tyrant, "tyrant", level: 15, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: 9, alert: 30, slow: true);
+        Monster(Ids.Monster.SandHulk, "golem-sand", level: 13, scale: 1.15f, height: 2, radius: 1, Slam, tough: 1.8f, alert: 8, slow: true);
+        Monster(Ids.Monster.Tyrant, "tyrant", level: 14, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: 9, alert: 30, slow: true);
     }
 
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0)
@@ -51,7 +51,7 @@ sealed partial class WorldBuilder
         {
             monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
             moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
-            skillCastingInterval = 2.2f, maxHp = (int)(Grown(180, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.5 : 1)), questAreaRadius = 14,
+            skillCastingInterval = 2.2f, maxHp = (int)(Grown(180, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.3 : 1)), questAreaRadius = 14,
             moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
         }];
         _data.monsterOwnSkills = [.. _data.monsterOwnSkills, .. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];

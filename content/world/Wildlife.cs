@@ -21,7 +21,7 @@ public static class Wildlife
         new(Ids.Continent.Brookhollow, Ids.Monster.MossHulk, new(-8, .19f, 56), 12, 7, 14),
         new(Ids.Continent.Cinder, Ids.Monster.Scarab, new(8, 1.09f, -62), 11, 9, 10),
         new(Ids.Continent.Cinder, Ids.Monster.RubyScarab, new(14, .46f, -14), 7, 4, 14),
-        new(Ids.Continent.Cinder, Ids.Monster.Vulture, new(10, .32f, 16), 8, 8, 12),
+        new(Ids.Continent.Cinder, Ids.Monster.Vulture, new(10, .32f, 16), 11, 8, 12),
         new(Ids.Continent.Cinder, Ids.Monster.EmberSlime, new(-20, .38f, 58), 7, 6, 14),
         new(Ids.Continent.Cinder, Ids.Monster.SandHulk, new(-16, .47f, 76), 7, 5, 18),
     ];

@@ -22,7 +22,7 @@ sealed class MainQuestDungeons : Rules
         var visit = hero.Moment<Visit>();
         var dungeon = visit.Dungeon ?? throw Refuse(101);
         var entrance = The<Continents>().Enter(hero, new Place(Game), Random.Near(StartOf(dungeon), dungeon.startRadius), dungeon.startYRotation);
-        (visit.Step, visit.NextStepAt, visit.EndsAt) = (0, Now + TimeSpan.FromSeconds(dungeon.startDelayTime), Now + TimeSpan.FromSeconds(dungeon.limitTime));
+        (visit.IsOver, visit.Step, visit.NextStepAt, visit.EndsAt) = (false, 0, Now + TimeSpan.FromSeconds(dungeon.startDelayTime), Now + TimeSpan.FromSeconds(dungeon.limitTime));
         return new()
         {
             placeInstanceId = entrance.placeInstanceId,

@@ -36,7 +36,7 @@ sealed class ScriptedPeer
     public void SendRaw(string hex)
     {
         _pipe.Output.Write(Convert.FromHexString(hex.Replace(" ", "")));
-        Assert.True(_pipe.Output.FlushAsync().IsCompleted);
+        if (!_pipe.Output.FlushAsync().IsCompleted) throw new InvalidOperationException("the pipe is full");
     }
 
     /// <summary>All that has arrived since the last call.</summary>

@@ -30,7 +30,7 @@ public partial class CsSceneMainUI
     {
         if (!IsThirsty || CsGameData.Instance.MyHeroTransform == null)
             return;
-        if (MyHero.InventorySlotList.Find(slot => slot.InventoryObjectItem is CsInventoryObjectItem { Item.ItemId: var nId } && nId == CsUIData.Instance.HpPotionId) is { } slot)
+        if (MyHero.GetInventorySlotByItemId(CsUIData.Instance.HpPotionId) is { } slot)
             CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
     }
 
