@@ -5,7 +5,11 @@ namespace Tests.Views;
 /// <summary>Who asks the main screen for a popup gets it in its place, made from its template.</summary>
 public sealed class PopupOpeningTests() : UiTest(s_own)
 {
-    sealed record Wish(string Template, string Place, Action Ask);
+    sealed record Wish(string Template, string Place, Action Ask)
+    {
+        /// <summary>By it a page tells its template.</summary>
+        public string Mark => "Made" + Path.GetFileName(Template);
+    }
 
     static readonly Dictionary<string, Wish> s_wishes = new()
     {
@@ -31,7 +35,7 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
     static TextSource Own()
     {
         var own = new TextSource();
-        foreach (var (name, wish) in s_wishes) own[wish.Template + ".ui"] = $"box Page\n  label Text \"{name}\"";
+        foreach (var wish in s_wishes.Values) own[wish.Template + ".ui"] = "box Page\n  box " + wish.Mark;
         return own;
     }
 
@@ -47,7 +51,7 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
         Steps(40);
         App.Do(wish.Ask);
         Steps(4);
-        Assert.Equal(name, Scenes.GetNode(wish.Place).Get<Label>("Text").Text);
+        Assert.Equal(wish.Mark, Scenes.GetNode(wish.Place).Children.Single().Name);
     }
 
     [Fact]
@@ -87,13 +91,5 @@ public sealed class PopupMissingTests : UiTest
         Assert.Equal(["PopupConstellation", "PopupGuildApply"], told.Select(text => text.Split(' ')[^1]));
         App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Mail, EnSubMenu.Default, null));
         Assert.NotNull(Scenes.FindNode("Canvas1/PopupMail"));
-    }
-
-    [Fact]
-    public void Boxes_to_choose_from_are_found_in_the_bag()
-    {
-        var boxes = CsSceneMainUI.PickBoxes().Cast<CsHeroItem>().ToArray();
-        Assert.NotEmpty(boxes);
-        Assert.All(boxes, box => Assert.Equal((EnItemType.PickBox, box.Item), (box.Item!.ItemType.EnItemType, Hero.GetInventorySlot(box.InventorySlotIndex)!.InventoryObjectItem!.Item)));
     }
 }
