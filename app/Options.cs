@@ -14,6 +14,7 @@ sealed record Options
           --frames N       frames before the picture, 60 if not given
           --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
           --size 1280x720  size of the window
+          --zoom 70        size of pages in percent
         """;
 
     public string? Data { get; init; }
@@ -23,6 +24,7 @@ sealed record Options
     public int Frames { get; init; } = 60;
     public string Script { get; init; } = "";
     public (int Width, int Height) Size { get; init; } = (1280, 720);
+    public int Zoom { get; init; } = 100;
 
     /// <summary>Null, after a word to the player, if the line makes no sense.</summary>
     public static Options? Read(string[] args)
@@ -40,6 +42,7 @@ sealed record Options
                     "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--do" => options with { Script = args[i + 1] },
                     "--size" => options with { Size = ReadSize(args[i + 1]) },
+                    "--zoom" => options with { Zoom = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     _ => throw new FormatException(),
                 };
             return options;

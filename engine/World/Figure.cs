@@ -94,6 +94,12 @@ public sealed class Figure : WorldPart
         return _model is not null;
     }
 
+    /// <summary>Lets another thread build the shape before anybody looks. Without a window nobody will.</summary>
+    public void Prepare()
+    {
+        if (App.Options.LoadInBackground) _ = Model?.MeshIfReady();
+    }
+
     void Take(Model model)
     {
         _scale = model.Scale;

@@ -18,6 +18,7 @@ static partial class Words
         Of("outfit", "of a dress, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
         Of("animator", "location of the animator", Same, (n, v) => Have<Animator>(n).Location = v);
         Of("place", "a landscape by its location, and the ground of its scene: places/village", Same, (n, v) => { Have<Landscape>(n).Location = v; Have<Walkable>(n); });
+        Of("scenery", "a landscape that is only looked at: nobody can walk there", Same, (n, v) => Have<Landscape>(n).Location = v);
         Of("hour", "hour of the day, with air and picture mood", Number, (n, x) => Have<Air>(n).Hour = x);
         Of("sun", "the light of the scene, as its landscape has it or with its own colour and strength: ffe8c0,1.4", v => v, SetSun);
         Of("aim", "where a sun stands: yaw and height in degrees", v => v.Split(',').Select(Number).ToArray(), (n, p) => n.LocalRotation = Pose.Rotation(new(p[1], p[0] + 180, 0)));

@@ -87,7 +87,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
                 {
                     VirtualGameServerId = GameServerId,
                     ServerId = GameServerId,
-                    Name = "Morvane",
+                    Name = "Lakewatch",
                     GroupId = 1,
                     ApiUrl = BaseUrl(http),
                     ProxyServer = http.Request.Host.Host,

@@ -74,6 +74,28 @@ public sealed class SceneMainTests : SceneTest
     }
 
     [Theory]
+    [InlineData(300, 1, true)]
+    [InlineData(301, 1, false)]
+    [InlineData(300, 0, false)]
+    [InlineData(0, 1, false)]
+    public void A_weak_hero_drinks_by_himself(int hp, int wish, bool drinks)
+    {
+        Data.gameConfig.hpPotionAutoUseHpRate = 3000;
+        Data.menuContents.Single(content => content.contentId == (int)EnMenuContentId.HpPotion).requiredMainQuestNo = 0;
+        var client = Play("Ayla");
+        var asked = 0;
+        client.Do(() =>
+        {
+            Settings.Set(nameof(EnPlayerPrefsKey.AutoPortion), wish);
+            CsMrvnSession.Instance.EventResHpPotionUse += (_, _) => asked++;
+            client.Hero.AddInventorySlots([new() { index = 0, inventoryObject = new PDItemInventoryObject { itemId = CsUIData.Instance.HpPotionId, count = 1 } }], true, false, false, false);
+            (client.Hero.MaxHp, client.Hero.Hp) = (1000, hp);
+        });
+        Steps(40);
+        Assert.Equal(drinks, asked > 0);
+    }
+
+    [Theory]
     [InlineData(DayOfWeek.Monday, "Monday")]
     [InlineData(DayOfWeek.Wednesday, "Sunday Monday Tuesday Wednesday")]
     [InlineData(DayOfWeek.Sunday, "Sunday Monday Tuesday Wednesday Thursday Friday Saturday")]

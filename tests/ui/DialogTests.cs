@@ -26,6 +26,22 @@ public sealed class DialogTests : UiTest
         Assert.Equal("False", heard);
     }
 
+    [Theory]
+    [InlineData(Key.Enter, true)]
+    [InlineData(Key.Escape, false)]
+    public void A_key_answers_a_question_but_not_the_one_that_it_asked(Key key, bool yes)
+    {
+        var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
+        bool? answer = null;
+        App.Input.KeyDown(key);
+        App.Input.KeyUp(key);
+        App.Do(() => modal.Choice("Sure?", () => answer = true, "Yes", () => answer = false, "No", bAutoClose: true));
+        Steps(2);
+        App.Input.KeyDown(key);
+        Steps(1);
+        Assert.Equal((yes, false), (answer, modal.IsOpen));
+    }
+
     [Fact]
     public void Calls_count_down_beside_each_other()
     {

@@ -13,9 +13,10 @@ public abstract class UiTest : ClientTest
 
     protected List<string> Errors { get; } = [];
 
-    protected UiTest() : base(new()
+    /// <param name="own">Templates of the test, in place of what nobody has written yet.</param>
+    protected UiTest(params IAssetSource[] own) : base(new()
     {
-        Sources = new List<IAssetSource> { new FolderSource(ContentFolder.Home) },
+        Sources = new List<IAssetSource>([.. own, new FolderSource(ContentFolder.Home)]),
         Metrics = new Engine.Window.Pages(ContentFolder.Home),
         Translate = key => s_texts.GetValueOrDefault(key, key),
         Log = _ => { },

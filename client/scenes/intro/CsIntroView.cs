@@ -61,6 +61,17 @@ public abstract class CsIntroView : CsUIView
         return false;
     }
 
+    /// <summary>The button that the escape key stands for while nothing lies above the view.</summary>
+    protected virtual Button? Away => null;
+
+    protected override void Update()
+    {
+        if (Away is var away && away != null && IsOnTop && Input.Take(Key.Escape))
+            away.Click();
+    }
+
+    bool IsOnTop => !CsPanelModal.IsAsking && Node.Parent!.Children.Last(popup => popup.Active) == Node;
+
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);

@@ -18,6 +18,7 @@ public partial class CsSceneMainUI
         DrinkHpPotion();
         ExpireCalls();
         UpdateMainButtons();
+        OfferPickBoxes();
         CsAccomplishmentManager.Instance.UpdateAccomplishmentComplete();
         m_nTick++;
         if (Configuration.SystemSetting is { StatusLoggingInterval: > 0 and var nInterval } && m_nTick % nInterval == 0 && CsMrvnSession.Instance.HasPeer)
@@ -40,6 +41,30 @@ public partial class CsSceneMainUI
         && CsUIData.Instance.HpPotionRemainingCoolTime <= Time.Real
         && Configuration.GetSettingKey(EnPlayerPrefsKey.AutoPortion) == 1
         && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.HpPotion);
+
+    // Boxes to choose from are offered again after each journey and level.
+
+    bool m_bImmPickBoxUse;
+
+    [Hears("EventMyHeroLevelUp", "EventSceneLoadComplete")]
+    void OnPickBoxesDue() => m_bImmPickBoxUse = true;
+
+    void OfferPickBoxes()
+    {
+        if (m_bImmPickBoxUse)
+            OnEventHeroObjectGot(PickBoxes());
+        m_bImmPickBoxUse = false;
+    }
+
+    internal static List<CsHeroObject> PickBoxes() =>
+    [
+        .. from slot in MyHero.InventorySlotList
+           where slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item?.ItemType.EnItemType == EnItemType.PickBox
+           select new CsHeroItem(slot.InventoryObjectItem!.Item, slot.InventoryObjectItem.Owned, slot.InventoryObjectItem.Count, slot.Index),
+    ];
+
+    /// <summary>Offers to use or to put on what the hero has got.</summary>
+    partial void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject);
 
     // The buttons of the main screen show a mark where something can be done.
 
@@ -106,8 +131,20 @@ public partial class CsSceneMainUI
 
     void OnStatusLoggingFailed(RestError error) => CsLog.E("Net", $"[StatusLogging] 上报失败：{error}");
 
-    void SendNetworkStatus() => Ask(new NetworkStatusNACommand(), response => Hub.OnEventNetworkStatus(response.NetworkType ?? "", response.SignalStrength ?? ""));
-    void SendBatteryStatus() => Ask(new BatteryStatusNACommand(), response => Hub.OnEventBatteryStatus(response.BatteryStatus ?? "", response.ChargeType ?? ""));
+    void SendNetworkStatus() => Ask(new NetworkStatusNACommand(), ResponseNetworkStatus);
+    void SendBatteryStatus() => Ask(new BatteryStatusNACommand(), ResponseBatteryStatus);
+
+    void ResponseNetworkStatus(NetworkStatusNAResponse response)
+    {
+        Log.Info("ResponseNetworkStatus OK");
+        Hub.OnEventNetworkStatus(response.NetworkType ?? "", response.SignalStrength ?? "");
+    }
+
+    void ResponseBatteryStatus(BatteryStatusNAResponse response)
+    {
+        Log.Info("ResponseBatteryStatus OK");
+        Hub.OnEventBatteryStatus(response.BatteryStatus ?? "", response.ChargeType ?? "");
+    }
 
     /// <summary>What only the device knows.</summary>
     static void Ask<T>(NativeApiCommand<T> command, Action<T> answer) where T : NativeApiResponse, new()
@@ -116,10 +153,12 @@ public partial class CsSceneMainUI
             return;
         command.Finished += (_, _) =>
         {
-            if (command is { isOK: true, response: T { isOK: true } response })
+            if (!command.isOK)
+                Log.Info($"{command.error?.Message}\n{command.Trace()}");
+            else if (command.response is T { isOK: true } response)
                 answer(response);
             else
-                Log.Info($"{command.error?.Message ?? command.response?.errorMessage}\n{command.Trace()}");
+                Log.Info($"{command.response?.errorMessage}\n{command.response?.Trace()}");
         };
         command.Run();
     }

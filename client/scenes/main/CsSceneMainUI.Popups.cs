@@ -6,7 +6,7 @@ public interface IMenuContainer
     void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenu);
 }
 
-// Pages and popups. Each is made from its template when it is asked for.
+// The menus with their pages. Each is made from its template when it is asked for.
 public partial class CsSceneMainUI
 {
     Template? m_goPopupMain;
@@ -24,20 +24,20 @@ public partial class CsSceneMainUI
     Template? m_goPopupHelp;
     Template? m_goPopupCharging;
 
-    /// <summary>A popup is being opened: other wishes are dropped.</summary>
+    /// <summary>A menu is still being read: other wishes are dropped.</summary>
     bool m_bIsProcess;
 
     /// <summary>What the camera showed before a page covered the world.</summary>
     int m_nCurMask;
 
     Node? m_trPopupMain;
+    CsPopupMain m_csPopupMain;
     Node? m_trPopupSupport;
     Node? m_trPopupTodayTask;
     Node? m_trPopupSetting;
     Node? m_trPopupNationWar;
-    Node? m_trPopupGuildApply;
 
-    static Wait Read(string strPath, out CsResRequest<Template> request) => Wait.For(request = CsUIData.Instance.LoadAssetAsync<Template>(strPath));
+    readonly HashSet<string> m_setMissing = [];
 
     /// <summary>Reads what is opened often, one after the other.</summary>
     IEnumerator<Wait> LoadResourceRoutine()
@@ -60,15 +60,31 @@ public partial class CsSceneMainUI
             ("GUI/PopupCharging/PopupCharging", template => m_goPopupCharging = template),
         ];
         foreach (var (strPath, keep) in aTemplate)
-        {
-            if (!CsRes.Has(strPath))
-                continue;
-            yield return Read(strPath, out var request);
-            keep(request.asset);
-        }
+            yield return Wait.For(Read(strPath, keep));
     }
 
-    // Menus
+    static IEnumerator<Wait> Read(string strPath, Action<Template?> keep)
+    {
+        if (!CsRes.Has(strPath))
+            yield break;
+        var request = CsUIData.Instance.LoadAssetAsync<Template>(strPath);
+        yield return Wait.For(request);
+        keep(request.asset);
+    }
+
+    /// <summary>Of what nobody has written yet the player sees nothing, and the log tells once.</summary>
+    Node? Create(Template? template, Node trParent, string strName)
+    {
+        if (template == null)
+            TellMissing(strName);
+        return template?.Create(trParent, strName);
+    }
+
+    void TellMissing(string strName)
+    {
+        if (m_setMissing.Add(strName))
+            Log.Warning($"[UI] there is nothing to show for {strName}");
+    }
 
     void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) => OpenPopup(enMainMenu, enSubMenu, csHeroInfo);
     void OnEventPopupClose() => ToggleMainCamera(true);
@@ -78,7 +94,7 @@ public partial class CsSceneMainUI
         if (m_bIsProcess)
             return;
         if (enMainMenu == EnMainMenu.Guild && CsGuildManager.Instance.GuildId == default)
-            Run(OpenPopupGuildApplyRoutine());
+            OpenGuildsToApplyFor();
         else if (CsGameData.Instance.GetMainMenu((int)enMainMenu) is { } menu)
             OpenMenu(enMainMenu, menu, enSubMenu, csHeroInfo);
         else
@@ -90,41 +106,64 @@ public partial class CsSceneMainUI
     {
         switch (enMainMenu)
         {
-            case EnMainMenu.Support: OpenContainer(ref m_trPopupSupport, m_goPopupSupport, m_trCanvas2, menu, enSubMenu); break;
-            case EnMainMenu.TodayTask: OpenContainer(ref m_trPopupTodayTask, m_goPopupTodayTask, m_trCanvas1, menu, enSubMenu); break;
-            case EnMainMenu.Setting: OpenContainer(ref m_trPopupSetting, m_goPopupSetting, m_trCanvas2, menu, enSubMenu); break;
-            case EnMainMenu.NationWar: OpenContainer(ref m_trPopupNationWar, m_goPopupNationWar, m_trCanvas2, menu, enSubMenu); break;
-            default: OpenPopupMain(menu, enSubMenu, enMainMenu == EnMainMenu.ViewOtherUsers ? csHeroInfo : null); break;
+            case EnMainMenu.Support: OpenPopupSupport(menu, enSubMenu); break;
+            case EnMainMenu.TodayTask: OpenPopupTodayTask(menu, enSubMenu); break;
+            case EnMainMenu.Setting: OpenPopupSetting(menu, enSubMenu); break;
+            case EnMainMenu.NationWar: OpenPopupNationWar(menu, enSubMenu); break;
+            case EnMainMenu.ViewOtherUsers when csHeroInfo != null: OpenPopupViewOtherUsers(menu, enSubMenu, csHeroInfo); break;
+            default: OpenPopupMain(menu, enSubMenu); break;
         }
     }
 
-    static void OpenContainer(ref Node? open, Template? template, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
+    // Menus with a page of their own
+
+    void OpenPopupSupport(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSupport, m_goPopupSupport, m_trCanvas2, menu, enSubMenu);
+    void OpenPopupTodayTask(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupTodayTask, m_goPopupTodayTask, m_trCanvas1, menu, enSubMenu);
+    void OpenPopupSetting(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSetting, m_goPopupSetting, m_trCanvas2, menu, enSubMenu);
+    void OpenPopupNationWar(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupNationWar, m_goPopupNationWar, m_trCanvas2, menu, enSubMenu);
+
+    void OpenContainer(ref Node? open, Template? template, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
     {
-        if (open != null || template == null)
+        if (open != null || (open = Create(template, trParent, menu.PopupName)) == null)
             return;
-        open = template.Create(trParent, menu.PopupName);
         open.Order = 0;
         if (open.Find<IMenuContainer>() is { } container)
             container.DisplayMenu(menu, enSubMenu);
     }
 
-    /// <summary>The one frame with tabs. Another menu takes the place of the last.</summary>
-    void OpenPopupMain(CsMainMenu menu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo)
+    // The one frame with tabs. Another menu takes the place of the last.
+
+    void OpenPopupMain(CsMainMenu menu, EnSubMenu enSubMenu)
     {
-        var bOpen = m_trPopupMain != null;
-        if (!bOpen)
-            m_trPopupMain = (m_goPopupMain ??= CsUIData.Instance.LoadAsset<Template>("GUI/PopupMain/PopupMain"))?.Create(m_trCanvas1);
-        if (m_trPopupMain == null)
+        if (!PrepareFrame(menu))
             return;
-        m_trPopupMain.Name = menu.PopupName;
-        var frame = m_trPopupMain.Get<CsPopupMain>();
-        if (bOpen)
-            frame.SubMenuClear();
-        if (csHeroInfo == null)
-            frame.DisplayMenu(menu, enSubMenu);
-        else
-            frame.DisplayMenu(menu, enSubMenu, csHeroInfo);
+        m_csPopupMain.DisplayMenu(menu, enSubMenu);
         ToggleMainCamera(false);
+    }
+
+    void OpenPopupViewOtherUsers(CsMainMenu menu, EnSubMenu enSubMenu, CsHeroInfo csHeroInfo)
+    {
+        if (!PrepareFrame(menu))
+            return;
+        m_csPopupMain.DisplayMenu(menu, enSubMenu, csHeroInfo);
+        ToggleMainCamera(false);
+    }
+
+    /// <summary>False for a menu without any page: an empty frame would only hide the world.</summary>
+    bool PrepareFrame(CsMainMenu menu)
+    {
+        if (!menu.SubMenuList.Any(tab => tab.Templates.Any(CsRes.Has)))
+        {
+            TellMissing(menu.PopupName);
+            return false;
+        }
+        if (m_trPopupMain != null)
+            m_csPopupMain.SubMenuClear();
+        else
+            m_trPopupMain = (m_goPopupMain ??= CsUIData.Instance.LoadAsset<Template>("GUI/PopupMain/PopupMain"))!.Create(m_trCanvas1);
+        m_trPopupMain.Name = menu.PopupName;
+        m_csPopupMain = m_trPopupMain.Get<CsPopupMain>();
+        return true;
     }
 
     /// <summary>Behind a page the world need not be drawn.</summary>
@@ -149,76 +188,5 @@ public partial class CsSceneMainUI
         m_canvas.Rect.Alpha = bOn ? 1 : 0;
         if (!bOn)
             Hub.OnEventCloseAllPopup();
-    }
-
-    // Single popups
-
-    void OnEventSinglePopupOpen(EnMenuId enMenuId) => OpenPopup(enMenuId switch
-    {
-        EnMenuId.Retrieval => (m_goPopupRetrieval, "PopupRetrieval"),
-        EnMenuId.OpenGift => (m_goPopupOpenGift, "PopupOpenGift"),
-        EnMenuId.RookieGift => (m_goPopupRookieGift, "PopupRookieGift"),
-        EnMenuId.Open7Day => (m_goPopupOpen7Day, "PopupOpen7Day"),
-        EnMenuId.ChargingEvent => (m_goPopupChargingEvent, "PopupChargingEvent"),
-        _ => (null, ""),
-    }, m_trPopupList);
-
-    void OnEventOpenPopupFieldBoss() => OpenPopup((m_goPopupFieldBoss, "PopupFieldBoss"), m_trPopup);
-    void OnEventOpenPopupSmallAmountCharging() => OpenPopup((m_goPopupSmallAmountCharging, "PopupSmallAmountCharging"), m_trPopupList);
-
-    void OnEventOpenPopupHelp(EnMainMenu enMainMenu)
-    {
-        var popup = OpenPopup((m_goPopupHelp, "PopupHelp"), m_trPopupList);
-        if (popup != null && popup.Find<CsPopupHelp>() is { } help)
-            help.SetHelp(enMainMenu);
-    }
-
-    /// <summary>Opens the shop as soon as it knows its goods; until then the store calls again.</summary>
-    void OnEventOpenPopupCharging(bool bGetProductsFinished)
-    {
-        var store = CsCashManager.Instance;
-        if (IsConnectedToServices && !store.StoreKitInitialized)
-            store.InitializeStoreKit();
-        else if (IsConnectedToServices && !bGetProductsFinished)
-            store.StoreKitGetProducts();
-        else
-            OpenPopup((m_goPopupCharging, "PopupCharging"), m_trPopupList);
-    }
-
-    Node? OpenPopup((Template? Template, string Name) popup, Node trParent) => m_bIsProcess ? null : popup.Template?.Create(trParent, popup.Name);
-
-    void OnEventOpenPopupOrdealQuest() => Run(OpenWhenRead("GUI/PopupOrdealQuest/PopupOrdealQuest", popup => popup.Name = "PopupOrdealQuest"));
-
-    void OnEventOpenPopupHalidomCollection(bool bRewardReceivable) =>
-        Run(OpenWhenRead("GUI/PopupHalidomCollection/PopupHalidomCollection", popup => popup.Find<CsPopupHalidomCollection>()?.InitializeUI(bRewardReceivable)));
-
-    IEnumerator<Wait> OpenWhenRead(string strPath, Action<Node> opened)
-    {
-        yield return Read(strPath, out var request);
-        if (request.asset != null)
-            opened(request.asset.Create(m_trPopupList));
-    }
-
-    // Guilds to apply for
-
-    IEnumerator<Wait> OpenPopupGuildApplyRoutine()
-    {
-        m_bIsProcess = true;
-        yield return Read("GUI/MainUI/PopupGuildApply", out var request);
-        m_bIsProcess = false;
-        if (request.asset == null || m_trPopupGuildApply != null)
-            yield break;
-        m_trPanelPopup.Active = true;
-        m_trPopupGuildApply = request.asset.Create(m_trPanelPopup, "PopupGuildApply");
-        if (m_trPopupGuildApply.Find<CsPopupGuildApply>() is { } popup)
-            popup.EventCloseGuildApply += OnEventCloseGuildApply;
-    }
-
-    void OnEventCloseGuildApply()
-    {
-        if (m_trPopupGuildApply != null)
-            m_trPopupGuildApply.Destroy();
-        m_trPopupGuildApply = null;
-        m_trPanelPopup.Active = false;
     }
 }

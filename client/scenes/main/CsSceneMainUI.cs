@@ -87,7 +87,11 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
             LoadInGameScene();
         else
             OnEventDisconnected();
+        ShowWhatHeroGets();
     }
+
+    /// <summary>Got things are shown one after the other, as long as the scene lives.</summary>
+    partial void ShowWhatHeroGets();
 
     protected override void OnFinalize()
     {

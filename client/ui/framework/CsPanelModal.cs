@@ -5,6 +5,10 @@ public class CsPanelModal : CsUIView
 {
     Node m_trCommonModal;
     int m_nAsked;
+    int m_nFrameAsked;
+
+    /// <summary>Whether any question waits for its answer.</summary>
+    public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
 
     protected override void Initialize()
     {
@@ -54,6 +58,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
+        m_nFrameAsked = Time.Frame;
         return ++m_nAsked;
     }
 
@@ -70,6 +75,18 @@ public class CsPanelModal : CsUIView
         m_trCommonModal.Get<Node>("Buttons/Button2").Active = bTwoButtons;
         Node.Active = true;
         m_trCommonModal.Active = true;
+    }
+
+    // The key that led to the question doesn't answer it.
+    protected override void Update()
+    {
+        if (m_nFrameAsked == Time.Frame)
+            return;
+        var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
+        if (Input.Take(Key.Enter))
+            first.Click();
+        else if (Input.Take(Key.Escape))
+            (second.Node.Active ? second : first).Click();
     }
 
     void CloseIfStill(int nAsked)

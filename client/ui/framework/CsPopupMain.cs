@@ -57,7 +57,7 @@ public partial class CsPopupMain : CsUIView, IPopupMain
 
     public override void OnUpdate(float flTime)
     {
-        if (Input.WasHit(Key.Escape))
+        if (Input.WasHit(Key.Escape) && !CsPanelModal.IsAsking)
             OnClickClosePopup();
         UpdateResources();
         UpdateNotices();

@@ -60,10 +60,18 @@ public partial class CsSceneIntro
             return;
         }
         var shown = await CreateModelAsync($"Prefab/Select/{(EnJob)nJobId}", trCharacters, "Character" + nJobId, token);
-        CsCustomizingManager.Instance.InitCustom(nJobId, shown.Get("Character"), true);
-        shown.Active = false;
+        Dress(shown, nJobId, true);
         var shaped = await CreateModelAsync($"Prefab/Select/Custom{(EnJob)nJobId}", trCharacters, "CustomCharacter" + nJobId, token);
-        shaped.Active = false;
+        Dress(shaped, nJobId, false);
+    }
+
+    // Whoever steps on the stage later is there at once.
+    static void Dress(Node model, int nJobId, bool bCreate)
+    {
+        CsCustomizingManager.Instance.InitCustom(nJobId, model.Get("Character"), bCreate);
+        foreach (var figure in model.FindAll<Figure>())
+            figure.Prepare();
+        model.Active = false;
     }
 
     static async Task<Node> CreateModelAsync(string strLocation, Node trParent, string strName, CancellationToken token) =>

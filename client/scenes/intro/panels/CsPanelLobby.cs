@@ -10,6 +10,7 @@ public class CsPanelLobby : CsIntroView
     const string KeyAfterLogin = "AfterLogin";
     const string KeyButtonLoginServer = "ButtonLoginServer";
     const string KeyTextLoginServer = "TextLoginServer";
+    const string KeyTextNoServer = "TextNoServer";
     const string KeyTextTouch = "TextTouch";
     const string KeyButtonLogin = "ButtonLogin";
     const string KeyButtonNotice = "ButtonNotice";
@@ -27,6 +28,7 @@ public class CsPanelLobby : CsIntroView
     Node m_goAfterLogin;
     Button m_buttonLoginServer;
     Label m_textButtonLoginServer;
+    Label m_textNoServer;
     Label m_textTouch;
     Button m_buttonLogin;
     Button m_buttonNotice;
@@ -42,6 +44,8 @@ public class CsPanelLobby : CsIntroView
         (m_textLanguage, m_textVersion, m_textWarning) = (Part<Label>(KeyText), Part<Label>(KeyTextVersion), Part<Label>(KeyTextWarning));
         (m_goImageGuard, m_goAfterLogin) = (Part(KeyImageGuard), Part(KeyAfterLogin));
         (m_buttonLoginServer, m_textButtonLoginServer) = (Part<Button>(KeyButtonLoginServer), Part<Label>(KeyTextLoginServer));
+        m_textNoServer = Part<Label>(KeyTextNoServer);
+        SetText(m_textNoServer, "A01_NAME_00004");
         (m_buttonTouch, m_textTouch) = (Part<Button>(KeyButtonTouch), Part<Label>(KeyTextTouch));
         (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (Part<Button>(KeyButtonLogin), Part<Button>(KeyButtonNotice), Part<Button>(KeyButtonSetting));
         (m_goRecentHero, m_textRecentHero) = (Part(KeyRecentHero), Part<Label>(KeyTextRecentHero));
@@ -62,7 +66,7 @@ public class CsPanelLobby : CsIntroView
         m_goAfterLogin.Active = bLogin;
         if (bLogin)
             BindAfterLogin();
-        m_textButtonLoginServer.Text = bLogin ? strServerName ?? "" : Text("A01_BTN_00003");
+        SetServerName(bLogin ? strServerName ?? "" : Text("A01_BTN_00003"));
         BindButton(m_buttonLoginServer, bLogin ? m_intro.OpenPopupSelectServer : m_intro.OnClickOpenPopupLogin);
         m_goImageGuard.Active = false;
     }
@@ -86,5 +90,11 @@ public class CsPanelLobby : CsIntroView
         SetText(m_textTouch, "A01_TXT_00001");
     }
 
-    public void SetServerName(string strServerName) => m_textButtonLoginServer.Text = strServerName;
+    // Whoever has never played anywhere is invited to choose.
+    public void SetServerName(string strServerName)
+    {
+        m_textButtonLoginServer.Text = strServerName;
+        m_textNoServer.Node.Active = strServerName == "";
+        m_textButtonLoginServer.Node.Active = strServerName != "";
+    }
 }

@@ -26,6 +26,8 @@ public class CsPopupCheck : CsIntroView
     /// <summary>Below the field; only some layouts have it.</summary>
     Label? m_textNote;
 
+    protected override Button? Away => m_buttonNo.Node.Active ? m_buttonNo : null;
+
     protected override void FindParts()
     {
         (m_textGridText, m_goTextGridInput) = (Part<Label>(KeyTextGridText), Part(KeyTextGridInput));

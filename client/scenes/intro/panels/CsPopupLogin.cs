@@ -29,6 +29,8 @@ public class CsPopupLogin : CsIntroView
     Button m_buttonAccount;
     Label m_textAccount;
 
+    protected override Button? Away => m_buttonClose;
+
     protected override void FindParts()
     {
         (m_textLogin, m_buttonClose) = (Part<Label>(KeyTextLogin), Part<Button>(KeyButtonClose));

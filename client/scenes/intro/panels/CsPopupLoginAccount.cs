@@ -29,6 +29,8 @@ public class CsPopupLoginAccount : CsIntroView
     Button m_buttonOk;
     Label m_textOk;
 
+    protected override Button? Away => m_buttonNo;
+
     protected override void FindParts()
     {
         m_textTitle = Part<Label>(KeyTextTitle);

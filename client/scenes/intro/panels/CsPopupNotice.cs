@@ -17,6 +17,8 @@ public class CsPopupNotice : CsIntroView
     Toggle m_toggleTemplate;
     Node m_trContent;
 
+    protected override Button? Away => m_buttonClose;
+
     protected override void FindParts()
     {
         (m_textPopupName, m_buttonClose) = (Part<Label>(KeyTextPopupName), Part<Button>(KeyButtonClose));

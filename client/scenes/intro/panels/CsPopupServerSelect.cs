@@ -67,6 +67,8 @@ public partial class CsPopupServerSelect : CsIntroView
     Label m_textRecentServer;
     Label m_textRetentionServer;
 
+    protected override Button? Away => m_buttonClose;
+
     protected override void FindParts()
     {
         (m_textWelcome, m_textName, m_buttonClose) = (Part<Label>(KeyTextWelcome), Part<Label>(KeyTextName), Part<Button>(KeyButtonClose));

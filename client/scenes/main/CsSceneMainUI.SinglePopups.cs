@@ -1,0 +1,145 @@
+namespace Mrvn;
+
+// Popups that stand by themselves.
+public partial class CsSceneMainUI
+{
+    const string c_strHalidomCollection = "GUI/PopupHalidomCollection/PopupHalidomCollection";
+
+    Template? m_goPopupOrdeal;
+    Template? m_goPopupItemInfo;
+    Template? m_goPopupGuildApply;
+    Node? m_trPopupOrdeal;
+    Node? m_trPopupGuildApply;
+    Node? m_trPopupNationWarAttend;
+
+    /// <summary>While a menu is being read the wish is dropped, but only once: a menu that never comes must not lock the rest.</summary>
+    Node? OpenAlone(Template? template, Node trParent, string strName)
+    {
+        var bFree = !m_bIsProcess;
+        m_bIsProcess = false;
+        return bFree ? Create(template, trParent, strName) : null;
+    }
+
+    void OnEventSinglePopupOpen(EnMenuId enMenuId) => OpenSinglePopup(enMenuId);
+
+    void OpenSinglePopup(EnMenuId enMenuId)
+    {
+        switch (enMenuId)
+        {
+            case EnMenuId.Retrieval: OpenAlone(m_goPopupRetrieval, m_trPopupList, "PopupRetrieval"); break;
+            case EnMenuId.OpenGift: OpenAlone(m_goPopupOpenGift, m_trPopupList, "PopupOpenGift"); break;
+            case EnMenuId.RookieGift: OpenAlone(m_goPopupRookieGift, m_trPopupList, "PopupRookieGift"); break;
+            case EnMenuId.Open7Day: OpenAlone(m_goPopupOpen7Day, m_trPopupList, "PopupOpen7Day"); break;
+            case EnMenuId.ChargingEvent: OpenAlone(m_goPopupChargingEvent, m_trPopupList, "PopupChargingEvent"); break;
+        }
+    }
+
+    [Hears("EventOpenPopupFieldBoss")]
+    void OpenPopupFieldBoss() => OpenAlone(m_goPopupFieldBoss, m_trPopup, "PopupFieldBoss");
+
+    [Hears("EventOpenPopupHelp")]
+    void OpenPopupHelp(EnMainMenu enMainMenu)
+    {
+        var popup = OpenAlone(m_goPopupHelp, m_trPopupList, "PopupHelp");
+        if (popup != null)
+            popup.Find<CsPopupHelp>()?.SetHelp(enMainMenu);
+    }
+
+    // The shop
+
+    /// <summary>Opens the shop as soon as it knows its goods; until then the store calls again.</summary>
+    void OnEventOpenPopupCharging(bool bGetProductsFinished)
+    {
+        var store = CsCashManager.Instance;
+        if (IsConnectedToServices && !store.StoreKitInitialized)
+            store.InitializeStoreKit();
+        else if (IsConnectedToServices && !bGetProductsFinished)
+            store.StoreKitGetProducts();
+        else
+            OpenPopupCharging();
+    }
+
+    void OpenPopupCharging() => OpenAlone(m_goPopupCharging, m_trPopupList, "PopupCharging");
+
+    [Hears("EventOpenPopupSmallAmountCharging")]
+    void OpenPopupSmallAmountCharging() => OpenAlone(m_goPopupSmallAmountCharging, m_trPopupList, "PopupSmallAmountCharging");
+
+    // What is opened seldom is read when it is asked for.
+
+    void OnEventOpenPopupOrdealQuest()
+    {
+        if (m_goPopupOrdeal == null)
+            Run(LoadPopupOrdealQuest());
+        else
+            OpenPopupOrdealQuest();
+    }
+
+    IEnumerator<Wait> LoadPopupOrdealQuest()
+    {
+        yield return Wait.For(Read("GUI/PopupOrdealQuest/PopupOrdealQuest", template => m_goPopupOrdeal = template));
+        OpenPopupOrdealQuest();
+    }
+
+    void OpenPopupOrdealQuest() => m_trPopupOrdeal = Create(m_goPopupOrdeal, m_trPopupList, "PopupOrdealQuest");
+
+    void OnEventOpenPopupHalidomCollection(bool bRewardReceivable)
+    {
+        var popup = Create(HalidomCollection, m_trPopupList, "PopupHalidomCollection");
+        if (popup != null)
+            popup.Find<CsPopupHalidomCollection>()?.InitializeUI(bRewardReceivable);
+    }
+
+    /// <summary>The collection without a reward to fetch.</summary>
+    public void OpenPopupHalidomCollection() => OpenAlone(HalidomCollection, m_trPopupList, "PopupHalidomCollection");
+
+    static Template? HalidomCollection => CsRes.Has(c_strHalidomCollection) ? CsUIData.Instance.LoadAsset<Template>(c_strHalidomCollection) : null;
+
+    void OnEventOpenPopupItemInfo(CsItem csItem) => Run(LoadPopupItemInfo(csItem));
+
+    IEnumerator<Wait> LoadPopupItemInfo(CsItem csItem)
+    {
+        yield return Wait.For(Read("GUI/PopupItemInfo/PopupItemInfo", template => m_goPopupItemInfo = template));
+        OpenPopupItemInfo(csItem);
+    }
+
+    /// <summary>Shows what an item is, from the template that has just been read.</summary>
+    partial void OpenPopupItemInfo(CsItem csItem);
+
+    // Questions in the middle of the screen
+
+    void OpenGuildsToApplyFor()
+    {
+        if (m_goPopupGuildApply == null)
+            Run(OpenPopupGuildApplyRoutine());
+        else
+            OpenPopupGuildApply();
+    }
+
+    IEnumerator<Wait> OpenPopupGuildApplyRoutine()
+    {
+        m_bIsProcess = true;
+        yield return Wait.For(Read("GUI/MainUI/PopupGuildApply", template => m_goPopupGuildApply = template));
+        m_bIsProcess = false;
+        OpenPopupGuildApply();
+    }
+
+    void OpenPopupGuildApply()
+    {
+        if (m_trPopupGuildApply != null || (m_trPopupGuildApply = Create(m_goPopupGuildApply, m_trPanelPopup, "PopupGuildApply")) == null)
+            return;
+        m_trPanelPopup.Active = true;
+        if (m_trPopupGuildApply.Find<CsPopupGuildApply>() is { } popup)
+            popup.EventCloseGuildApply += OnEventCloseGuildApply;
+    }
+
+    void OnEventCloseGuildApply() => ClosePanelPopup(ref m_trPopupGuildApply);
+    void OnEventCloseNationWarAttend() => ClosePanelPopup(ref m_trPopupNationWarAttend);
+
+    void ClosePanelPopup(ref Node? open)
+    {
+        if (open != null)
+            open.Destroy();
+        open = null;
+        m_trPanelPopup.Active = false;
+    }
+}
