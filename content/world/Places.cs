@@ -7,7 +7,7 @@ public static class Spots
 {
     public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), CinderRevival = new(16, .45f, -2, 60);
     public static readonly Spot BeaconHill = new(50, 3.46f, 47, 222), BeaconHillExit = new(41, 3.61f, 44, 222);
-    public static readonly Spot OldGate = new(66, 1.02f, -46, 250), OldGateExit = new(56.6f, 1.02f, -49.4f, 250);
+    public static readonly Spot OldGate = new(66, 1.02f, -46, 250), OldGateExit = new(56.6f, 1.02f, -49.4f, 305);
 
     public static readonly Spot[] Herbs =
         [new(-14, -.21f, -29, 30), new(-18, -.18f, -28.5f, 140), new(-9, -.24f, -30, 250), new(-24, .13f, -27, 80), new(8, .7f, -30, 10), new(13, .97f, -29, 300)];
