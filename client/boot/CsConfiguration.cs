@@ -20,7 +20,8 @@ public partial class CsConfiguration
     const float c_flDirectionAngle = MathF.PI / 8;
     const float c_flDirectionAngleHalf = MathF.PI / 16;
 
-    [As(null)] readonly Vector3[] m_avtMoveDirection =
+    [As(null)]
+    readonly Vector3[] m_avtMoveDirection =
         [.. Enumerable.Range(0, c_nMoveDirectionCount).Select(i => Vector3.Normalize(new(MathF.Cos(i * c_flDirectionAngle), 0, MathF.Sin(i * c_flDirectionAngle))))];
     [As("Dic")] readonly Dictionary<string, string> m_dic = [];
     readonly string m_strClientTextSavePath = Path.Combine(Device.DataFolder, "ClientTexts.json");

@@ -27,9 +27,9 @@ public sealed class Wiring(object _listener)
     public void Connect(Type level, params ReadOnlySpan<object> sources)
     {
         var handlers = from method in level.GetMethods(Declared)
-            where method.GetBaseDefinition() == method
-            from strEvent in EventsOf(method)
-            group method by strEvent;
+                       where method.GetBaseDefinition() == method
+                       from strEvent in EventsOf(method)
+                       group method by strEvent;
         foreach (var heard in handlers)
             Connect(heard.Key, [.. heard], sources);
     }

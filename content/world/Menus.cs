@@ -71,7 +71,19 @@ sealed partial class WorldBuilder
     /// <summary>Tabs that show only while their content is open.</summary>
     static readonly Dictionary<int, int> s_tabContents = new()
     {
-        [302] = 62, [303] = 63, [402] = 72, [403] = 73, [902] = 82, [903] = 83, [701] = 191, [702] = 192, [703] = 193, [705] = 195, [706] = 196, [1003] = 92, [2304] = 104,
+        [302] = 62,
+        [303] = 63,
+        [402] = 72,
+        [403] = 73,
+        [902] = 82,
+        [903] = 83,
+        [701] = 191,
+        [702] = 192,
+        [703] = 193,
+        [705] = 195,
+        [706] = 196,
+        [1003] = 92,
+        [2304] = 104,
     };
 
     void Frame(int id, string name, params (int Id, string[] Pages)[] tabs)

@@ -51,16 +51,30 @@ sealed partial class WorldBuilder
         var worth = (mount == Ids.Mount.Stag ? 1 : 1.6) * (1 + .4 * (level - 1));
         return new()
         {
-            mountId = mount, level = level, maxHpAttrValueId = Value(40 * worth), physicalOffenseAttrValueId = Value(3 * worth), magicalOffenseAttrValueId = Value(3 * worth),
-            physicalDefenseAttrValueId = Value(2 * worth), magicalDefenseAttrValueId = Value(2 * worth),
+            mountId = mount,
+            level = level,
+            maxHpAttrValueId = Value(40 * worth),
+            physicalOffenseAttrValueId = Value(3 * worth),
+            magicalOffenseAttrValueId = Value(3 * worth),
+            physicalDefenseAttrValueId = Value(2 * worth),
+            magicalDefenseAttrValueId = Value(2 * worth),
         };
     }
 
     WPDMountGear MountGear(int type, int grade) => new()
     {
-        mountGearId = type * 100 + grade, requiredHeroLevel = 8 + 6 * (grade - 1), type = type, grade = grade, quality = 1, nameKey = $"MOUNTGEAR_NAME_{type}_{grade}",
-        imageName = $"mountgear_{type}", saleGold = 40 * grade,
-        maxHpAttrValueId = Value(type is 2 or 4 ? 60 * grade : 0), physicalOffenseAttrValueId = Value(type is 1 or 3 ? 4 * grade : 0),
-        magicalOffenseAttrValueId = Value(type is 1 or 3 ? 4 * grade : 0), physicalDefenseAttrValueId = Value(3 * grade), magicalDefenseAttrValueId = Value(3 * grade),
+        mountGearId = type * 100 + grade,
+        requiredHeroLevel = 8 + 6 * (grade - 1),
+        type = type,
+        grade = grade,
+        quality = 1,
+        nameKey = $"MOUNTGEAR_NAME_{type}_{grade}",
+        imageName = $"mountgear_{type}",
+        saleGold = 40 * grade,
+        maxHpAttrValueId = Value(type is 2 or 4 ? 60 * grade : 0),
+        physicalOffenseAttrValueId = Value(type is 1 or 3 ? 4 * grade : 0),
+        magicalOffenseAttrValueId = Value(type is 1 or 3 ? 4 * grade : 0),
+        physicalDefenseAttrValueId = Value(3 * grade),
+        magicalDefenseAttrValueId = Value(3 * grade),
     };
 }

@@ -18,8 +18,16 @@ sealed partial class WorldBuilder
         // The bank below the herbs, where the brook is slow.
         _data.fishingQuest = new()
         {
-            npcId = Ids.Npc.Pim, requiredHeroLevel = 5, limitCount = 5, castingCount = 6, castingInterval = 8, partyRadius = 15, partyExpRewardFactor = .2f,
-            partyRecommendPopUpDisplayDuration = 10, partyRecommendPopUpHideDuration = 60, guildExpRewardFactor = .2f,
+            npcId = Ids.Npc.Pim,
+            requiredHeroLevel = 5,
+            limitCount = 5,
+            castingCount = 6,
+            castingInterval = 8,
+            partyRadius = 15,
+            partyExpRewardFactor = .2f,
+            partyRecommendPopUpDisplayDuration = 10,
+            partyRecommendPopUpHideDuration = 60,
+            guildExpRewardFactor = .2f,
         };
         _data.fishingQuestSpots = [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = Spots.Herbs[0].X, yPosition = Spots.Herbs[0].Y, zPosition = Spots.Herbs[0].Z, radius = 8 }];
     }
@@ -51,8 +59,22 @@ sealed partial class WorldBuilder
 
     WPDBountyHunterQuest Bounty(int id, Herd herd, int count) => new()
     {
-        questId = id, titleKey = $"BOUNTY_NAME_{id}", contentKey = $"BOUNTY_TEXT_{id}", targetTitleKey = "BOUNTY_GOAL", targetContentKey = "BOUNTY_COUNT", descriptionKey = $"BOUNTY_TEXT_{id}",
-        targetMonsterMinLevel = _data.monsters.First(monster => monster.monsterId == herd.MonsterId).level, targetCount = count, targetContinentId = herd.ContinentId, targetXPosition = herd.Center.X, targetYPosition = herd.Center.Y, targetZPosition = herd.Center.Z, targetRadius = herd.Radius,
-        guideImageName = "figure-warden", guideTitleKey = $"BOUNTY_NAME_{id}", startGuideContentKey = $"BOUNTY_TEXT_{id}", completionGuideContentKey = "BOUNTY_THANKS",
+        questId = id,
+        titleKey = $"BOUNTY_NAME_{id}",
+        contentKey = $"BOUNTY_TEXT_{id}",
+        targetTitleKey = "BOUNTY_GOAL",
+        targetContentKey = "BOUNTY_COUNT",
+        descriptionKey = $"BOUNTY_TEXT_{id}",
+        targetMonsterMinLevel = _data.monsters.First(monster => monster.monsterId == herd.MonsterId).level,
+        targetCount = count,
+        targetContinentId = herd.ContinentId,
+        targetXPosition = herd.Center.X,
+        targetYPosition = herd.Center.Y,
+        targetZPosition = herd.Center.Z,
+        targetRadius = herd.Radius,
+        guideImageName = "figure-warden",
+        guideTitleKey = $"BOUNTY_NAME_{id}",
+        startGuideContentKey = $"BOUNTY_TEXT_{id}",
+        completionGuideContentKey = "BOUNTY_THANKS",
     };
 }

@@ -47,14 +47,35 @@ sealed partial class WorldBuilder
 
     static WPDContinent Continent(int id, string scene, int location, int level, bool home) => new()
     {
-        continentId = id, nameKey = $"CONTINENT_NAME_{id}", descriptionKey = $"CONTINENT_DESC_{id}", isNationTerritory = home, requiredHeroLevel = level,
-        sceneName = scene, locationId = location, x = -100, z = -100, xSize = 200, zSize = 200,
+        continentId = id,
+        nameKey = $"CONTINENT_NAME_{id}",
+        descriptionKey = $"CONTINENT_DESC_{id}",
+        isNationTerritory = home,
+        requiredHeroLevel = level,
+        sceneName = scene,
+        locationId = location,
+        x = -100,
+        z = -100,
+        xSize = 200,
+        zSize = 200,
     };
 
     static WPDPortal Portal(int id, int continent, Spot at, Spot exit, int to) => new()
     {
-        portalId = id, nameKey = $"PORTAL_NAME_{id}", continentId = continent, xPosition = at.X, yPosition = at.Y, zPosition = at.Z, radius = 1.8f,
-        exitXPosition = exit.X, exitYPosition = exit.Y, exitZPosition = exit.Z, exitRadius = 1, exitYRotationType = FixedYaw, exitYRotation = exit.Yaw, linkedPortalId = to,
+        portalId = id,
+        nameKey = $"PORTAL_NAME_{id}",
+        continentId = continent,
+        xPosition = at.X,
+        yPosition = at.Y,
+        zPosition = at.Z,
+        radius = 1.8f,
+        exitXPosition = exit.X,
+        exitYPosition = exit.Y,
+        exitZPosition = exit.Z,
+        exitRadius = 1,
+        exitYRotationType = FixedYaw,
+        exitYRotation = exit.Yaw,
+        linkedPortalId = to,
     };
 
     void Area(int location, params (int X, int Z)[] centers) =>

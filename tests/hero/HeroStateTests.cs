@@ -12,8 +12,19 @@ public class HeroStateTests : ClientTest
     readonly List<string> _told = [];
     readonly HeroLoginResponseBody _login = new()
     {
-        id = Veteran.Id(1), name = "Orm", jobId = 1, nationId = 1, level = 10, maxHP = 700, hp = 500, regDate = new(2026, 5, 1),
-        time = new(2026, 5, 8, 12, 30, 0, TimeSpan.FromHours(2)), date = new(2026, 5, 8), paidInventorySlotCount = 2, stamina = 100, restTime = 90,
+        id = Veteran.Id(1),
+        name = "Orm",
+        jobId = 1,
+        nationId = 1,
+        level = 10,
+        maxHP = 700,
+        hp = 500,
+        regDate = new(2026, 5, 1),
+        time = new(2026, 5, 8, 12, 30, 0, TimeSpan.FromHours(2)),
+        date = new(2026, 5, 8),
+        paidInventorySlotCount = 2,
+        stamina = 100,
+        restTime = 90,
     };
 
     static CsGameData Data => CsGameData.Instance;

@@ -23,9 +23,20 @@ static class Veteran
         ];
         return new()
         {
-            id = Id(9999), name = "Orm", jobId = Ids.Job.Warden, nationId = 1, level = data.JobLevelMasterList[^1].Level, hp = 900, maxHP = 1000,
-            time = new(2026, 5, 8, 10, 0, 0, TimeSpan.FromHours(2)), date = new(2026, 5, 8), regDate = new(2023, 1, 1), gold = 5_000_000_000, rankNo = 2,
-            mainGears = gears, equippedWeaponId = gears.First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Weapon).id,
+            id = Id(9999),
+            name = "Orm",
+            jobId = Ids.Job.Warden,
+            nationId = 1,
+            level = data.JobLevelMasterList[^1].Level,
+            hp = 900,
+            maxHP = 1000,
+            time = new(2026, 5, 8, 10, 0, 0, TimeSpan.FromHours(2)),
+            date = new(2026, 5, 8),
+            regDate = new(2023, 1, 1),
+            gold = 5_000_000_000,
+            rankNo = 2,
+            mainGears = gears,
+            equippedWeaponId = gears.First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Weapon).id,
             equippedArmorId = gears.First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Armor).id,
             subGears = [.. data.SubGearList.Select(gear => new PDFullHeroSubGear { subGearId = gear.SubGearId, level = 1, quality = 0, equipped = true })],
             skills = [.. data.JobSkillList.Where(skill => skill.JobId == Ids.Job.Warden).Select(skill => new PDHeroSkill { skillId = skill.SkillId, level = 1 })],

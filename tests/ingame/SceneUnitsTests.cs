@@ -13,7 +13,13 @@ public sealed class SceneUnitsTests : SceneTest
 
     static PDMonsterInstance Monster(int hp = 100) => new PDContinentMonsterInstance
     {
-        instanceId = Id, monsterId = CsGameData.Instance.MonsterInfoList[0].MonsterId, maxHP = 100, hp = hp, position = s_here, spawnedPosition = s_here, isReturnMode = false,
+        instanceId = Id,
+        monsterId = CsGameData.Instance.MonsterInfoList[0].MonsterId,
+        maxHP = 100,
+        hp = hp,
+        position = s_here,
+        spawnedPosition = s_here,
+        isReturnMode = false,
     };
 
     static SEBMonsterHitEventBody Blow(int hp) => new() { monsterInstanceId = Id, hitResult = new() { attacker = new PDMonsterAttacker { monsterInstanceId = 1 }, hp = hp, damage = 9, hpDamage = 9 } };

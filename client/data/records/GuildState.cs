@@ -73,8 +73,11 @@ public partial class CsGuildSupplySupportQuestPlay
     public CsGuildSupplySupportQuestPlay(long lCartInstanceId, int nCartContinentId, Vector3 v3CartPosition, float flCartRotationY, float flRemainingTime)
         : this(new PDGuildSupplySupportQuestPlay
         {
-            cartInstanceId = lCartInstanceId, cartContinentId = nCartContinentId, cartPosition = Net.CsMrvnSession.Translate(v3CartPosition),
-            cartRotationY = flCartRotationY, remainingTime = flRemainingTime,
+            cartInstanceId = lCartInstanceId,
+            cartContinentId = nCartContinentId,
+            cartPosition = Net.CsMrvnSession.Translate(v3CartPosition),
+            cartRotationY = flCartRotationY,
+            remainingTime = flRemainingTime,
         })
     {
     }

@@ -156,8 +156,12 @@ public partial class CsHeroAnkouTombBestRecord
     public CsHeroAnkouTombBestRecord(Guid guidHeroId, string strHeroName, int nJobId, int nHeroNationId, int nDifficulty, int nPoint)
         : this(new PDHeroAnkouTombBestRecord
         {
-            heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId,
-            heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint,
+            heroId = guidHeroId,
+            heroName = strHeroName,
+            heroJobId = nJobId,
+            heroNationId = nHeroNationId,
+            difficulty = nDifficulty,
+            point = nPoint,
         })
     {
     }
@@ -176,8 +180,12 @@ public partial class CsHeroTradeShipBestRecord
     public CsHeroTradeShipBestRecord(Guid guidHeroId, string strHeroName, int nJobId, int nHeroNationId, int nDifficulty, int nPoint)
         : this(new PDHeroTradeShipBestRecord
         {
-            heroId = guidHeroId, heroName = strHeroName, heroJobId = nJobId,
-            heroNationId = nHeroNationId, difficulty = nDifficulty, point = nPoint,
+            heroId = guidHeroId,
+            heroName = strHeroName,
+            heroJobId = nJobId,
+            heroNationId = nHeroNationId,
+            difficulty = nDifficulty,
+            point = nPoint,
         })
     {
     }

@@ -32,7 +32,11 @@ public partial class CsHeroSubGear : CsHeroObject
     public CsHeroSubGear(int nSubGearId, int nLevel, int nQuality, PDHeroSubGearRuneSocket[] runeSockets, PDHeroSubGearSoulstoneSocket[] soulstoneSockets)
         : this(new PDFullHeroSubGear
         {
-            subGearId = nSubGearId, level = nLevel, quality = nQuality, equippedRuneSockets = runeSockets, equippedSoulstoneSockets = soulstoneSockets,
+            subGearId = nSubGearId,
+            level = nLevel,
+            quality = nQuality,
+            equippedRuneSockets = runeSockets,
+            equippedSoulstoneSockets = soulstoneSockets,
         })
     {
     }
