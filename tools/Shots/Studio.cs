@@ -21,7 +21,7 @@ sealed class Studio : IDisposable
     {
         Home = home ?? ContentFolder.Home;
         Pages = new(Home);
-        var texts = Texts.Read(Home);
+        var texts = SampleWorld.Texts.Read(Home);
         App = new(new()
         {
             Sources = [new FolderSource(Home)],

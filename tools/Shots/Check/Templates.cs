@@ -15,7 +15,7 @@ sealed class Templates : IDataCheck
         foreach (var previews in new[] { false, true })
         {
             using var studio = new Studio(report.Home, previews);
-            var vocabulary = new Vocabulary(studio.Pages, Texts.Read(report.Home));
+            var vocabulary = new Vocabulary(studio.Pages, SampleWorld.Texts.Read(report.Home));
             foreach (var file in Files(report.Home))
             {
                 if (studio.App.Store.Find(file) is not { } found) continue;
