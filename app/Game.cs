@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Mrvn;
 
 namespace Morvane;
@@ -37,10 +38,19 @@ sealed class Game(Options options)
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         // The window is there before the server is.
         while (host is { IsDecided: false }) window.Frame();
+        PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
         app.Do(() => Begin(app, host));
         if (options.Shot is { } file) return Photograph(app, window, file);
         window.Run();
+        Array.ForEach(ends, end => end.Dispose());
         return 0;
+
+        // Who logs out of the computer closes the game like any other window; ended at once, it would keep the saved heroes to itself.
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            app.AskToEnd();
+        }
     }
 
     void Begin(App app, Host? host)

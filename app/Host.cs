@@ -7,10 +7,20 @@ namespace Morvane;
 /// The server that the program runs for its player. Another copy of the game may hold the saved heroes: then it starts as soon as that one has
 /// ended, and the button "try again" leads on.
 /// </summary>
-sealed class Host(ServerOptions options) : IDisposable
+sealed class Host : IDisposable
 {
+    const int Busy = 5;     // SQLite's word for a file that somebody else holds
+
+    readonly ServerOptions _options;
     readonly CancellationTokenSource _end = new();
-    Task<LocalServer?> _server = Task.Run(() => Start(options));
+    Task<LocalServer?> _server;
+    string? _trouble;
+
+    public Host(ServerOptions options)
+    {
+        _options = options;
+        _server = Task.Run(Start);
+    }
 
     public bool IsDecided => _server.IsCompleted;
 
@@ -18,7 +28,11 @@ sealed class Host(ServerOptions options) : IDisposable
     public void Introduce(App app)
     {
         if (_server.Result is { } server) CsConfiguration.Instance.GateServerApiUrl = server.GateUrl;
-        else _server = StartLater(app);
+        else
+        {
+            CsConfiguration.Instance.ServerTrouble = _trouble;
+            _server = StartLater(app);
+        }
     }
 
     async Task<LocalServer?> StartLater(App app)
@@ -26,19 +40,22 @@ sealed class Host(ServerOptions options) : IDisposable
         while (!_end.IsCancellationRequested)
         {
             await Task.Delay(500).ConfigureAwait(false);
-            if (Start(options) is not { } server) continue;
-            app.Post(() => CsConfiguration.Instance.GateServerApiUrl = server.GateUrl);
+            if (Start() is not { } server) continue;
+            app.Post(() => (CsConfiguration.Instance.GateServerApiUrl, CsConfiguration.Instance.ServerTrouble) = (server.GateUrl, null));
             return server;
         }
         return null;
     }
 
-    static LocalServer? Start(ServerOptions options)
+    LocalServer? Start()
     {
-        try { return LocalServer.Start(options); }
+        try { return LocalServer.Start(_options); }
         catch (Exception e) when (e is IOException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
         {
             Console.Error.WriteLine($"The server can't start: {e.Message}");
+            _trouble = e is Microsoft.Data.Sqlite.SqliteException { SqliteErrorCode: Busy }
+                ? "The game is already open in another window. Close that one, then press OK."
+                : $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}";
             return null;
         }
     }

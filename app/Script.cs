@@ -6,7 +6,8 @@ namespace Morvane;
 /// <summary>
 /// Plays like a person, for pictures of any screen: commands parted by ";". <c>click NAME</c> waits until that node can be
 /// clicked and does it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown,
-/// <c>gone NAME</c> until it is not. <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key,
+/// <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its upper left.
+/// <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
 /// <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
 /// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
 /// </summary>
@@ -24,11 +25,13 @@ sealed class Script(App app, GameWindow window)
         var done = verb switch
         {
             "click" => Until(() => CanBeClicked(what)) && Act(() => app.Input.Tap(Scenes.GetNode(what))),
+            "point" => Act(() => Point(Numbers(what))),
+            "hold" => Hold(what.Split(' ')),
             "see" => Until(() => Scenes.FindNode(what) is not null),
             "gone" => Until(() => Scenes.FindNode(what) is null),
             "type" => Act(() => app.Input.Type(what)),
             "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
-            "walk" => Act(() => Walk(what)),
+            "walk" => Act(() => Walk(Numbers(what))),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
             _ => throw new FormatException($"unknown command \"{command}\""),
@@ -38,14 +41,7 @@ sealed class Script(App app, GameWindow window)
     }
 
     // What lies under something else cannot be clicked yet.
-    bool CanBeClicked(string name)
-    {
-        if (Scenes.FindNode(name) is not { } node || node.Find<Control>() is { Interactable: false }) return false;
-        var top = Ui.Hit(InputFeed.Middle(node));
-        for (; top != null; top = top.Parent)
-            if (top == node) return true;
-        return false;
-    }
+    static bool CanBeClicked(string name) => Scenes.FindNode(name) is { IsUi: true } node && Ui.CanBePressed(node);
 
     string Above(string name) => app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} lies there" : "");
 
@@ -55,9 +51,22 @@ sealed class Script(App app, GameWindow window)
         app.Input.KeyUp(key);
     }
 
-    static void Walk(string place)
+    bool Hold(string[] keyAndFrames)
     {
-        if (place.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() is not [var x, var z]) throw new FormatException($"no place: \"{place}\"");
+        var key = Enum.Parse<Key>(keyAndFrames[0], ignoreCase: true);
+        app.Input.KeyDown(key);
+        Wait(int.Parse(keyAndFrames[1], CultureInfo.InvariantCulture));
+        return Act(() => app.Input.KeyUp(key));
+    }
+
+    void Point(Vector2 at) => app.Input.Tap(at.X, app.Screen.Pixels.Y - at.Y);
+
+    static Vector2 Numbers(string pair) => pair.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() is [var x, var y]
+        ? new(x, y) : throw new FormatException($"two numbers are needed, not \"{pair}\"");
+
+    static void Walk(Vector2 place)
+    {
+        var (x, z) = (place.X, place.Y);
         var ground = Navigation.Nearest(new(x, 0, z), 50, out var near) ? near : new(x, 0, z);
         CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(ground, .3f, false);
     }

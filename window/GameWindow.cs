@@ -80,6 +80,7 @@ public sealed partial class GameWindow : IDisposable
         var start = Stopwatch.GetTimestamp();
         _app.Step(Elapsed());
         StepMs = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        _devices.Collect();
         Raylib.EndDrawing();
         _devices.Read();
         if (_app.Do(static () => Input.WasHit(Key.F3))) Overlay.IsShown = !Overlay.IsShown;
@@ -111,6 +112,7 @@ public sealed partial class GameWindow : IDisposable
         for (var i = RateInBackground; i < Rate && !Raylib.IsWindowFocused() && !Raylib.WindowShouldClose(); i += RateInBackground)
         {
             Raylib.WaitTime(1.0 / Rate);
+            _devices.Collect();
             Raylib.PollInputEvents();
             _devices.Read();
         }
@@ -150,6 +152,7 @@ public sealed partial class GameWindow : IDisposable
         if (_closed) return;
         _closed = true;
         _app.Dispose();
+        _devices.Dispose();
         _pages.LeaveScreen();
         Overlay.Dispose();
         _surface?.Dispose();

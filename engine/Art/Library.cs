@@ -62,8 +62,8 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     /// <summary>A place as feet and rays meet it.</summary>
     public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
 
-    /// <summary>All sounds of sounds.txt.</summary>
-    public Sounds Sounds => Once("sounds", () => new Sounds(Has("sounds.txt") ? Lines("sounds.txt") : []));
+    /// <summary>All sounds of sounds.txt and tunes of music.txt.</summary>
+    public Sounds Sounds => Once("sounds", () => new Sounds([.. new[] { "sounds.txt", "music.txt" }.Where(Has).SelectMany(Lines)]));
 
     /// <summary>The hours of a place, which is not worked out for it.</summary>
     public List<Light> Day(string location) => Once("day " + Below("places/", location), () =>

@@ -53,6 +53,8 @@ public sealed class Model
     public float Block, Shade = 1, Far = 9999;
     /// <summary>For things in a place: an effect that always plays there.</summary>
     public string Effect = "";
+    /// <summary>People walk over or through it, so its whole shape counts for their ways, not a round foot.</summary>
+    public bool Through;
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
 

@@ -55,7 +55,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         foreach (var n in lines)
         {
             if (n.Has("only") && n.Text("only") != (detail > 1.5f ? "near" : "far")) continue;
-            if (n.Has("if")) { var p = n.Text("if").Split(':'); if (!p[1].Split(',').Contains(_choices.GetValueOrDefault(p[0], ""))) continue; }
+            if (n.Has("if") && !Chosen(n.Text("if")) || n.Has("unless") && Chosen(n.Text("unless"))) continue;
             switch (n.Verb)
             {
                 case "rig": case "bone": case "limb": continue;
@@ -79,6 +79,9 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         }
     }
 
+    // "armor:1,2": one of these values.
+    bool Chosen(string condition) => condition.Split(':') is [var part, var values] && values.Split(',').Contains(_choices.GetValueOrDefault(part, ""));
+
     // "map armor 101:1 102:2": the names that the game gives to the parts of the model.
     void Translate(Statement n)
     {
@@ -90,7 +93,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     void ReadSize(Statement n)
     {
         _model.Scale = n.Num("scale", 1); _model.Height = n.Num("height"); _model.Shadow = n.Num("shadow", .55f);
-        _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999); _model.Effect = n.Text("effect");
+        _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999); _model.Effect = n.Text("effect"); _model.Through = n.Int("through") > 0;
     }
 
     void ReadColor(Statement n)

@@ -1,5 +1,8 @@
 namespace Engine.Art;
 
+/// <summary>A named spot of a place. With a radius it is room for several, and nothing says where they look.</summary>
+public sealed record Mark(string Name, Vector2 At, float Yaw, float Radius);
+
 /// <summary>
 /// A place: ground painted by statements that are run in order, things scattered on it, light for the hours of the day.
 /// x and z run from -size/2 to size/2. Heights and walkability can be asked without a window.
@@ -11,6 +14,9 @@ public sealed class Place
     public readonly float[] Height;
     /// <summary>How much of materials 1-3 lies on each corner; the rest is material 0. Steep ground turns to rock by itself.</summary>
     public readonly Vector3[] Paint;
+    /// <summary>Around a mark nothing large is sown, so that there is room for people, fights and a view.</summary>
+    const float Room = 5;
+
     readonly float[] _open;
     readonly bool[] _taken;     // something stands here, so no grass grows
     public List<Light> Day => _library.Day(Name);
@@ -19,6 +25,12 @@ public sealed class Place
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
     public float WaterLevel = -999;
     public Vector3 WaterColor = new(.2f, .5f, .55f);
+
+    /// <summary>Spots that have a name: where people stand, monsters roam, or the view is best.</summary>
+    public readonly List<Mark> Marks = [];
+
+    /// <summary>The effect that falls or drifts all around; empty if the air is clear.</summary>
+    public string Weather = "";
 
     Vector3 _start;
     public Vector3 Start => On(_start.X, _start.Y);
@@ -54,6 +66,8 @@ public sealed class Place
             case "soften": for (int k = 0; k < n.Number(n.Word(0)); k++) Soften(); break;
             case "spots": Spots(n.Int("paint", 1), n.Num("from", .6f), n.Num("grain", .06f), n.Num("amount", 1), n.Int("seed")); break;
             case "water": WaterLevel = n.Num("level"); WaterColor = Maths.Hex(n.Text("color", "4a9a9a")); Shore(n.Int("shore", 3), n.Num("beach", .5f)); break;
+            case "mark": Marks.Add(new(n.Word(0), new(n.Vector(n.Word(1)).X, n.Vector(n.Word(1)).Y), n.Num("yaw"), n.Num("r"))); break;
+            case "weather": Weather = n.Word(0); break;
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
             case "row": Line(n); break;
@@ -217,7 +231,9 @@ public sealed class Place
         }
     }
 
-    void Put(Statement n, string model, Vector3 at, float yaw, float size) => Add(model, new(at.X, at.Y), yaw, size, 1, new(.5f), n.Num("sink"));
+    // A pier keeps its level, whatever the ground below it does.
+    void Put(Statement n, string model, Vector3 at, float yaw, float size) =>
+        Add(model, new(at.X, at.Y), yaw, size, 1, new(.5f), n.Has("level") ? At(at.X, at.Y) - n.Num("level") : n.Num("sink"));
 
     void Line(Statement n)
     {
@@ -240,7 +256,7 @@ public sealed class Place
         var near = n.List("near");
         float apart = n.Num("apart"), slope = n.Num("slope", .88f), steepest = n.Num("steepest", 1), clump = n.Num("clump"), from = n.Num("above", -999), to = n.Num("below", 999), sink = n.Num("sink");
         int count = n.Int("count", 10), on = n.Int("on", -1), off = n.Int("off", -1);
-        bool ground = n.Has("ground");
+        bool ground = n.Has("ground"), floats = n.Has("floats");
         int seed = n.Int("seed");
         var taken = apart > 0 ? new List<Vector2>() : null;
         for (int i = 0, tries = 0; i < count && tries < count * 30; tries++)
@@ -254,10 +270,11 @@ public sealed class Place
             float Weight(int paint) => paint == 0 ? 1 - Paint[c].X - Paint[c].Y - Paint[c].Z : Paint[c][paint - 1];
             if (on >= 0 && Weight(on) < .6f || off >= 0 && Weight(off) > .12f) continue;
             if (clump > 0 && Maths.Fractal(p.X * .07f + 70, p.Y * .07f + 70, 2, seed) < clump) continue;
+            if (apart > 0 && Marks.Exists(m => (m.At - p).Length() < m.Radius + Room)) continue;
             if (_taken[c] || apart > 0 && Blocks.Exists(b => (b.At - p).Length() < b.Radius + apart * .5f)) continue;
             if (taken != null) { if (taken.Exists(t => (t - p).Length() < apart)) continue; taken.Add(p); }
             var tint = ground ? GroundTint(p, c) : new Vector3(.5f) * (Vector3.One + (R() - .5f) * new Vector3(.16f, .10f, .16f));
-            Add(models[random.Next(models.Length)], p, R() * 360, Maths.Lerp(size[0], size[1], R()), .9f + R() * .2f, tint, sink);
+            Add(models[random.Next(models.Length)], p, R() * 360, Maths.Lerp(size[0], size[1], R()), .9f + R() * .2f, tint, floats ? h - WaterLevel : sink);
             i++;
         }
     }
@@ -266,7 +283,9 @@ public sealed class Place
     Vector3 GroundTint(Vector2 p, int corner)
     {
         float k = Maths.Step(.32f, .68f, Maths.Cloudy(p * .11f) * .6f + Maths.Cloudy(p * .55f + new Vector2(3.1f)) * .4f);
-        var c = Vector4.Lerp(Paints[0], Paints[1], k);
+        var paint = Paint[corner];
+        int m = paint.X > .5f ? 2 : paint.Y > .5f ? 4 : paint.Z > .5f ? 6 : 0;
+        var c = Vector4.Lerp(Paints[m], Paints[m + 1], k);
         static float Screen(float f) => MathF.Pow(f, 1 / 2.2f) * .5f;
         return new(Screen(c.X), Screen(c.Y), Screen(c.Z));
     }

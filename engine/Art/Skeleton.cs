@@ -117,11 +117,14 @@ public sealed class Skeleton(Rig rig)
             var (a, b) = (Frame(rig.Bones[bone].Offset, l.Knee), Frame(to, side));
             return b * Quaternion.Inverse(a);
         }
-        _turn[l.Upper] = _forced[l.Upper] = Quaternion.Slerp(_turn[l.Upper], Aim(l.Lower, joint), weight);
-        _forced[l.Lower] = Quaternion.Slerp(_forced[l.Upper] * Maths.Turn(pose.Turn[l.Lower]), Aim(l.End, lower), weight);
-        _forced[l.End] = Quaternion.Slerp(_forced[l.Lower] * Maths.Turn(pose.Turn[l.End]), end, weight);
+        _turn[l.Upper] = _forced[l.Upper] = Mix(_turn[l.Upper], Aim(l.Lower, joint), weight);
+        _forced[l.Lower] = Mix(_forced[l.Upper] * Maths.Turn(pose.Turn[l.Lower]), Aim(l.End, lower), weight);
+        _forced[l.End] = Mix(_forced[l.Lower] * Maths.Turn(pose.Turn[l.End]), end, weight);
         _isForced[l.Upper] = _isForced[l.Lower] = _isForced[l.End] = true;
     }
+
+    // Mostly all of it is wanted, and finding the middle is dear.
+    static Quaternion Mix(Quaternion a, Quaternion b, float t) => t >= 1 ? b : Quaternion.Slerp(a, b, t);
 
     static Quaternion Frame(Vector3 along, Vector3 side)
     {

@@ -16,12 +16,16 @@ public sealed class Mixer : ISoundOutput
 
     readonly ConcurrentQueue<Voice> _new = [];
     readonly List<Line> _lines = [];
+    readonly Room _room = new();
+    float[] _left = [], _right = [], _back = [], _own = [], _other = [];
 
     sealed class Line(Voice voice)
     {
         public readonly Voice Voice = voice;
-        public int At;
-        public float Loudness = -1;
+        public readonly Tune.Player? Player = voice.Sound.Tune is { } tune ? new(tune, voice.Mood) : null;
+        public double At;
+        public float Left = -1, Right;
+        public bool Over;
     }
 
     public void Start(Voice voice)
@@ -30,36 +34,74 @@ public sealed class Mixer : ISoundOutput
         _new.Enqueue(voice);
     }
 
-    /// <summary>Writes the next samples. One thread at a time, but not that of the app.</summary>
+    /// <summary>Writes the next samples, left and right in turn. One thread at a time, but not that of the app.</summary>
     public void Read(Span<float> into)
     {
+        var count = into.Length / 2;
+        if (_left.Length < count) (_left, _right, _back, _own, _other) = (new float[count], new float[count], new float[count], new float[count], new float[count]);
+        Span<float> left = _left.AsSpan(0, count), right = _right.AsSpan(0, count), back = _back.AsSpan(0, count);
+        left.Clear();
+        right.Clear();
+        back.Clear();
         while (_new.TryDequeue(out var voice)) _lines.Add(new(voice));
-        into.Clear();
-        foreach (var line in _lines) Add(line, into);
-        _lines.RemoveAll(static l => l.At < 0);
-        foreach (ref var sample in into) sample = Bend(sample);
+        foreach (var line in _lines)
+        {
+            Span<float> own = _own.AsSpan(0, count), other = _other.AsSpan(0, count);
+            if (Play(line, own, other)) Add(line, own, other, left, right, back);
+        }
+        _lines.RemoveAll(static l => l.Over);
+        _room.Add(back, left, right);
+        for (var i = 0; i < count; i++) (into[2 * i], into[2 * i + 1]) = (Bend(left[i]), Bend(right[i]));
     }
 
-    static void Add(Line line, Span<float> into)
+    /// <summary>The line's next samples; false if there are none yet.</summary>
+    static bool Play(Line line, Span<float> left, Span<float> right)
     {
-        var (voice, task) = (line.Voice, line.Voice.Sound.Samples);
-        if (!task.IsCompleted && !voice.IsOver) return;
-        if (!task.IsCompletedSuccessfully) { line.At = -1; return; }
-        var samples = task.Result;
-        // What ended by its length still has its last samples here; what was stopped glides to nothing.
-        var wanted = voice.Loudness;
-        if (line.Loudness < 0) line.Loudness = wanted;
-        for (var i = 0; i < into.Length; i++)
+        left.Clear();
+        right.Clear();
+        var voice = line.Voice;
+        if (line.Player is { } player) player.Read(left, right, voice.Loop);
+        else if (voice.Sound.Samples is not { IsCompleted: true } task)
+        {
+            line.Over = voice.IsOver;
+            return false;
+        }
+        else line.Over = !task.IsCompletedSuccessfully || !Copy(line, task.Result, left, right);
+        return true;
+    }
+
+    static bool Copy(Line line, float[] samples, Span<float> left, Span<float> right)
+    {
+        for (var i = 0; i < left.Length; i++, line.At += line.Voice.Pitch)
         {
             if (line.At >= samples.Length)
             {
-                if (!voice.Loop) { line.At = -1; return; }
-                line.At = 0;
+                if (!line.Voice.Loop) return false;
+                line.At -= samples.Length;
             }
-            line.Loudness += (wanted - line.Loudness) * Glide;
-            into[i] += samples[line.At++] * line.Loudness;
+            var (at, part) = ((int)line.At, (float)(line.At % 1));
+            left[i] = right[i] = part == 0 ? samples[at] : samples[at] * (1 - part) + samples[(at + 1) % samples.Length] * part;
         }
-        if (voice.IsOver && line.Loudness < 1e-4f) line.At = -1;
+        return true;
+    }
+
+    // What ended by its length still has its last samples here; what was stopped glides to nothing.
+    static void Add(Line line, Span<float> own, Span<float> other, Span<float> left, Span<float> right, Span<float> back)
+    {
+        var voice = line.Voice;
+        var (toLeft, toRight, room) = (voice.Loudness * MathF.Min(1, 1 - voice.Pan), voice.Loudness * MathF.Min(1, 1 + voice.Pan), voice.Room / 2);
+        if (line.Left < 0) (line.Left, line.Right) = (toLeft, toRight);
+        for (var i = 0; i < own.Length; i++)
+        {
+            line.Left += (toLeft - line.Left) * Glide;
+            line.Right += (toRight - line.Right) * Glide;
+            var (l, r) = (own[i] * line.Left, other[i] * line.Right);
+            left[i] += l;
+            right[i] += r;
+            back[i] += (l + r) * room;
+        }
+        if (voice.IsOver && line.Left + line.Right < 2e-4f) line.Over = true;
+        if (voice.IsOver && line.Player is { IsSilent: true }) line.Over = true;
     }
 
     // Straight up to .7, then ever flatter towards 1.

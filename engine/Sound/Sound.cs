@@ -5,13 +5,25 @@ namespace Engine;
 /// <summary>What the player turns up and down by itself.</summary>
 public enum SoundKind { Effects, Music, Voices }
 
-/// <summary>A sound by its location. It is worked out on another thread when it is played for the first time.</summary>
+/// <summary>A sound by its location. Effects are worked out on another thread when they are played for the first time, tunes while they play.</summary>
 public sealed class Sound
 {
-    readonly Lazy<Task<float[]>> _samples;
+    readonly Lazy<Task<float[]>>? _samples;
+    readonly Sound[] _choices = [];
+    readonly string _by = "";
+    int _last = -1;
 
     internal Sound(string location, Lazy<Task<float[]>> samples, SoundKind kind, float length) =>
         (Location, _samples, Kind, Length) = (location, samples, kind, length);
+
+    internal Sound(string location, Tune tune) => (Location, Tune, Kind, Length) = (location, tune, SoundKind.Music, tune.Length);
+
+    /// <summary>One of several, by chance or by what <paramref name="by"/> asks for.</summary>
+    internal Sound(string location, SoundKind kind, Sound[] choices, string by, float pitch)
+    {
+        (Location, Kind, _choices, _by, Length) = (location, kind, choices, by, choices.Max(c => c.Length));
+        foreach (var choice in choices) choice.Pitch = pitch;
+    }
 
     /// <summary>One of the program's own making: -1 to 1, in one channel, <see cref="Sounds.Rate"/> a second.</summary>
     public Sound(string location, float[] samples, SoundKind kind = SoundKind.Effects)
@@ -21,8 +33,31 @@ public sealed class Sound
     public string Name => Path.GetFileName(Location);
     public SoundKind Kind { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds. A tune's is that of one round.</summary>
     public float Length { get; }
 
-    internal Task<float[]> Samples => _samples.Value;
+    /// <summary>Its name in sounds.txt; empty for one of the program's own making.</summary>
+    public string Recipe { get; init; } = "";
+
+    /// <summary>How much nearer it brings the music of a fight, 0 to 1.</summary>
+    internal float Stirs { get; init; }
+
+    /// <summary>Played so much faster and higher.</summary>
+    internal float Pitch { get; private set; } = 1;
+
+    /// <summary>What belongs to the interface is always the same and near; all else varies a little and has the room of its place.</summary>
+    internal bool InWorld => Recipe != "" && !Location.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
+
+    internal Tune? Tune { get; }
+    internal Task<float[]>? Samples => _samples?.Value;
+
+    /// <summary>The sound that is played this time: never the same twice in a row.</summary>
+    internal Sound Choose(Func<string, string> ask)
+    {
+        if (_choices.Length == 0) return this;
+        if (_by != "" && ask(_by) is var answer)
+            return Array.Find(_choices, c => c.Recipe.EndsWith("-" + answer, StringComparison.Ordinal)) ?? Array.Find(_choices, c => c.Recipe.EndsWith("-any", StringComparison.Ordinal)) ?? _choices[0];
+        _last = _last < 0 || _choices.Length == 1 ? Random.Shared.Next(_choices.Length) : (_last + Random.Shared.Next(1, _choices.Length)) % _choices.Length;
+        return _choices[_last];
+    }
 }

@@ -82,8 +82,16 @@ public sealed class SoundSource : Component
         _main = null;
     }
 
-    Voice? Begin(Sound sound, float volume, bool loop, float fadeIn) =>
-        Node.ActiveInTree && Enabled ? App.Single<SoundWorld>().Start(new(this, sound, volume, loop, fadeIn)) : null;
+    /// <summary>What walks is heard from where it is, everything else from everywhere.</summary>
+    internal bool Walks { get; private set; }
+
+    Voice? Begin(Sound sound, float volume, bool loop, float fadeIn)
+    {
+        if (!Node.ActiveInTree || !Enabled) return null;
+        var world = App.Single<SoundWorld>();
+        Walks = Node.Own<Agent>() is not null;
+        return world.Start(new(this, sound.Choose(what => world.Around.Ask(what, Node)), volume, loop, fadeIn));
+    }
 
     protected internal override void Started()
     {

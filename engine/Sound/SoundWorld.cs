@@ -27,18 +27,20 @@ public sealed class Voice
     /// <summary>Seconds in which a sound is cut off without a click.</summary>
     public const float Soft = .02f;
 
-    readonly SoundSource _source;
-    readonly float _volume;
+    readonly SoundSource? _source;
+    readonly float _volume = 1;
     float _fade, _fadeTo = 1, _fadeSpeed;
     double _ends;
     volatile bool _loop, _over;
-    volatile float _loudness;
+    volatile float _loudness, _pan;
 
-    internal Voice(SoundSource source, Sound sound, float volume, bool loop, float fadeIn)
+    internal Voice(SoundSource? source, Sound sound, float volume, bool loop, float fadeIn)
     {
         (_source, Sound, _volume, _loop) = (source, sound, volume, loop);
         _fade = fadeIn > 0 ? 0 : 1;
         _fadeSpeed = fadeIn > 0 ? 1 / fadeIn : 0;
+        // The same step twice is a machine's; a little higher or lower each time it is a foot's.
+        Pitch = sound.Pitch * (sound.InWorld && !loop ? .96f + .08f * Random.Shared.NextSingle() : 1);
     }
 
     public Sound Sound { get; }
@@ -47,12 +49,31 @@ public sealed class Voice
     /// <summary>0 to 1, with all settings of the player.</summary>
     public float Loudness => _loudness;
 
+    /// <summary>-1 is left, 1 is right.</summary>
+    public float Pan => _pan;
+
+    /// <summary>Played so much faster and higher.</summary>
+    public float Pitch { get; }
+
+    /// <summary>How much of it comes back from the walls, 0 to 1.</summary>
+    public float Room { get; private set; }
+
     /// <summary>Nothing will be heard of it any more.</summary>
     public bool IsOver => _over;
 
+    /// <summary>Known from its beginning on.</summary>
+    internal SoundMood Mood { get; private set; } = null!;
+
+    internal bool PlaysMusic => _source is not null && Sound.Kind == SoundKind.Music;
+
+    /// <summary>Loudness and side of what no source plays.</summary>
+    internal (float Loud, float Pan) Place { get; set; } = (1, 0);
+
     internal void Begin(SoundWorld world, double now)
     {
-        _ends = now + Sound.Length;
+        Mood = world.Mood;
+        Room = Sound.Tune?.Room ?? (Sound.InWorld ? world.Around.Room : 0);
+        _ends = now + Sound.Length / Pitch;
         Tick(world, now, 0);
     }
 
@@ -62,8 +83,13 @@ public sealed class Voice
     {
         _fade = _fade < _fadeTo ? Math.Min(_fade + _fadeSpeed * seconds, _fadeTo) : Math.Max(_fade - _fadeSpeed * seconds, _fadeTo);
         // A loop that is switched off plays to the end of its round.
-        while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length;
-        _loudness = _fade * _volume * _source.Volume * world.Kinds[(int)Sound.Kind] * world.All;
+        while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length / Pitch;
+        var (near, pan) = _source is null ? Place : _source.Walks ? world.Around.Hear(_source.Node.Position) : (1, 0);
+        if (PlaysMusic) near *= 1 - world.Aside;
+        _pan = pan;
+        // A frog is no voice to whoever turns voices down.
+        var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
+        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind] * world.All;
         if (_fade == 0 && _fadeTo == 0 || now >= _ends) _over = true;
     }
 }
@@ -71,26 +97,46 @@ public sealed class Voice
 /// <summary>All voices of an app. They run on real time, whether anybody listens or not.</summary>
 sealed class SoundWorld : IDisposable
 {
+    /// <summary>Of the fight that is heard, what a second of peace takes away.</summary>
+    const float Calming = .11f;
+
     readonly List<Voice> _voices = [];
     readonly App _app = App.Current;
+    float _fight;
+
+    public bool PlaysMusic => _voices.Exists(static v => v.PlaysMusic && !v.IsOver);
+
+    /// <summary>1 while the surroundings have a music of their own, for which the scene's steps aside.</summary>
+    public float OwnMusic { get; set; }
+    public float Aside { get; private set; }
 
     public readonly float[] Kinds = [1, .6f, 1];
+    public readonly SoundMood Mood = new();
+    public readonly Surroundings Around;
     public float All = 1;
     public ISoundOutput? Output;
 
-    public SoundWorld() => _app.Every(Phase.AfterUpdate, Tick);
+    public SoundWorld()
+    {
+        Around = new(this, _app);
+        _app.Every(Phase.AfterUpdate, Tick);
+    }
 
     public Voice Start(Voice voice)
     {
         voice.Begin(this, _app.Real);
         if (voice.IsOver) return voice;
         _voices.Add(voice);
+        _fight = Math.Min(_fight + voice.Sound.Stirs, 1.4f);
         Output?.Start(voice);
         return voice;
     }
 
     void Tick()
     {
+        Mood.Fight = Math.Min(_fight = Math.Max(0, _fight - Calming * _app.RealDelta), 1);
+        if (Output is not null) Around.Tick();
+        Aside += (OwnMusic - Aside) * Math.Min(1, _app.RealDelta);
         foreach (var voice in _voices) voice.Tick(this, _app.Real, _app.RealDelta);
         _voices.RemoveAll(static v => v.IsOver);
     }

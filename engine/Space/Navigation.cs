@@ -57,6 +57,13 @@ public static class Navigation
     {
         var (world, sources) = (World, ColliderSources.Gather());
         var old = settings is null ? world.Mesh : null;
-        return Loading.Work(() => old?.Rebuild(sources, low, high) ?? NavMesh.Build(sources, settings ?? new(), low, high), mesh => world.Mesh = mesh);
+        return Loading.Work(() => old?.Rebuild(sources, low, high) ?? NavMesh.Build(sources, settings ?? new(), low, high), Take);
+
+        void Take(NavMesh mesh)
+        {
+            if (old is null || ReferenceEquals(world.Mesh, old)) world.Mesh = mesh;
+            // Another change was faster, so this one is made again on top of it. Where the ground itself is gone, nothing is left to change.
+            else if (world.Mesh is not null) Rebuild(low, high);
+        }
     }
 }

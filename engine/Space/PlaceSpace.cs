@@ -8,6 +8,8 @@ public sealed class PlaceSpace
     /// <summary>People wade, but not deeper than this.</summary>
     const float Wading = .35f;
 
+    readonly Place _place;
+
     public Terrain Terrain { get; }
     public NavMesh Mesh { get; }
 
@@ -16,17 +18,26 @@ public sealed class PlaceSpace
 
     public PlaceSpace(Place place)
     {
+        _place = place;
         var half = new Vector3(place.Size / 2f);
         Terrain = new(place.Height, place.Size + 1, 1, new(-half.X));
         Things = [.. On(place)];
         Mesh = NavMesh.Build([new GroundSource(Terrain), .. Things], new() { Radius = .45f, Slope = 44 }, -half, half);
     }
 
+    /// <summary>Where somebody on this mark has his feet, be it on a pier. Null if there is no room to stand.</summary>
+    public Vector3? Foot(Mark mark)
+    {
+        var at = _place.On(mark.At.X, mark.At.Y);
+        var ground = Mesh.Nearest(at with { Y = MathF.Max(at.Y, _place.WaterLevel) }, 2);
+        return ground.Exists && Vector2.Distance(mark.At, new(ground.Position.X, ground.Position.Z)) < .3f ? ground.Position : null;
+    }
+
     static IEnumerable<NavSource> On(Place place)
     {
         foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
         foreach (var thing in place.Things)
-            if (thing.Model.Name is "bridge" or "rockarch" or "portal") yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);
+            if (thing.Model.Through) yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);
         if (place.WaterLevel > -900) yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
     }
 

@@ -50,6 +50,8 @@ public sealed class Camera : WorldPart
 
     public bool Shows(int layer) => (Mask & 1 << layer) != 0;
 
+    CameraView Bare => new(Node.Position, Node.Position + Node.Forward * 10, FieldOfView, Near, Far);
+
     internal CameraView View
     {
         get
@@ -82,7 +84,7 @@ public sealed class Camera : WorldPart
     /// <summary>A point of the world on the screen. Behind the camera, the depth is negative.</summary>
     public Vector3 ToScreen(Vector3 world)
     {
-        var (view, pixels) = (View, Pixels);
+        var (view, pixels) = (Bare, Pixels);
         var way = world - view.Eye;
         var depth = Vector3.Dot(way, view.Forward);
         var scale = pixels.Y / 2 / MathF.Tan(FieldOfView * Maths.Rad / 2) / (MathF.Abs(depth) < 1e-4f ? 1e-4f : depth);
@@ -92,7 +94,7 @@ public sealed class Camera : WorldPart
     /// <summary>From the camera through a pixel.</summary>
     public Ray ToRay(Vector2 pixel)
     {
-        var (view, pixels) = (View, Pixels);
+        var (view, pixels) = (Bare, Pixels);
         var unit = MathF.Tan(FieldOfView * Maths.Rad / 2) / (pixels.Y / 2);
         var way = view.Forward + view.Right * (pixel.X - pixels.X / 2) * unit + view.Up * (pixel.Y - pixels.Y / 2) * unit;
         return new(view.Eye, Vector3.Normalize(way));

@@ -43,8 +43,14 @@ public sealed class Figure : WorldPart
 
     public Material Material { get; } = new();
 
-    /// <summary>Off for riders and whatever else does not touch the ground.</summary>
+    /// <summary>Off for whatever does not touch the ground.</summary>
     public bool OnGround { get; set; } = true;
+
+    /// <summary>
+    /// What the figure sits on, such as the "Ride01" of a mount: its hips are there, in whatever pose, while its own node stays where it is.
+    /// Null, or when the seat is gone, it stands by itself.
+    /// </summary>
+    public Node? Seat { get; set; }
 
     /// <summary>Exchanges one part: armour, hair, face or weapon.</summary>
     public void Choose(string part, string value) => Choices = With(Choices, $"{part}:{value}");
@@ -216,11 +222,20 @@ public sealed class Figure : WorldPart
             _posture.Clear();
             _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
         }
+        Sit(model);
         Sway(model, animator?.Pace ?? 0);
         foreach (var f in _followers)
             if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
         // A look made for another skeleton does not fit.
         _skeleton.Solve(_posture, Look?.Size.Length == model.Rig.Bones.Count ? Look : null, FindGround(model));
+    }
+
+    // A saddle is a little below the joints of the hips.
+    void Sit(Model model)
+    {
+        const float thickness = .04f;
+        if (Seat is { Gone: false } seat)
+            _posture.Move[0] += Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
     }
 
     void PlaceFollowers()
@@ -247,7 +262,7 @@ public sealed class Figure : WorldPart
     {
         var at = Node.Position;
         Slope = default;
-        if (!OnGround || model.Rig.Limbs.Count == 0 && model.Shadow <= 0) return null;
+        if (!OnGround || Seat is { Gone: false } || model.Rig.Limbs.Count == 0 && model.Shadow <= 0) return null;
         _place = Parts.First<Landscape>()?.PlaceIfReady;
         if (_place is null || MathF.Abs(_place.At(at.X, at.Z) - at.Y) > .3f) return null;
         var up = _place.Normal(at.X, at.Z);

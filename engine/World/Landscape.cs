@@ -39,14 +39,17 @@ public sealed class Landscape : WorldPart
     }
 
     bool _dressed;
+    Node? _weather;
 
     // Portals glow and fires burn as soon as somebody has asked for the place.
     protected internal override void Update()
     {
+        if (_weather != null && Camera.Main is { } camera) _weather.Position = camera.View.Focus;
         if (_dressed || _place is null && _reading is not { IsCompleted: true }) return;
         _dressed = true;
         foreach (var thing in Place?.Things ?? [])
             if (thing.Model.Effect != "") Effect.Play(thing.Model.Effect, thing.At, Node, thing.Yaw).LocalScale = new(thing.Scale);
+        if (Place is { Weather: not "" } place) _weather = Effect.Play(place.Weather, place.Start, Node);
     }
 
     static Task<Place> Read(Library library, string location) => Task.Run(() => library.Place(location));

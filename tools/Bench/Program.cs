@@ -1,5 +1,9 @@
 using System.Diagnostics;
 using Bench;
+using Mrvn;
+using Mrvn.Boot;
+using SampleWorld;
+using Tests.Heroes;
 
 // Prints the budgets of the client beside what this machine measured. Nothing here fails.
 using var pages = new Pages(ContentFolder.Home);
@@ -62,12 +66,23 @@ void InTheWindow()
     Report.Line("  memory taken in a frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
 }
 
+// A hero who has collected for years, with the words of our content.
+void LogIn()
+{
+    CsBoot.EnableHotfix = false;
+    CsBoot.EnsureStarted();
+    foreach (var (key, text) in Texts.Read(ContentFolder.Home)) CsConfiguration.Instance.Dic[key] = text;
+    CsGameDataLoader.ParseGameMetaData(World.Build());
+    CsHeroHandOver.Run(Veteran.Login(), bEvent: false);
+}
+
 // While nothing else is shown.
 void OpenPages(App app, GameWindow window)
 {
+    app.Do(LogIn);
     Frames.Run(20, Frame);
     Open("GUI/Intro/Lobby");    // nobody gets to another page without the title page
-    foreach (var page in new[] { "GUI/PopupCharacter/Inventory", "GUI/PopupMail/MailList" })
+    foreach (var page in new[] { "GUI/PopupSupport/AttendReward", "GUI/PopupMail/MailList" })
     {
         CountingGl.Silent = true;
         var first = Open(page);

@@ -1,3 +1,4 @@
+using Engine.Window;
 using SkiaSharp;
 
 namespace Shots;
@@ -8,19 +9,25 @@ sealed class DrawingsCommand : ICommand
     const int Columns = 10, Width = 126, Height = 116;
 
     public string Name => "drawings";
-    public string Help => "[FAMILY] [--out FOLDER]  a sheet with all drawings, or those of a family such as item or sign";
+    public string Help => "[FAMILY or NAME or GUI/SOME/LOCATION]... [--out FOLDER]  a sheet with all drawings, those of a family such as item, or single ones";
 
     public bool Run(Arguments given)
     {
         using var studio = new Studio();
-        var family = given.Words.FirstOrDefault("");
-        var names = Directory.GetFiles(Path.Combine(studio.Home, "pictures"), family + "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order().ToList();
-        if (names.Count == 0) throw new FormatException($"no drawing starts with '{family}'");
+        var names = (given.Words.Count == 0 ? [""] : given.Words).SelectMany(word => Named(studio.Pages.Pictures, word)).ToList();
         using var surface = SKSurface.Create(new SKImageInfo(Columns * Width, (names.Count + Columns - 1) / Columns * Height));
         surface.Canvas.Clear(studio.Pages.Theme.Color("slate"));
         for (var i = 0; i < names.Count; i++) Draw(studio, surface.Canvas, names[i], i % Columns * Width, i / Columns * Height);
-        Studio.Save(surface, given.File("drawings" + (family == "" ? "" : "-" + family)));
+        Studio.Save(surface, given.File(given.Words is [var family] && !family.Contains('/') ? "drawings-" + family : "drawings"));
         return true;
+    }
+
+    static IEnumerable<string> Named(Pictures pictures, string word)
+    {
+        if (word.Contains('/')) return [pictures.Resolve(word).Icon ?? throw new FormatException($"no drawing stands for '{word}'")];
+        if (pictures.Has(word)) return [word];
+        var family = pictures.Names.Where(name => name.StartsWith(word)).Order().ToList();
+        return family.Count > 0 ? family : throw new FormatException($"no drawing starts with '{word}'");
     }
 
     static void Draw(Studio studio, SKCanvas canvas, string name, int x, int y)

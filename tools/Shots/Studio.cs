@@ -34,11 +34,11 @@ sealed class Studio : IDisposable
 
     public void Dispose() => App.Dispose();
 
-    /// <summary>The compositions of shots.ui: name, size in units, pixels of a unit, and the line that builds it.</summary>
+    /// <summary>The compositions of shots.ui and of shots/, a file a menu: name, size in units, pixels of a unit, and the line that builds it.</summary>
     public List<Shot> Shots()
     {
         var shots = new List<Shot>();
-        foreach (var line in Line.Read("shots.ui", File.ReadAllText(Path.Combine(Home, "shots.ui"))))
+        foreach (var line in Compositions().SelectMany(file => Line.Read(Path.GetRelativePath(Home, file).Replace('\\', '/'), File.ReadAllText(file))))
         {
             if (!line.Values.Remove("name", out var name)) throw line.Error("a shot needs a name");
             line.Values.Remove("zoom", out var zoom);
@@ -47,6 +47,9 @@ sealed class Studio : IDisposable
         }
         return shots;
     }
+
+    IEnumerable<string> Compositions() =>
+        Directory.EnumerateFiles(Home, "shots.ui").Concat(Directory.Exists(Path.Combine(Home, "shots")) ? Directory.EnumerateFiles(Path.Combine(Home, "shots"), "*.ui").Order() : []);
 
     /// <summary>Clears the stage, sets the screen and builds the shot on it.</summary>
     public Node Build(Shot shot)

@@ -20,6 +20,10 @@ sealed class WordsCommand : ICommand
         Console.WriteLine("parts (their first lines say what they take):");
         foreach (var file in Directory.GetFiles(Path.Combine(studio.Home, "GUI", "parts"), "*.ui").Order())
             Console.WriteLine($"{Path.GetFileNameWithoutExtension(file),-14}{string.Join(" ", File.ReadLines(file).Take(2).Select(l => l.TrimStart('#', ' ')).Where((l, i) => i == 0 || l.StartsWith("with ")))}");
+        Console.WriteLine("and those of one menu:");
+        foreach (var folder in Directory.GetDirectories(Path.Combine(studio.Home, "GUI"), "parts", SearchOption.AllDirectories).Order())
+            if (Path.GetFileName(Path.GetDirectoryName(folder)) is { } menu and not "GUI")
+                Console.WriteLine($"{menu,-24}{string.Join(" ", Directory.GetFiles(folder, "*.ui").Select(Path.GetFileNameWithoutExtension).Order())}");
         Console.WriteLine();
         Console.WriteLine("styles: " + string.Join(" ", studio.Pages.Theme.Styles));
         Console.WriteLine("colours: " + string.Join(" ", studio.Pages.Theme.Colors));

@@ -7,18 +7,25 @@ namespace Engine.Window;
 /// Hands what mouse, fingers, keys and game pad did to the app, once a frame before its step. Mouse and fingers are one list of touches:
 /// a pressed mouse is touch 0, and so is the first finger.
 /// </summary>
-sealed class Devices(App app)
+sealed class Devices(App app) : IDisposable
 {
+    readonly ButtonWatch _watch = new();
     readonly List<int> _fingers = [];       // number of the system, at the place of our own; -1 is free
     readonly List<Vector2> _at = [];
     Vector2 _mouse = new(-1), _stick;
+    int _presses, _reported;
+    double _pressedAt;
 
     InputFeed Feed => app.Input;
 
+    /// <summary>To be called before the library collects what happened: later presses come with the next frame.</summary>
+    public void Collect() => _presses = _watch.Presses;
+
     public void Read()
     {
-        if (Raylib.GetTouchPointCount() > 0 || _fingers.Exists(f => f >= 0)) ReadFingers();
-        else ReadMouse();
+        Feed.IsMouse = Raylib.GetTouchPointCount() == 0 && !_fingers.Exists(f => f >= 0);
+        if (Feed.IsMouse) ReadMouse();
+        else ReadFingers();
         ReadKeys();
         ReadStick();
     }
@@ -35,11 +42,30 @@ sealed class Devices(App app)
         var at = ToPixels(Raylib.GetMousePosition());
         if (at != _mouse) Feed.Move(at.X, at.Y);
         _mouse = at;
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Feed.Press(at.X, at.Y);
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Feed.Release(at.X, at.Y);
+        ReadLeftButton(at);
         Report(PointerButton.Right, MouseButton.Right);
         Report(PointerButton.Middle, MouseButton.Middle);
         if (Raylib.GetMouseWheelMove() is not 0 and var steps) Feed.Wheel(steps);
+    }
+
+    void ReadLeftButton(Vector2 at)
+    {
+        var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));
+        if (released) Feed.Release(at.X, at.Y);
+        if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
+        for (; _reported < _presses; _reported++) ReportMissed(at, isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed);
+        if (pressed) Feed.Press(at.X, at.Y);
+        // The two count a press at different moments, and a busy machine may keep one of them from seeing it.
+        if (!Raylib.IsMouseButtonDown(MouseButton.Left) && Raylib.GetTime() > _pressedAt + 1) _reported = _presses;
+    }
+
+    // A click that began and ended within the frame. Presses beside the window are none of ours.
+    void ReportMissed(Vector2 at, bool isHeld)
+    {
+        if (!Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen()) return;
+        if (isHeld) Feed.Release(at.X, at.Y);
+        Feed.Press(at.X, at.Y);
+        if (!isHeld) Feed.Release(at.X, at.Y);
     }
 
     void Report(PointerButton button, MouseButton from)
@@ -95,8 +121,10 @@ sealed class Devices(App app)
                 if (!Raylib.IsKeyDown((KeyboardKey)hit)) Feed.KeyUp(key);
             }
         foreach (var (from, key) in Keys.All)
+        {
             if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
-            else if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
+            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);        // both happen in one long frame
+        }
     }
 
     void ReadStick()
@@ -108,4 +136,6 @@ sealed class Devices(App app)
         if (stick != _stick) Feed.SetStick(stick);
         _stick = stick;
     }
+
+    public void Dispose() => _watch.Dispose();
 }

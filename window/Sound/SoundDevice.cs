@@ -15,7 +15,7 @@ sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     SoundDevice()
     {
         s_mixer = _mixer;
-        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 1);
+        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
         Raylib.SetAudioStreamCallback(_stream, &Fill);
         Raylib.PlayAudioStream(_stream);
     }
@@ -43,7 +43,7 @@ sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(void* samples, uint count)
     {
-        var into = new Span<float>(samples, (int)count);
+        var into = new Span<float>(samples, (int)count * 2);
         if (s_mixer is { } mixer) mixer.Read(into);
         else into.Clear();
     }

@@ -20,12 +20,15 @@ sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull w
 
     public TValue Add(TKey key, TValue value)
     {
-        if (_young.Count >= limit)
-        {
-            Drop(_old);
-            (_old, _young) = (_young, _old);
-        }
+        if (_young.Count >= limit) Age();
         return _young[key] = value;
+    }
+
+    /// <summary>Disposes what nobody has asked for since the last time. Not while something taken out is in use.</summary>
+    public void Age()
+    {
+        Drop(_old);
+        (_old, _young) = (_young, _old);
     }
 
     public void Dispose()

@@ -15,7 +15,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     {
         public int From, To;
         public bool Moves;
-        public ulong Stamp;
+        public ulong Stamp, Frame;
 
         /// <summary>In its own pixels from the panel's corner.</summary>
         public SKRectI Bounds;
@@ -43,6 +43,18 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             _image = null;
             _surface!.Canvas.Clear();
             _surface.Canvas.Save();
+            return _surface.Canvas;
+        }
+
+        /// <summary>A canvas for a part of it, where the rest stays as it is.</summary>
+        public SKCanvas Again(SKRectI part)
+        {
+            if (_place is { } place) return sheet.Again(place, part);
+            _image?.Dispose();
+            _image = null;
+            _surface!.Canvas.Save();
+            _surface.Canvas.ClipRect(part);
+            _surface.Canvas.Clear();
             return _surface.Canvas;
         }
 
@@ -155,17 +167,21 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             var picture = panel.Pictures[panel.Count++];
             var same = picture.Stamp == part.Stamp && !part.Moves;
             (picture.From, picture.To, picture.Moves) = (part.From, part.To, part.Moves);
-            if (!same && !part.Moves) Paint(panel, picture, part.Bounds);
+            if (!same && !part.Moves) Paint(panel, picture, part.Bounds, picture.Stamp != 0 && picture.Frame == part.Frame ? part.Dirty : null);
+            picture.Frame = part.Frame;
             picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
     }
 
-    void Paint(Panel panel, Picture picture, SKRect bounds)
+    void Paint(Panel panel, Picture picture, SKRect bounds, SKRect? dirty)
     {
         Painted++;
         var k = panel.Pixels;
+        var before = picture.Bounds;
         picture.Bounds = SKRectI.Create((int)MathF.Floor(bounds.Left * k), (int)MathF.Floor(bounds.Top * k), (int)MathF.Ceiling(bounds.Width * k) + 1, (int)MathF.Ceiling(bounds.Height * k) + 1);
-        var canvas = picture.Begin(gpu);
+        var canvas = dirty is { } d && before == picture.Bounds
+            ? picture.Again(SKRectI.Create((int)MathF.Floor(d.Left * k) - picture.Bounds.Left, (int)MathF.Floor(d.Top * k) - picture.Bounds.Top, (int)MathF.Ceiling(d.Width * k) + 1, (int)MathF.Ceiling(d.Height * k) + 1))
+            : picture.Begin(gpu);
         canvas.Translate(-picture.Bounds.Left, -picture.Bounds.Top);
         PaintPart(canvas, panel, picture, k);
         picture.End(canvas);

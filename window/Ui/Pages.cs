@@ -16,6 +16,7 @@ public sealed class Pages : IMetrics, IDisposable
     internal readonly Pictures Pictures;
     internal readonly Surfaces Surfaces;
     readonly Textures _textures = new();
+    readonly Maps _maps = new();
     readonly Painter _painter, _groundPainter;
 
     /// <param name="home">The folder with theme.ui and pictures/.</param>
@@ -25,8 +26,8 @@ public sealed class Pages : IMetrics, IDisposable
         Type = new(Theme);
         Pictures = new(Path.Combine(home, "pictures"), Theme, Type);
         Surfaces = new(Pictures);
-        _painter = new(Theme, Type, Pictures, Surfaces, _textures);
-        _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures) { Texts = false };
+        _painter = new(Theme, Type, Pictures, Surfaces, _textures, _maps);
+        _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures, _maps) { Texts = false };
     }
 
     Layers? _layers;
@@ -67,6 +68,7 @@ public sealed class Pages : IMetrics, IDisposable
     {
         LeaveScreen();
         _textures.Dispose();
+        _maps.Dispose();
         Surfaces.Dispose();
         Pictures.Dispose();
         Type.Dispose();
@@ -89,6 +91,7 @@ public sealed class Pages : IMetrics, IDisposable
         app.Arrange();
         lock (_gate)
         {
+            _maps.Refresh();
             var pages = app.Rent();
             app.Pages(pages);
             paint(pages);
@@ -113,6 +116,7 @@ public sealed class Pages : IMetrics, IDisposable
     {
         lock (_gate)
         {
+            Type.Age(label.App.Real);
             var style = Theme.TextOf(label.Node);
             var icon = label.Icon is null ? 0 : style.IconRoom;
             var block = Type.Block(label, style, width - icon);

@@ -57,6 +57,19 @@ sealed class Sheet(GRRecordingContext? gpu) : IDisposable
         return canvas;
     }
 
+    public SKCanvas Again(SKRectI place, SKRectI part)
+    {
+        _image?.Dispose();
+        _image = null;
+        var canvas = _surface!.Canvas;
+        canvas.Save();
+        part.Offset(place.Location);
+        canvas.ClipRect(SKRectI.Intersect(place, part));
+        canvas.Clear();
+        canvas.Translate(place.Left, place.Top);
+        return canvas;
+    }
+
     public SKImage Image => _image ??= _surface!.Snapshot();
 
     public void Dispose()

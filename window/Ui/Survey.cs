@@ -11,8 +11,17 @@ sealed class Seen
     /// <summary>Place in the order of painting within its panel, and that of the first node after it and all below it.</summary>
     public int Start, End;
 
-    ulong _look;
+    ulong _look, _shown;
+    SKRect _bounds;
     int _heat, _frame;
+
+    /// <summary>Where the node has to be painted anew: nowhere if it looks as before.</summary>
+    public SKRect Change(ulong look, SKRect bounds)
+    {
+        var dirty = look == _shown ? SKRect.Empty : _shown == 0 ? bounds : SKRect.Union(_bounds, bounds);
+        (_shown, _bounds) = (look, bounds);
+        return dirty;
+    }
 
     /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
     public bool Moves { get; private set; }
@@ -38,10 +47,13 @@ sealed class Part
     /// <summary>Changes with everything that is seen in it.</summary>
     public ulong Stamp;
 
-    /// <summary>Where something is seen, in units from the panel's corner.</summary>
-    public SKRect Bounds;
+    /// <summary>Changes with the nodes in it and with what they do to those inside them.</summary>
+    public ulong Frame;
 
-    public void Begin(int from) => (From, Moves, Stamp, Bounds) = (from, false, 17, SKRect.Empty);
+    /// <summary>Where something is seen, and where it looks different from the last time, in units from the panel's corner.</summary>
+    public SKRect Bounds, Dirty;
+
+    public void Begin(int from) => (From, Moves, Stamp, Frame, Bounds, Dirty) = (from, false, 17, 17, SKRect.Empty, SKRect.Empty);
 }
 
 /// <summary>Walks through a panel and cuts it into parts. It reads, but paints nothing, so it may run in every frame.</summary>
@@ -101,8 +113,11 @@ sealed class Survey(Theme theme, Painter painter)
             part.Stamp = Mix(part.Stamp, look);
             bounds.Intersect(clip);
             part.Bounds = part.Bounds.IsEmpty ? bounds : SKRect.Union(part.Bounds, bounds);
+            if (seen.Change(look, bounds) is { IsEmpty: false } dirty) part.Dirty = part.Dirty.IsEmpty ? dirty : SKRect.Union(part.Dirty, dirty);
+            part.Frame = Mix(Mix(part.Frame, (ulong)RuntimeHelpers.GetHashCode(node)), Bits(r.Alpha, r.Turn + r.Scale * 1000));
+            if (r.Clip is not null) part.Frame = Mix(part.Frame, look);
         }
-        else if (r.Alpha < 1 || r.Clip is not null) Current.Stamp = Mix(Current.Stamp, look);
+        else if (r.Alpha < 1 || r.Clip is not null) (Current.Stamp, Current.Frame) = (Mix(Current.Stamp, look), Mix(Current.Frame, look));
 
         if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
         if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);

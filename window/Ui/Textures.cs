@@ -27,7 +27,7 @@ sealed class Textures : IDisposable
     }
 
     // Ours begin with the lowest row.
-    static SKImage Read(Texture texture)
+    public static SKImage Read(Texture texture)
     {
         var texels = new Texel[texture.Width * texture.Height];
         for (var y = 0; y < texture.Height; y++)

@@ -106,6 +106,23 @@ public sealed unsafe class EffectPainter
                     Disc(at, Now(l.Size) * scale * MathF.Sin(a * MathF.PI), color, 1, power, solid);
                 }
                 break;
+            case "flakes":  // snow, and leaves that tumble: they fill the air around the middle, but don't follow when it moves
+            case "leaves":
+                {
+                    Vector3 box = new(l.R.X * 2, l.Height.X, l.R.X * 2), half = box / 2;
+                    for (int i = 0; i < l.Count; i++)
+                    {
+                        float own = .7f + R() * .6f, turning = effect.Age * l.Spin * own + i, size = l.Size.X * own;
+                        var drift = new Vector3(R(), R(), R()) * box + l.Move * own * effect.Age + new Vector3(MathF.Sin(turning), 0, MathF.Cos(turning * .7f)) * l.Spread - centre;
+                        var from = new Vector3(drift.X - MathF.Floor(drift.X / box.X) * box.X, drift.Y - MathF.Floor(drift.Y / box.Y) * box.Y, drift.Z - MathF.Floor(drift.Z / box.Z) * box.Z) - half;
+                        float seen = Maths.Clamp01((half.X - MathF.Max(MathF.Abs(from.X), MathF.Abs(from.Z))) / 3) * Maths.Clamp01((centre + from - _eye).Length() / 2 - 1);
+                        var paint = Vector3.Lerp(l.From, l.To, R());
+                        if (l.Kind == "flakes") { Disc(centre + from, size, paint, alpha * seen, power, solid); continue; }
+                        Vector3 side = new Vector3(MathF.Cos(turning), MathF.Sin(turning * 1.3f), MathF.Sin(turning)) * size / 2, up = new Vector3(-MathF.Sin(turning), MathF.Cos(turning * 1.7f), MathF.Cos(turning)) * size * .34f;
+                        Quad(centre + from - side, centre + from - up, centre + from + side, centre + from + up, paint, alpha * seen, 6, power, solid);
+                    }
+                    break;
+                }
             case "volley":  // streaks that fly side by side, each in its own moment
                 {
                     var side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > .7f ? Vector3.UnitZ : Vector3.UnitY)); var over = Vector3.Cross(side, way);

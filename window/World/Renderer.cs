@@ -39,6 +39,7 @@ public sealed class Renderer
     readonly Shaders _shaders;
     readonly Meshes _meshes;
     readonly DataTexture _actors = new(128);
+    readonly Veil _veil = new();
     readonly List<Batch> _batches = [];
     readonly List<(GpuMesh Mesh, Figure Figure)> _sorted = [];
 
@@ -135,6 +136,7 @@ public sealed class Renderer
         {
             Begin(_shaders.Prop, view, scenery.Places.Id, picture, sun);
             _shaders.Prop.Set("uGround", scenery.Paints);
+            _veil.Begin(_shaders.Prop, picture);
             foreach (var s in scenery.Props) if (Visible(s, camera)) Put(_shaders.Prop, s, 2);
         }
         Begin(_shaders.Skin, view, _actors.Id, picture, sun);
@@ -147,6 +149,7 @@ public sealed class Renderer
         }
         if (!picture.Alone) DrawSky(camera, light, picture.Time);
         scenery?.Water?.Draw(p => Begin(p, view, scenery.Places.Id, picture, sun), this);
+        if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
         effects(view);
     }
 

@@ -8,6 +8,9 @@ public sealed class Scenery
     public readonly Place Place;
     public readonly DataTexture Places;
     public readonly List<Scatter> Ground = [], Props = [];
+
+    /// <summary>All that is high enough to hide somebody.</summary>
+    internal readonly List<Standing> Standing = [];
     public Vector4[] Paints => Place.Paints;
     public readonly Water? Water;
 
@@ -24,8 +27,11 @@ public sealed class Scenery
             var mesh = model.Mesh;
             int first = Places.Take(g.Count() * 2), i = first;
             Vector3 low = new(9999), high = new(-9999);
+            var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) => (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position)));
             foreach (var t in g)
             {
+                var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
+                if (top.Y * size.Y > 1 && model.Name != "bridge") Standing.Add(new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size));
                 Places.Values[i++] = new(t.At, t.Scale);
                 Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
                 float r = mesh.Radius * t.Scale;

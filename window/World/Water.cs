@@ -12,14 +12,17 @@ public sealed class Water
     public Water(Place place, Library library)
     {
         _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
-        const int step = 2;
+        const int step = 2, horizon = 400, deep = 2;
         int n = place.Size / step + 1;
         var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float Depth(int x, int z) => place.WaterLevel - place.At(x * step - place.Size / 2, z * step - place.Size / 2);
+        // The sea goes on where the place ends; a river doesn't.
+        float Far(int i, bool sea) => sea && i == 0 ? -horizon : sea && i == n - 1 ? horizon : i * step - place.Size / 2;
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {
-            v[z * n + x] = new MeshVertex { Position = new(x * step - place.Size / 2, place.WaterLevel, z * step - place.Size / 2), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255), Shade = 255 };
+            bool sea = Depth(x, z) > deep;
+            v[z * n + x] = new MeshVertex { Position = new(Far(x, sea), place.WaterLevel, Far(z, sea)), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255), Shade = 255 };
             if (x == n - 1 || z == n - 1 || Depth(x, z) < -1.5f && Depth(x + 1, z + 1) < -1.5f && Depth(x + 1, z) < -1.5f && Depth(x, z + 1) < -1.5f) continue;
             int a = z * n + x;
             foreach (int k in new[] { a, a + n, a + 1, a + 1, a + n, a + n + 1 }) index.Add((ushort)k);

@@ -21,7 +21,7 @@ sealed class PageInspection : IDataCheck
         var shown = shots.SelectMany(s => Named(s.Line)).ToHashSet(StringComparer.OrdinalIgnoreCase);
         // What no screen shows is looked at by itself.
         shots.AddRange(Templates.Files(report.Home).Select(f => Path.ChangeExtension(f, null))
-            .Where(f => f.StartsWith("GUI/") && !f.StartsWith("GUI/parts/") && !shown.Contains(f)).Select(f => Studio.Alone(f, Usual)));
+            .Where(f => f.StartsWith("GUI/") && !TemplateReader.IsPart(f) && !shown.Contains(f)).Select(f => Studio.Alone(f, Usual)));
         foreach (var shot in shots)
         {
             Templates.Read(studio.Build(shot), vocabulary, report);

@@ -7,7 +7,7 @@ namespace Shots.World;
 sealed class BusyCommand : ICommand
 {
     public string Name => "busy";
-    public string Help => "[number of figures]  what a busy place costs: time, draw calls, memory";
+    public string Help => "[number of figures] [place]  what a busy place costs: time, draw calls, memory";
 
     public bool Run(Arguments given)
     {
@@ -17,7 +17,7 @@ sealed class BusyCommand : ICommand
         var jobs = new[] { "Gaia", "Asura", "Deva", "Witch" };
         stage.App.Do(() =>
         {
-            var place = stage.Ground("village", 11)!;
+            var place = stage.Ground(given.Words.Count > 1 ? given.Words[1] : "village", 11)!;
             var random = new Random(1);
             for (int i = 0; i < count; i++)
             {

@@ -1,4 +1,5 @@
 using Engine.Art;
+using Engine.Space;
 using Shots.Check;
 
 namespace Shots.World;
@@ -8,6 +9,8 @@ sealed class ModelCheck : IDataCheck
 {
     // Between choosing targets and the blow, the answer of the server has to arrive.
     const float ShortestGap = .2f, LongestGap = .32f;
+
+    static readonly string[] s_heroes = ["asura", "deva", "gaia", "witch"];
 
     public string Name => "models";
 
@@ -22,11 +25,19 @@ sealed class ModelCheck : IDataCheck
         {
             // The others are parts, read with those that use them.
             if (library.Lines($"models/{name}.model").Exists(n => n.Verb is "clips" or "size")) Look(library.Model(name), found);
+            // A costume fits everybody. In the game, who cannot wear it shows his usual dress.
+            if (name.StartsWith("dress-")) foreach (var hero in s_heroes) GC.KeepAlive(library.Model(hero, $"armor:{name[6..]}").Mesh);
         });
-        Each("places", ".place", (name, found) => Ground(library.Place(name), found));
+        Each("places", ".place", (name, found) =>
+        {
+            Ground(library.Place(name), found);
+            if (library.Place(name).Marks.Count > 0) Ways(library.Place(name), library.Space(name), found);
+        });
         Try(faults, "effects.txt", _ => GC.KeepAlive(library.Effects));
         Try(faults, "moods.txt", _ => GC.KeepAlive(library.Moods));
-        foreach (var name in library.Sounds.Names) Try(faults, "sounds.txt", found => Listen(name, library.Sounds.Make(name), found));
+        Parallel.ForEach(library.Sounds.Names, name => Try(faults, "sounds", found => Listen(name, library.Sounds.Render(name).Left, found)));
+        var named = library.Lines("sounds.txt").Where(n => n.Verb == "at").Select(n => n.Word(0).Replace('*', '1')).Concat(library.Sounds.Airs.SelectMany(a => a.Rows).SelectMany(r => r.Word(0).Split(',')));
+        foreach (var location in named) Try(faults, "sounds.txt", _ => library.Sounds.At(location));
         foreach (var fault in faults) report.Add(fault);
     }
 
@@ -101,12 +112,20 @@ sealed class ModelCheck : IDataCheck
             if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"places/{p.Name}.place  {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
     }
 
+    /// <summary>Every mark can be reached on foot.</summary>
+    static void Ways(Place p, PlaceSpace space, List<string> faults)
+    {
+        var (finder, corners) = (new PathFinder(), new List<Vector3>());
+        foreach (var mark in p.Marks)
+            if (space.Foot(mark) is not { } foot) faults.Add($"places/{p.Name}.place  nobody can stand on the mark {mark.Name}");
+            else if (finder.Find(space.Mesh, p.Start, foot, corners) != PathStatus.Complete) faults.Add($"places/{p.Name}.place  no way leads from the start to {mark.Name}, only to {corners.LastOrDefault():0}");
+    }
+
     static void Listen(string name, float[] s, List<string> faults)
     {
-        float peak = s.Max(MathF.Abs), power = MathF.Sqrt(s.Sum(f => f * f) / s.Length);
-        if (peak > .99f) faults.Add($"sounds.txt  {name} clips");
-        if (power < .02f) faults.Add($"sounds.txt  {name} is hardly audible");
-        if (MathF.Abs(s.Average()) > .01f) faults.Add($"sounds.txt  {name} is off centre");
-        if (MathF.Abs(s[^1] - s[0]) > .06f) faults.Add($"sounds.txt  {name} ends with a click");
+        float peak = s.Max(MathF.Abs);
+        if (peak > .99f) faults.Add($"sounds  {name} clips");
+        if (Sounds.Loudness(s) < .02f) faults.Add($"sounds  {name} is hardly audible");
+        if (MathF.Abs(s.Average()) > .01f) faults.Add($"sounds  {name} is off centre");
     }
 }

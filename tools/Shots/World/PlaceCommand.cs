@@ -12,24 +12,35 @@ sealed class PlaceCommand : ICommand
     {
         var where = new Vector2(given.Number("x", 0), given.Number("z", 0));
         using var stage = new Set(quality: (int)given.Number("quality", 2));
-        stage.App.Do(() => Scenes.Load(given.Words[0]));
-        for (int i = 0; i < 3; i++) stage.App.Step();
+        Load(stage, given.Words[0]);
         stage.App.Do(() =>
         {
             if (given["hour"] is not null) Air.Main!.Hour = given.Number("hour", 0);
-            if (Scenes.FindNode("Player") is not { } home) return;     // it has its own view
+            if (Scenes.FindNode("Player") is null) return;     // it has its own view
             var place = Scenes.FindFirst<Landscape>()!.Place!;
-            var at = where == default ? place.Start : place.On(where.X, where.Y);
-            var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(home, "Hero", at, Pose.Yaw(given.Number("yaw", 0)));
-            hero.Get<Animator>().Show("Run", .1f, 6);
-            var view = CameraView.Follow(at, given.Number("yaw", 0), given.Number("pitch", 20), given.Number("distance", 9));
-            var camera = Camera.Main!;
-            camera.Node.Position = view.Eye;
-            camera.Node.LookAt(view.Target);
+            Stand(place, where == default ? place.Start : place.On(where.X, where.Y), given.Number("yaw", 0), given.Number("pitch", 20), given.Number("distance", 9));
         });
         stage.App.Step();
         stage.Save(given.File(given.Words[0]));
         Console.WriteLine($"{stage.DrawCalls} draw calls");
         return true;
+    }
+
+    internal static void Load(Set stage, string scene)
+    {
+        stage.App.Do(() => Scenes.Load(scene));
+        for (int i = 0; i < 3; i++) stage.App.Step();
+    }
+
+    /// <summary>Puts a running hero there and the camera behind him.</summary>
+    internal static Node Stand(Place place, Vector3 at, float yaw, float pitch, float distance)
+    {
+        var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(Scenes.GetNode("Player"), "Hero", at, Pose.Yaw(yaw));
+        hero.Get<Animator>().Show("Run", .1f, 6);
+        var view = CameraView.Follow(at, yaw, pitch, distance);
+        var camera = Camera.Main!;
+        camera.Node.Position = view.Eye with { Y = MathF.Max(view.Eye.Y, place.At(view.Eye.X, view.Eye.Z) + .6f) };
+        camera.Node.LookAt(view.Target);
+        return hero;
     }
 }

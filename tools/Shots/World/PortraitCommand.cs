@@ -16,7 +16,8 @@ sealed class PortraitCommand : ICommand
         var pages = new Pages(ContentFolder.Home);
         var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages });
         using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f });
-        window.World = new WorldView(app) { Wait = given["frames"] is null }.Draw;
+        var world = new WorldView(app) { Wait = given["frames"] is null };
+        (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         app.Do(() =>
         {
             if (given["scene"] is { } scene) Scenes.Add(scene);

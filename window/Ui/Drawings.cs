@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Engine.Window;
+
+/// <summary>
+/// Reads the drawings of a folder. A name may ask for more than its file: "item-cloak:blue" has the red tones of the file in
+/// blue, "disc:violet+sign-hand" a sign on it as well, "ring+dungeon-ship" shows a landscape as through a round window. So a few
+/// drawings give many pictures.
+/// </summary>
+/// <param name="tones">Three tones for each colour, the light one first. "red" are those that a file is drawn in.</param>
+sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones)
+{
+    /// <summary>How much of a drawing the sign on it takes, and another drawing.</summary>
+    const float SignPart = .56f, Part = .74f;
+
+    /// <summary>Larger drawings are landscapes.</summary>
+    const float Landscape = 200;
+
+    static readonly SKColor s_ink = new(0xFF, 0xF7, 0xE6), s_shade = new(0, 0, 0, 90);
+
+    readonly HashSet<string> _files = [.. Directory.GetFiles(folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f))];
+    readonly ConcurrentDictionary<string, SKPicture?> _read = [];
+
+    public IReadOnlyCollection<string> Files => _files;
+
+    public bool Has(string name)
+    {
+        var (file, tone, sign) = Split(name);
+        return _files.Contains(file) && (tone is null || tones.ContainsKey(tone)) && (sign is null || Has(sign));
+    }
+
+    /// <summary>Null if there is none. A damaged file is like a missing one; the data check tells it.</summary>
+    public SKPicture? this[string name] => _read.GetOrAdd(name, _ =>
+    {
+        try { return Has(name) ? Make(name) : null; }
+        catch (Exception e) when (e is IOException or FormatException or System.Xml.XmlException) { return null; }
+    });
+
+    static (string File, string? Tone, string? Sign) Split(string name)
+    {
+        var parts = name.Split('+', 2);
+        var file = parts[0].Split(':', 2);
+        return (file[0], file.ElementAtOrDefault(1), parts.ElementAtOrDefault(1));
+    }
+
+    SKPicture? Make(string name)
+    {
+        var (file, tone, sign) = Split(name);
+        var text = File.ReadAllText(Path.Combine(folder, file + ".svg"));
+        if (tone is not null)
+            foreach (var (red, other) in tones["red"].Zip(tones[tone])) text = text.Replace(red, other);
+        var drawing = new SKSvg().FromSvg(text);
+        return drawing is null || sign is null || this[sign] is not { } upper ? drawing : Join(drawing, upper, sign.StartsWith("sign-"));
+    }
+
+    static SKPicture Join(SKPicture drawing, SKPicture upper, bool isSign)
+    {
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(drawing.CullRect);
+        if (upper.CullRect.Width > Landscape) Behind(canvas, drawing.CullRect, upper);
+        canvas.DrawPicture(drawing);
+        if (upper.CullRect.Width <= Landscape) Upon(canvas, drawing.CullRect, upper, isSign);
+        return recorder.EndRecording();
+    }
+
+    // The middle of the landscape, cut round.
+    static void Behind(SKCanvas canvas, SKRect room, SKPicture land)
+    {
+        var scale = room.Width / (.8f * Math.Min(land.CullRect.Width, land.CullRect.Height));
+        using var window = Surfaces.Shape(SKRect.Inflate(room, -2, -2), "pill", 0);
+        canvas.Save();
+        canvas.ClipPath(window, SKClipOperation.Intersect, true);
+        canvas.Translate(room.MidX - land.CullRect.MidX * scale, room.MidY - (land.CullRect.Top + .45f * land.CullRect.Height) * scale);
+        canvas.Scale(scale);
+        canvas.DrawPicture(land);
+        canvas.Restore();
+    }
+
+    // Signs have one colour and a soft shade below.
+    static void Upon(SKCanvas canvas, SKRect room, SKPicture upper, bool isSign)
+    {
+        var own = upper.CullRect;
+        var scale = (isSign ? SignPart : Part) * Math.Min(room.Width / own.Width, room.Height / own.Height);
+        canvas.Translate(room.MidX - own.MidX * scale, room.MidY - own.MidY * scale);
+        canvas.Scale(scale);
+        if (isSign) Put(s_shade, room.Height / 40 / scale);
+        Put(isSign ? s_ink : null, 0);
+
+        void Put(SKColor? color, float drop)
+        {
+            using var filter = color is { } c ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null;
+            using var paint = new SKPaint { ColorFilter = filter };
+            canvas.Save();
+            canvas.Translate(0, drop);
+            canvas.DrawPicture(upper, paint);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>About 2 ms each.</summary>
+    public void ReadAll() => Parallel.ForEach(_files, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name => _ = this[name]);
+}

@@ -1,0 +1,44 @@
+using Engine.Art;
+using SkiaSharp;
+
+namespace Engine.Window;
+
+/// <summary>Places as maps. Each is painted once, on another thread; whoever wants it before it is ready is drawn again then.</summary>
+sealed class Maps : IDisposable
+{
+    readonly Dictionary<string, Task<SKImage?>> _maps = [];
+    readonly List<(Task Map, Image Shown)> _waiting = [];
+
+    /// <summary>Null: not yet, or its file is broken.</summary>
+    public SKImage? Get(string place, Image shown, bool wait)
+    {
+        if (!_maps.TryGetValue(place, out var map))
+        {
+            var library = shown.Node.App.Library;
+            _maps[place] = map = Task.Run(() => Paint(library, place));
+        }
+        if (wait || map.IsCompleted) return map.Result;
+        _waiting.Add((map, shown));
+        return null;
+    }
+
+    /// <summary>Before each picture.</summary>
+    public void Refresh()
+    {
+        foreach (var (map, shown) in _waiting)
+            if (map.IsCompleted && !shown.Gone) shown.Rect.Redraw();
+        _waiting.RemoveAll(w => w.Map.IsCompleted);
+    }
+
+    public void Dispose()
+    {
+        foreach (var map in _maps.Values)
+            if (map.IsCompleted) map.Result?.Dispose();
+    }
+
+    static SKImage? Paint(Library library, string place)
+    {
+        try { return Textures.Read(PlaceMap.Paint(library.Place(place))); }
+        catch (Exception e) when (e is IOException or FormatException) { return null; }
+    }
+}

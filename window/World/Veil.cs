@@ -1,0 +1,82 @@
+using Engine.Art;
+using Raylib_cs;
+
+namespace Engine.Window;
+
+/// <summary>A tree, a house or a fence: where its rows lie among those of its place, and the box that it fills.</summary>
+record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
+{
+    public bool IsBetween(Vector3 eye, Vector3 hero)
+    {
+        var (from, way) = (ToBox(eye - At), ToBox(hero - eye));
+        var (enter, leave) = (0f, .94f);
+        for (var i = 0; i < 3; i++)
+            if (MathF.Abs(way[i]) < 1e-5f) { if (from[i] < Low[i] || from[i] > High[i]) return false; }
+            else
+            {
+                var (a, b) = ((Low[i] - from[i]) / way[i], (High[i] - from[i]) / way[i]);
+                (enter, leave) = (MathF.Max(enter, MathF.Min(a, b)), MathF.Min(leave, MathF.Max(a, b)));
+            }
+        return enter < leave;
+    }
+
+    readonly Vector3 ToBox(Vector3 v)
+    {
+        var (sin, cos) = MathF.SinCos(Yaw * Maths.Rad);
+        return new(v.X * cos - v.Z * sin, v.Y, v.Z * cos + v.X * sin);
+    }
+}
+
+/// <summary>What stands between the camera and its hero turns pale as a whole, and comes back when the way is free.</summary>
+sealed class Veil
+{
+    const int Most = 8;     // as many as the shader skips
+    const float Seconds = .35f, Pale = .2f;
+
+    readonly Dictionary<Standing, float> _pale = [];
+    readonly Vector4[] _skipped = new Vector4[Most / 4], _none = [new(-1), new(-1)];
+    Scenery? _scenery;
+    float _time;
+
+    /// <summary>Tells the program which things come later.</summary>
+    public void Begin(GpuProgram prop, Picture picture)
+    {
+        if (_scenery != picture.Scenery) _pale.Clear();
+        var step = (picture.Time - _time) / Seconds;
+        (_scenery, _time) = (picture.Scenery, picture.Time);
+        if (step is < 0 or > 3) step = 1;
+        var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
+        foreach (var thing in _scenery!.Standing)
+            if (!_pale.ContainsKey(thing) && _pale.Count < Most && thing.IsBetween(eye, hero)) _pale[thing] = 0;
+        foreach (var (thing, pale) in _pale.ToArray())
+            if (pale + (thing.IsBetween(eye, hero) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(1, now);
+            else _pale.Remove(thing);
+        Array.Fill(_skipped, new(-1));
+        foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
+        prop.Set("uSkipped", _skipped);
+        prop.Set("uAlpha", 1f);
+    }
+
+    /// <summary>Draws them over the finished world: first how near they are, so that only their front is seen.</summary>
+    public void Draw(Renderer renderer, Action<GpuProgram> begin, GpuProgram prop)
+    {
+        if (_pale.Count == 0) return;
+        begin(prop);
+        prop.Set("uGround", _scenery!.Paints);
+        prop.Set("uSkipped", _none);
+        prop.Set("uStride", 2);
+        foreach (var (thing, pale) in _pale)
+        {
+            prop.Set("uBase", thing.Base);
+            prop.Set("uFar", thing.Far);
+            prop.Set("uAlpha", 1 - pale * (1 - Pale));
+            Rlgl.ColorMask(false, false, false, false);
+            renderer.Put(thing.Mesh);
+            Rlgl.ColorMask(true, true, true, false);
+            Rlgl.EnableColorBlend();
+            renderer.Put(thing.Mesh);
+            Rlgl.DisableColorBlend();
+        }
+        Rlgl.ColorMask(true, true, true, true);
+    }
+}
