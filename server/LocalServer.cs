@@ -17,6 +17,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
     readonly WebApplication _web;
     readonly TcpListener _listener;
     readonly Thread _thread;
+    volatile bool _isClosing;
 
     LocalServer(ServerOptions options)
     {
@@ -67,6 +68,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
     {
         if (_stop.IsCancellationRequested)
             return;
+        _isClosing = true;
         _listener.Dispose();
         // Requests under way still need the game to answer.
         await _web.DisposeAsync();
@@ -89,22 +91,32 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
     async Task Accept()
     {
-        try
-        {
-            while (!_stop.IsCancellationRequested)
-                _game.Connect(new MrvnChannel(new SocketPipe(await _listener.AcceptSocketAsync(_stop.Token), _game.Wake), MrvnSide.Server));
-        }
-        catch (Exception end) when (end is OperationCanceledException or ObjectDisposedException or SocketException)
-        {
-            // The listener is closed when the server stops.
-        }
+        while (!_isClosing)
+            try
+            {
+                _game.Connect(new MrvnChannel(new SocketPipe(await _listener.AcceptSocketAsync(), _game.Wake), MrvnSide.Server));
+            }
+            catch (Exception fault) when (!_isClosing)
+            {
+                // Somebody has hung up too early, or there are too many files open: the next one may get in.
+                _game.Log($"A connection was not accepted: {fault.Message}");
+                await Task.Delay(500);
+            }
+            catch (Exception)
+            {
+                // The listener is closed when the server stops.
+            }
     }
 
     static WebApplication Build(ServerOptions options)
     {
         // Neither settings files nor console logs: only what serves requests, which is also the fastest start.
         var builder = WebApplication.CreateEmptyBuilder(new());
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(options.Address, options.Port));
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(options.Address, options.Port);
+            kestrel.Limits.MaxRequestBodySize = 256 << 10;
+        });
         builder.Services.AddRoutingCore();
         return builder.Build();
     }

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
-using Microsoft.Data.Sqlite;
 using Server;
 
 // The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--any]
@@ -28,9 +27,9 @@ try
     stop.Wait();
     return 0;
 }
-catch (Exception fault) when (fault is IOException or FormatException or SocketException or SqliteException)
+catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException or OverflowException or ArgumentOutOfRangeException or SocketException)
 {
-    // A port that is taken, a data folder that another server uses, a number that is none.
+    // A port that is taken or is none, a data folder that another server uses or nobody may write.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");
     return 1;
 }

@@ -1,24 +1,29 @@
 using ClientCommon;
+using WebCommon;
 
 namespace Server;
 
-/// <summary>Skills and hits of heroes and monsters.</summary>
+/// <summary>Skills and hits of heroes, their copies and monsters.</summary>
 sealed class Battle : Rules
 {
-    /// <summary>Clients find the targets; farther away than this they can't be right.</summary>
-    const float FarthestTarget = 50;
+    /// <summary>Clients find the targets. Both sides may have moved on meanwhile, and a skill reaches around its target: so much farther away it can still be right.</summary>
+    const float Tolerance = 20;
+
+    /// <summary>No blow follows another one faster.</summary>
+    const float LeastInterval = .25f;
 
     const float CriticalRate = .1f;
     static readonly TimeSpan Peace = TimeSpan.FromSeconds(8);
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
-        if (!CanFight(hero, cast.placeInstanceId) || !HitsOf(hero, cast.skillId, cast.chainSkillId).Any())
+        if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
             return;
-        var succeeds = cast.skillId != Data.Config.specialSkillId || SpendLak(hero);
+        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
         if (!succeeds)
             return;
+        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId);
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
@@ -30,40 +35,120 @@ sealed class Battle : Rules
         });
     }
 
+    /// <summary>The steps of a chain follow each other without a rest.</summary>
+    bool IsReady(CEBSkillCastEventBody cast, Hero hero)
+    {
+        var paces = hero.Moment<Fight>().Paces;
+        if (!paces.TryGetValue(cast.skillId, out var pace))
+            paces[cast.skillId] = pace = new();
+        return pace.Allows(Math.Max(LeastInterval, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0), Now);
+    }
+
     void SkillHit(Hero hero, CEBSkillHitEventBody hit)
     {
-        if (!CanFight(hero, hit.placeInstanceId) || hit.skillId == Data.Config.specialSkillId && hero.Moment<Fight>().SpecialUntil < Now)
+        if (!Continents.IsHere(hero, hit.placeInstanceId))
             return;
-        var (_, factor, lak) = HitsOf(hero, hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
-        var targets = (hit.targets ?? []).OfType<PDMonsterHitTarget>().Select(target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId)).Distinct()
-            .Where(monster => monster is { DazedBy: null } && monster.HomeAt == default && monster.Position.DistanceTo(hero.Position) <= FarthestTarget).ToArray();
-        if (factor <= 0 || targets.Length == 0)
+        if (hero.Place!.CopyLedBy(hero, hit.heroId) is { Seen.hp: > 0 } copy)
+            CarryOut(hit, copy);
+        else if (hit.heroId == hero.Id && hero.Peek<HeroSheet>().Hp > 0 && hero.Moment<Fight>().Cast?.Lands(hit) == true)
+            CarryOut(hit, hero);
+    }
+
+    void CarryOut(CEBSkillHitEventBody hit, Hero hero)
+    {
+        var (_, factor, lak) = Data.HitsOf(JobOf(hero), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
+        var reach = RowOf(JobOf(hero), hit.skillId).castRange + Tolerance;
+        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
+            .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach).ToArray();
+        var heroes = TargetsOf<PDHeroHitTarget, Hero>(hit, target => Game.People.Hero(target.heroId))
+            .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) <= reach).ToArray();
+        var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyLedBy(hero, target.heroId)).ToArray();
+        if (factor <= 0 || monsters.Length + heroes.Length + copies.Length == 0)
             return;
         StartFight(hero);
         GainLak(hero, lak);
-        foreach (var monster in targets)
-            Strike(hero, monster!, hit, factor);
+        var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
+        var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs) * amplified + points) * factor, DefenseAgainst(sheet.JobId));
+        foreach (var monster in monsters)
+            Strike(monster, hero, blow);
+        foreach (var other in heroes)
+            Strike(other, blow);
+        foreach (var copy in copies)
+            Strike(copy, blow);
     }
 
-    void Strike(Hero hero, Monster monster, CEBSkillHitEventBody hit, float factor)
+    /// <summary>A copy strikes only the hero that leads it.</summary>
+    void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
-        var critical = Random.NextSingle() < CriticalRate;
-        var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
-        var damage = Damage((OffenseOf(hero) * amplified + points) * factor * (critical ? 1.5f : 1), 0);
-        var (lost, near) = (Math.Min(damage, monster.Hp), monster.Place.Around(monster).ToArray());
-        var result = new PDHitResult
+        var seen = copy.Seen;
+        var factor = Data.HitsOf(Data.BaseJob(seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
+        if (factor > 0 && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == copy.Leader.Id ? copy.Leader : null).Any())
+            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs) * factor, DefenseAgainst(seen.jobId)));
+    }
+
+    static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
+        (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
+
+    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode are left in peace all the same.</summary>
+    bool MayHurt(Hero hero, Hero other) =>
+        other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
+        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+
+    void Strike(Monster monster, Hero hero, Blow blow)
+    {
+        var result = Land(blow, monster.Hp, defense: 0);
+        Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
+        The<Monsters>().Hurt(monster, hero, result.damage);
+    }
+
+    void Strike(Hero hero, Blow blow)
+    {
+        var sheet = hero.Sheet;
+        if (sheet.Hp <= 0)
+            return;
+        StartFight(hero);
+        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero)[blow.Defense]);
+        sheet.Hp = result.hp;
+        Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
+        if (sheet.Hp == 0)
+            TellFall(hero.Place!, hero.Id, blow);
+    }
+
+    void Strike(HeroCopy copy, Blow blow)
+    {
+        if (copy.Seen.hp <= 0)
+            return;
+        var result = Land(blow, copy.Seen.hp, copy.Attrs[blow.Defense]);
+        copy.Seen.hp = result.hp;
+        Tell(copy.Leader, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
+        if (copy.Seen.hp == 0)
+            TellFall(copy.Leader.Place!, copy.Seen.id, blow);
+    }
+
+    void TellFall(Place place, Guid heroId, Blow blow)
+    {
+        foreach (var feature in Game.Features)
+            feature.Fallen(place, heroId, blow.By);
+    }
+
+    /// <summary>What a blow does to somebody with this much health left. Only heroes have a lucky hand.</summary>
+    PDHitResult Land(Blow blow, int hp, int defense)
+    {
+        var critical = blow.By is PDHeroAttacker && Random.NextSingle() < CriticalRate;
+        var damage = Damage(blow.Offense * (critical ? 1.5f : 1), defense);
+        var lost = Math.Min(damage, hp);
+        return new()
         {
-            attacker = new PDHeroAttacker { heroId = hero.Id, name = hero.Peek<HeroSheet>().Name, nationId = hero.Peek<HeroSheet>().NationId },
-            skillId = hit.skillId,
-            chainSkillId = hit.chainSkillId,
-            hitId = hit.hitId,
+            attacker = blow.By,
+            skillId = blow.Hit.skillId,
+            chainSkillId = blow.Hit.chainSkillId,
+            hitId = blow.Hit.hitId,
             isCritical = critical,
-            hp = monster.Hp - lost,
+            hp = hp - lost,
             damage = damage,
             hpDamage = lost,
         };
-        Tell(near, new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
-        The<Monsters>().Hurt(monster, hero, damage);
     }
 
     /// <summary>A monster attacks when its time has come and a skill of its own reaches the hero.</summary>
@@ -78,29 +163,9 @@ sealed class Battle : Rules
         var skill = skills[Random.Next(skills.Length)];
         monster.NextCast = Now + TimeSpan.FromSeconds(Math.Max(1, monster.Row.skillCastingInterval));
         Tell(monster.Place.Around(monster), new SEBMonsterSkillCastEventBody { monsterInstanceId = monster.InstanceId, skillId = skill.skillId, skillTargetPosition = hero.Position });
+        var attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId };
         foreach (var hit in Data.HitsOf(skill))
-            Strike(monster, hero, hit.skillId, hit.hitId, hit.damageFactor);
-    }
-
-    void Strike(Monster monster, Hero hero, int skillId, int hitId, float factor)
-    {
-        var sheet = hero.Sheet;
-        if (sheet.Hp <= 0)
-            return;
-        StartFight(hero);
-        var damage = Damage(monster.Row.physicalOffense * factor, The<Growth>().AttrsOf(hero)[Attr.PhysicalDefense]);
-        var lost = Math.Min(damage, sheet.Hp);
-        sheet.Hp -= lost;
-        var result = new PDHitResult
-        {
-            attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId },
-            skillId = skillId,
-            hitId = hitId,
-            hp = sheet.Hp,
-            damage = damage,
-            hpDamage = lost,
-        };
-        Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
+            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense));
     }
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;
@@ -145,9 +210,9 @@ sealed class Battle : Rules
 
     public static bool CanFight(Hero hero, Guid placeInstanceId) => Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0;
 
-    /// <summary>Only the skills of the hero's own job have hits.</summary>
-    IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(Hero hero, int skillId, int chainSkillId) =>
-        Data.HitsOf(Data.BaseJob(hero.Peek<HeroSheet>().JobId), skillId, chainSkillId);
+    int JobOf(Hero hero) => Data.BaseJob(hero.Peek<HeroSheet>().JobId);
+
+    WPDJobSkill RowOf(int jobId, int skillId) => Data.SkillsOf(jobId).FirstOrDefault(row => row.skillId == skillId) ?? new();
 
     void GainLak(Hero hero, int lak)
     {
@@ -164,23 +229,38 @@ sealed class Battle : Rules
         var spirit = hero.State<Spirit>();
         if (spirit.Lak < Data.Config.specialSkillMaxLak)
             return false;
-        (spirit.Lak, hero.Moment<Fight>().SpecialUntil) = (0, Now + Peace);
+        spirit.Lak = 0;
         return true;
     }
 
-    float OffenseOf(Hero hero)
+    static float OffenseOf(Attrs attrs) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack];
+
+    Attr DefenseAgainst(int jobId)
     {
-        var attrs = The<Growth>().AttrsOf(hero);
-        return Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack];
+        const int magical = 2;
+        return Data.Job(jobId)?.offenseType == magical ? Attr.MagicalDefense : Attr.PhysicalDefense;
     }
 
     /// <summary>Defense never stops a hit altogether; the same hit varies by a tenth.</summary>
     int Damage(float offense, int defense) =>
         Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * (.9f + .2f * Random.NextSingle())));
 
+    /// <summary>One hit of a skill: by whom, how strong, and what helps against it.</summary>
+    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense);
+
     sealed class Fight
     {
-        public DateTimeOffset Until, SpecialUntil;
+        public DateTimeOffset Until;
+        public Cast? Cast;
+        public readonly Dictionary<int, Pace> Paces = [];
+    }
+
+    /// <summary>A skill that is being carried out. Each of its hits lands once.</summary>
+    sealed class Cast(int skillId, int chainSkillId)
+    {
+        readonly HashSet<int> _landed = [];
+
+        public bool Lands(CEBSkillHitEventBody hit) => (hit.skillId, hit.chainSkillId) == (skillId, chainSkillId) && _landed.Add(hit.hitId);
     }
 
     public sealed class Spirit

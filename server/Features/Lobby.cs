@@ -6,16 +6,17 @@ namespace Server;
 /// <summary>From the connection to a named hero: logging in, the list of heroes, creating, naming and deleting one.</summary>
 sealed partial class Lobby : Rules
 {
-    const int MostSessions = 2000;
+    const int MostPlayers = 2000;
 
     void Login(Session session, LoginCommandBody command)
     {
         Require(session.Account == null, 101);
         Require(command.virtualGameServerId == WebApi.GameServerId, 102);
-        Require(Game.SessionCount <= MostSessions, 106);
+        Require(Game.PlayerCount < MostPlayers, 106);
         var account = The<Accounts>().OwnerOf(command.accessToken) ?? throw Refuse(The<Accounts>().IsKnown(command.accessToken) ? 105 : 104);
         TakeOver(account);
         (session.Account, account.Session) = (account, session);
+        Game.Store.OrElse(() => (session.Account, account.Session) = (null, null));
         var sheet = account.Sheet;
         if (sheet.LastServer1 != command.virtualGameServerId)
             (sheet.LastServer1, sheet.LastServer2) = (command.virtualGameServerId, sheet.LastServer1);
@@ -68,7 +69,9 @@ sealed partial class Lobby : Rules
 
     public Hero? HeroOf(Account account, Guid id) => account.Sheet.Heroes.Contains(id) ? Game.People.Hero(id) : null;
 
-    public IEnumerable<Hero> HeroesOf(Account account) => account.Sheet.Heroes.Select(Game.People.Hero).OfType<Hero>();
+    /// <summary>A hero whose sheet can't be read isn't among them: it must not keep the others from being played.</summary>
+    public IEnumerable<Hero> HeroesOf(Account account) =>
+        account.Sheet.Heroes.Select(Game.People.Hero).OfType<Hero>().Where(hero => hero.Peek<HeroSheet>().AccountId == account.Id);
 
     /// <summary>The account may still be connected from before, for example when the network was lost unnoticed.</summary>
     static void TakeOver(Account account)

@@ -8,6 +8,9 @@ sealed partial class MainGears
 {
     const int MultiRefinement = 3;
 
+    /// <summary>So many gears keep their open proposals, those refined last: the login tells of them all and has to fit into one frame.</summary>
+    const int MostRefined = 10;
+
     /// <summary>Rolls one or three proposals. Nothing changes on the gear until one is applied.</summary>
     MainGearRefineResponseBody MainGearRefine(Hero hero, MainGearRefineCommandBody command)
     {
@@ -24,6 +27,9 @@ sealed partial class MainGears
             turn = turn,
             attrs = RollBonuses(gear, kept).Select(attr => attr.CopyTo(new PDHeroMainGearRefinementAttr())).ToArray(),
         }).ToArray();
+        wardrobe.Refined.Remove(gear.id);
+        wardrobe.Refined.Add(gear.id);
+        ForgetOldProposals(wardrobe);
         Count(hero, Deed.Refine, turns);
         return new() { date = Today, refinementDailyCount = wardrobe.Refinements.On(Today), refinements = gear.refinements, changedInventorySlots = slots };
     }
@@ -36,6 +42,13 @@ sealed partial class MainGears
         gear.refinements = [];
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { optionAttrs = gear.optionAttrs, maxHp = maxHp, hp = hp };
+    }
+
+    static void ForgetOldProposals(Wardrobe wardrobe)
+    {
+        wardrobe.Refined.RemoveRange(0, Math.Max(0, wardrobe.Refined.Count - MostRefined));
+        foreach (var gear in wardrobe.Gears.Where(gear => !wardrobe.Refined.Contains(gear.id)))
+            gear.refinements = [];
     }
 
     /// <summary>The better the gear, the more bonuses it has: those of one grade have equally many.</summary>

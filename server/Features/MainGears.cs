@@ -8,6 +8,7 @@ sealed partial class MainGears : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var wardrobe = hero.State<Wardrobe>();
+        ForgetOldProposals(wardrobe);
         login.mainGears = wardrobe.Gears.ToArray();
         (login.equippedWeaponId, login.equippedArmorId) = (wardrobe.Weapon, wardrobe.Armor);
         (login.maxAcquisitionMainGearGrade, login.maxEquippedMainGearEnchantLevel) = (wardrobe.HighestGrade, wardrobe.HighestEnchant);
@@ -119,6 +120,7 @@ sealed partial class MainGears : Rules
     sealed class Wardrobe
     {
         public List<PDFullHeroMainGear> Gears = [];
+        public List<Guid> Refined = [];
         public Guid Weapon, Armor;
         public int HighestGrade, HighestEnchant, LevelSet;
         public DailyCount Enchants = new(), Refinements = new();

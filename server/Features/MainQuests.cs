@@ -4,13 +4,10 @@ using WebCommon;
 namespace Server;
 
 /// <summary>The story line: one quest after the other is accepted, done and completed.</summary>
-sealed class MainQuests : Rules
+sealed class MainQuests : Errands<WPDMainQuest>
 {
     const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5;
     const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4;
-
-    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
-    const float Tolerance = 2;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -49,29 +46,20 @@ sealed class MainQuests : Rules
         return response;
     }
 
-    public override void Moved(Hero hero)
-    {
-        if (Current(hero, Move) is { } quest && HasArrived(hero, quest))
-            Progress(hero, quest);
-    }
+    protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) => Current(hero) is { } quest && ErrandOf(quest) is { } errand ? [(quest, errand)] : [];
 
-    public override void Killed(Hero hero, Monster monster)
+    static Errand? ErrandOf(WPDMainQuest quest) => quest.type switch
     {
-        if (Current(hero, Kill) is { } hunt && hunt.targetMonsterId == monster.Row.monsterId)
-            Progress(hero, hunt);
-        else if (Current(hero, Collect) is { } search && search.targetMonsterId == monster.Row.monsterId && Random.Next(10_000) < search.targetAcquisitionRate)
-            Progress(hero, search);
-    }
-
-    /// <summary>The hero has finished with an object of a continent.</summary>
-    public override void Interacted(Hero hero, int objectId)
-    {
-        if (Current(hero, Interaction) is { } quest && quest.targetContinentObjectId == objectId)
-            Progress(hero, quest);
-    }
+        Move when quest.targetNpcId > 0 => Errand.Talk(quest.targetNpcId),
+        Move => Errand.Move(quest.targetContinentId, quest.targetXPosition, quest.targetZPosition, quest.targetRadius),
+        Kill => Errand.Kill(quest.targetMonsterId),
+        Collect => Errand.Collect(quest.targetMonsterId, quest.targetAcquisitionRate),
+        Interaction => Errand.Touch(quest.targetContinentObjectId),
+        _ => null,
+    };
 
     /// <summary>The dungeon that the hero's quest leads into, as long as it is not done.</summary>
-    public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero, Dungeon) is { } quest ? Data.Dungeon(quest.targetDungeonId) : null;
+    public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero) is { type: Dungeon } quest ? Data.Dungeon(quest.targetDungeonId) : null;
 
     /// <summary>Whether the story is past this quest; 0 stands for no quest at all.</summary>
     public bool HasCompleted(Hero hero, int questNo) => hero.Peek<Story>() is var story && (questNo < story.No || questNo == story.No && story.IsCompleted || questNo == 0);
@@ -81,31 +69,23 @@ sealed class MainQuests : Rules
 
     public void Cleared(Hero hero, int dungeonId)
     {
-        if (Current(hero, Dungeon) is { } quest && quest.targetDungeonId == dungeonId)
+        if (Current(hero) is { type: Dungeon } quest && quest.targetDungeonId == dungeonId)
             Progress(hero, quest);
     }
 
-    /// <summary>The quest that the hero is on, if it is of this type and not yet done.</summary>
-    WPDMainQuest? Current(Hero hero, int type)
+    /// <summary>The quest that the hero is on, if it is not yet done.</summary>
+    WPDMainQuest? Current(Hero hero)
     {
         var story = hero.Peek<Story>();
-        return !story.IsCompleted && Data.MainQuest(story.No) is { } quest && quest.type == type && story.Progress < quest.targetCount ? quest : null;
+        return !story.IsCompleted && Data.MainQuest(story.No) is { } quest && story.Progress < quest.targetCount ? quest : null;
     }
 
-    void Progress(Hero hero, WPDMainQuest quest)
+    protected override void Progress(Hero hero, WPDMainQuest quest)
     {
         var story = hero.State<Story>();
         story.Progress++;
         Tell(hero, new SEBMainQuestUpdatedEventBody { mainQuestNo = quest.mainQuestNo, progressCount = story.Progress });
     }
-
-    bool HasArrived(Hero hero, WPDMainQuest quest) =>
-        quest.targetNpcId > 0 ? IsBeside(hero, quest.targetNpcId)
-        : hero.Sheet.ContinentId == quest.targetContinentId
-            && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance;
-
-    /// <summary>A quest without a person for it is accepted and completed anywhere.</summary>
-    bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is not { } npc || Travel.IsBeside(hero, npc);
 
     int NextOf(Story story) => story.No > 0 ? story.No + 1 : (Data.Rows.mainQuests ?? []).FirstOrDefault()?.mainQuestNo ?? 0;
 

@@ -1,50 +1,7 @@
 using ClientCommon;
 using SampleWorld;
-using WebCommon;
 
 namespace Server;
-
-/// <summary>A monster in a place.</summary>
-public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster)
-{
-    public long InstanceId => instanceId;
-    public WPDMonster Row => row;
-    public Place Place => place;
-    public PDVector3 Home { get; } = home;
-    public PDVector3 Position { get; set; } = home;
-    public float RotationY { get; set; }
-    public int Hp { get; set; } = row.maxHp;
-
-    /// <summary>When it has none left, the monster lies dazed before whoever has done it, and is gone after a while.</summary>
-    public int MentalStrength { get; set; } = row.tamingEnabled ? row.mentalStrength : 0;
-    public Hero? DazedBy { get; set; }
-    public DateTimeOffset DazedUntil { get; set; }
-
-    /// <summary>The hero whose client moves it, and whether it is after that hero.</summary>
-    public Hero? Owner { get; set; }
-    public MonsterOwnerType OwnerType { get; set; }
-
-    /// <summary>On its way home it takes no notice of anybody.</summary>
-    public DateTimeOffset HomeAt { get; set; }
-    public DateTimeOffset NextCast { get; set; }
-
-    /// <summary>To which herd it comes back when it has fallen.</summary>
-    public Herd? Herd { get; init; }
-
-    /// <summary>Who has hurt it since it was last at peace.</summary>
-    public HashSet<Hero> Foes { get; } = [];
-
-    public PDMonsterInstance Seen()
-    {
-        var record = PDMonsterInstance.Create(type);
-        (record.instanceId, record.monsterId) = (instanceId, row.monsterId);
-        (record.maxHP, record.hp) = (row.maxHp, Hp);
-        (record.maxMentalStrength, record.mentalStrength) = (row.tamingEnabled ? row.mentalStrength : 0, MentalStrength);
-        (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
-        (record.ownerId, record.ownerType, record.isReturnMode) = (Owner?.Id ?? default, OwnerType, HomeAt != default);
-        return record;
-    }
-}
 
 /// <summary>
 /// The monsters of the continents: where they live, whom they notice and attack. They walk on the client of the hero
@@ -138,11 +95,11 @@ sealed class Monsters : Rules
     }
 
     static bool Notices(Monster monster, Hero hero) =>
-        monster.Foes.Contains(hero) || hero.Position.DistanceTo(monster.Position) <= monster.Row.visibilityRange;
+        monster.Hunts || monster.Foes.Contains(hero) || hero.Position.DistanceTo(monster.Position) <= monster.Row.visibilityRange;
 
     static bool IsPrey(Monster monster, Hero hero) =>
-        monster.Row.attackEnabled && hero.Place == monster.Place && hero.Peek<HeroSheet>().Hp > 0
-        && hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange;
+        monster.Row.attackEnabled && !monster.Sleeps && monster.IsFoeOf(hero) && hero.Place == monster.Place && hero.Peek<HeroSheet>().Hp > 0
+        && (monster.Hunts || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange);
 
     void Chase(Monster monster, Hero prey, Hero[] near)
     {
@@ -154,6 +111,8 @@ sealed class Monsters : Rules
     {
         monster.Foes.Clear();
         Own(monster, null, MonsterOwnerType.None, near);
+        if (monster.Hunts)
+            return;
         monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / Math.Max(1, monster.Row.battleMoveSpeed / 100));
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
     }
@@ -162,7 +121,7 @@ sealed class Monsters : Rules
     {
         if (Now < monster.HomeAt)
             return;
-        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.Row.maxHp);
+        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.MaxHp);
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId });
         Tell(near, new SEBMonsterHpRestoredEventBody { monsterInstanceId = monster.InstanceId, hp = monster.Hp });
     }

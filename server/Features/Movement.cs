@@ -5,18 +5,62 @@ namespace Server;
 /// <summary>Heroes walk on their clients; others are told. Who runs on without a stop gets faster.</summary>
 sealed class Movement : Rules
 {
+    /// <summary>Metres a second. No ride and no flight is faster.</summary>
+    const float Fastest = 15;
+
     void Move(Hero hero, CEBMoveEventBody move)
     {
         if (!Continents.IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
             return;
-        (hero.Position, hero.RotationY) = (move.position, move.rotationY);
-        Tell(InView(hero), new SEBHeroMoveEventBody { heroId = hero.Id, position = move.position, rotationY = move.rotationY });
+        if (move.heroId == hero.Id)
+            Go(move, hero);
+        else if (hero.Place!.CopyLedBy(hero, move.heroId) is { } copy)
+            (copy.Seen.position, copy.Seen.rotationY) = (move.position, move.rotationY);
+    }
+
+    /// <summary>Nobody is anywhere before he can have got there.</summary>
+    void Go(CEBMoveEventBody move, Hero hero)
+    {
+        var gait = hero.Moment<Gait>();
+        gait.Late = gait.Way.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
+        if (gait.Late != null)
+            return;
+        (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
+        Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
         foreach (var feature in Game.Features)
             feature.Moved(hero);
     }
 
+    [Every(0.5)]
+    void CatchUp(Hero hero)
+    {
+        if (hero.Moment<Gait>().Late is { } move && Continents.IsHere(hero, move.placeInstanceId))
+            Go(move, hero);
+    }
+
+    /// <summary>In a crowd, those farther away see the hero move in larger steps. Else the traffic would grow with the square of the crowd.</summary>
+    [Every(2)]
+    void TellTheRest(Hero hero)
+    {
+        if (!hero.Moment<Gait>().IsNews)
+            return;
+        hero.Moment<Gait>().IsNews = false;
+        Tell(InView(hero).Where(other => !Place.IsClose(hero, other)), Seen(hero));
+    }
+
+    static SEBHeroMoveEventBody Seen(Hero hero) => new() { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
+
+    /// <summary>Where a hero is put by the game, its way begins anew.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        (hero.Moment<Gait>().Way, hero.Moment<Gait>().Late) = (new(), null);
+        hero.Moment<Gait>().Way.Allows(0, Now);
+    }
+
     void Start(Hero hero, CEBMoveStartEventBody move)
     {
+        if (move.heroId != hero.Id)
+            return;
         hero.Moment<Gait>().RunsSince = Now;
         SetWalking(hero, move.isWalking);
     }
@@ -25,6 +69,8 @@ sealed class Movement : Rules
 
     void End(Hero hero, CEBMoveEndEventBody move)
     {
+        if (move.heroId != hero.Id)
+            return;
         hero.Moment<Gait>().RunsSince = default;
         SlowDown(hero);
     }
@@ -67,5 +113,12 @@ sealed class Movement : Rules
     {
         public bool IsWalking, IsFast;
         public DateTimeOffset RunsSince;
+        public Pace Way = new();
+
+        /// <summary>What the client says, as long as it can't be true yet.</summary>
+        public CEBMoveEventBody? Late;
+
+        /// <summary>It has moved, and not all who see it know.</summary>
+        public bool IsNews;
     }
 }

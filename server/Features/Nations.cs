@@ -25,7 +25,7 @@ sealed class Nations : Rules
     }
 
     /// <summary>The office that a hero holds in its nation; 0 for none.</summary>
-    public int OfficeOf(Hero hero) => Realms.Of(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
+    public int OfficeOf(Hero hero) => RealmOf(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
 
     NationDonateResponseBody NationDonate(Hero hero, NationDonateCommandBody command)
     {
@@ -41,7 +41,7 @@ sealed class Nations : Rules
         var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, entry.exploitPointRewardId)?.value ?? 0);
         Fund(sheet.NationId, Data.One(Data.Rows.nationFundRewards, row => row.nationFundRewardId, entry.nationFundRewardId)?.value ?? 0, except: hero);
         Count(hero, Deed.Donate);
-        if (!Realms.Of(sheet.NationId).Offices.ContainsKey(Throne))
+        if (!RealmOf(sheet.NationId).Offices.ContainsKey(Throne))
             Crown(sheet.NationId);
         return new()
         {
@@ -53,7 +53,7 @@ sealed class Nations : Rules
             acquiredExploitPoint = merit,
             exploitPoint = sheet.ExploitPoint,
             dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
-            nationFund = Realms.Of(sheet.NationId).Fund,
+            nationFund = RealmOf(sheet.NationId).Fund,
         };
     }
 
@@ -64,7 +64,7 @@ sealed class Nations : Rules
         var target = The<Profiles>().Known(command.targetHeroId) ?? throw Refuse(102);
         Require(target.Peek<HeroSheet>().NationId == nation, 103);
         Require(OfficeOf(target) == 0, 104);
-        Require(!Realms.Of(nation).Offices.ContainsKey(command.targetNoblesseId), 105);
+        Require(!RealmOf(nation).Offices.ContainsKey(command.targetNoblesseId), 105);
         Appoint(nation, command.targetNoblesseId, target);
     }
 
@@ -168,7 +168,7 @@ sealed class Nations : Rules
     /// <summary>The client wants to see vacant offices, too.</summary>
     PDNationInstance Shown(WPDNation nation)
     {
-        var realm = Realms.Of(nation.nationId);
+        var realm = RealmOf(nation.nationId);
         return new()
         {
             nationId = nation.nationId,
@@ -193,7 +193,8 @@ sealed class Nations : Rules
         }).OrderByDescending(row => row.nationPower).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
     }
 
-    Realms Realms => Game.World.Peek<Realms>();
+    /// <summary>Only to look at.</summary>
+    Realm RealmOf(int nationId) => Game.World.Peek<Realms>().All.GetValueOrDefault(nationId) ?? new();
 
     sealed record Call(int NationId, int ContinentId, int ContinentNationId, PDVector3 Position, DateTimeOffset Until);
 

@@ -35,7 +35,8 @@ sealed partial class Parties : Rules
     PartySurroundingPartyListResponseBody PartySurroundingPartyList(Hero hero) => new()
     {
         parties = Near(hero).Select(PartyOf).OfType<Party>().Distinct().Where(party => !party.Members.Contains(hero.Id))
-            .Select(party => new PDSimpleParty { id = party.Id, master = The<Profiles>().Short(Game.People.Hero(party.Master)!), memberCount = party.Members.Count }).ToArray(),
+            .Select(party => (Party: party, Master: Game.People.Hero(party.Master))).Where(one => one.Master != null)
+            .Select(one => new PDSimpleParty { id = one.Party.Id, master = The<Profiles>().Short(one.Master!), memberCount = one.Party.Members.Count }).ToArray(),
     };
 
     PartyCreateResponseBody PartyCreate(Hero hero)

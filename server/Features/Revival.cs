@@ -35,7 +35,7 @@ sealed class Revival : Rules
     }
 
     /// <summary>Others take the dead one away and see it come anew: their clients make a hero who gets up from nothing but its entrance.</summary>
-    void ShowRevived(Hero hero)
+    public void ShowRevived(Hero hero)
     {
         Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
         Tell(InView(hero), new SEBHeroExitEventBody { heroId = hero.Id });

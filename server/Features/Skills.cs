@@ -66,7 +66,7 @@ sealed class Skills : Rules
         return IsOpen(hero, skillId) && next != null && hero.Sheet.Level >= row?.nextLevelUpRequiredHeroLevel ? row : null;
     }
 
-    bool IsOpen(Hero hero, int skillId) =>
+    public bool IsOpen(Hero hero, int skillId) =>
         Data.SkillsOf(hero.Peek<HeroSheet>().JobId).Any(skill => skill.skillId == skillId)
         && The<MainQuests>().HasCompleted(hero, Data.One(Data.Rows.jobSkillMasters, row => row.skillId, skillId)?.openRequiredMainQuestNo ?? 0);
 

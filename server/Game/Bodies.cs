@@ -19,6 +19,13 @@ static class Bodies
     public static ServerEventName NameOf(Body news) =>
         EventNames.GetOrAdd(news.GetType(), type => Enum.Parse<ServerEventName>(type.Name["SEB".Length..^"EventBody".Length]));
 
+    /// <summary>An event by its name, filled from a record with fields of the same names.</summary>
+    public static Body Event(string name, object? filling = null)
+    {
+        var news = (Body)Activator.CreateInstance(typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{name}EventBody", throwOnError: true)!)!;
+        return filling?.CopyTo(news) ?? news;
+    }
+
     /// <summary>Puts an empty array wherever one is absent, in the records inside as well.</summary>
     public static T Filled<T>(T record) where T : class
     {

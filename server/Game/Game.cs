@@ -42,6 +42,8 @@ public sealed record Luck
 /// </summary>
 public sealed class Game : IDisposable
 {
+    const int MostGuests = 500;
+
     readonly GameSetup _setup;
     readonly RuleBook _book;
     readonly Schedule _schedule;
@@ -57,8 +59,9 @@ public sealed class Game : IDisposable
     internal Game(GameSetup setup, IEnumerable<Type> features)
     {
         _setup = setup;
+        Store.Log = Log;
         Data = new Tables(setup.Data);
-        World = new Owner(Store, "world");
+        World = new Owner(Store, "world") { BeginsAnew = true };
         People = new People(Store);
         _book = new RuleBook(this, features);
         _schedule = new Schedule(this, _book);
@@ -81,14 +84,28 @@ public sealed class Game : IDisposable
 
     /// <summary>The heroes in play.</summary>
     public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
-    public int SessionCount => _sessions.Count;
+
+    /// <summary>How many have logged in. Who only keeps a connection open takes nobody's place.</summary>
+    public int PlayerCount => _sessions.Count(session => session.Account != null);
 
     /// <summary>A number for something that exists until the server stops.</summary>
     public long NewId() => ++_lastId;
 
     internal IEnumerable<Rules> Features => _book.Features;
     public T The<T>() where T : Rules => _book.The<T>();
-    public void Log(string line) => _setup.Log(line);
+
+    /// <summary>A log that can't be written, such as that of a closed terminal, must not end the game.</summary>
+    public void Log(string line)
+    {
+        try
+        {
+            _setup.Log(line);
+        }
+        catch (Exception fault) when (fault is not OutOfMemoryException)
+        {
+            // There is nowhere left to tell it.
+        }
+    }
 
     /// <summary>A new connection. It may come from any thread.</summary>
     public void Connect(MrvnChannel channel)
@@ -125,11 +142,19 @@ public sealed class Game : IDisposable
         while (_asked.TryDequeue(out var question))
             question();
         while (_arrivals.TryDequeue(out var channel))
-            _sessions.Add(new Session(this, channel));
+            Admit(channel);
         foreach (var session in _sessions.ToArray())
             session.Service();
         _sessions.RemoveAll(session => session.IsClosed);
         _schedule.RunDue();
+    }
+
+    /// <summary>Whoever connects and doesn't log in makes room for the next one: a machine has only so many connections.</summary>
+    void Admit(MrvnChannel channel)
+    {
+        _sessions.Add(new Session(this, channel));
+        if (_sessions.Count(session => session is { Account: null, IsClosed: false }) > MostGuests)
+            _sessions.First(session => session is { Account: null, IsClosed: false }).Close();
     }
 
     /// <summary>Steps until told to stop. It rests until something arrives; while somebody plays, timed rules must not wait long.</summary>

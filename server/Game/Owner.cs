@@ -8,6 +8,9 @@ public class Owner(Store store, string key)
     /// <summary>The name under which the store keeps all of it, such as "hero:" and an id.</summary>
     public string Key => key;
 
+    /// <summary>What everybody needs can't wait until somebody has mended it: an unreadable document is put aside and begun anew.</summary>
+    public bool BeginsAnew { get; init; }
+
     /// <summary>
     /// What a feature keeps for this owner; a fresh object at first. Change it as you like, it is saved with the
     /// answer. Don't hold it beyond the rule: a refusal replaces it. Its name in the store is that of its feature and its own.
@@ -19,13 +22,14 @@ public class Owner(Store store, string key)
         return (T)document.Value;
     }
 
-    /// <summary>The same, only to look at: cheaper where a rule goes through many owners.</summary>
-    public T Peek<T>() where T : class, new() => (T)Document<T>().Value;
+    /// <summary>The same, only to look at: cheaper where a rule goes through many owners. What can't be read looks like a fresh object.</summary>
+    public T Peek<T>() where T : class, new() => Document<T>() is { IsReadable: true } document ? (T)document.Value : new T();
 
     Document Document<T>()
     {
-        if (!_documents.TryGetValue(typeof(T), out var document))
-            _documents[typeof(T)] = document = store.Load(key, typeof(T));
-        return document;
+        if (_documents.TryGetValue(typeof(T), out var document))
+            return document;
+        document = store.Load(key, typeof(T));
+        return _documents[typeof(T)] = document.IsReadable || !BeginsAnew ? document : store.PutAside(document);
     }
 }

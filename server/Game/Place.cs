@@ -5,11 +5,14 @@ namespace Server;
 /// <summary>A part of the world whose heroes can meet: a continent of a nation, or (continent 0) one visit to a dungeon.</summary>
 public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 {
-    /// <summary>From how near somebody comes into view, and how far away it is lost again.</summary>
-    public const float SeenFrom = 60, LostFrom = 70;
+    /// <summary>From how near somebody comes into view, and how far away it is lost again. In a dungeon everybody sees everything.</summary>
+    readonly float _seenFrom = continentId != 0 ? 60 : float.MaxValue, _lostFrom = continentId != 0 ? 70 : float.MaxValue;
 
     /// <summary>More of a kind don't come into view at once: an answer has to fit into one frame. The rest follows soon.</summary>
     const int MostAtOnce = 60;
+
+    /// <summary>In a crowd a hero sees only so many others, the nearest, move without a break.</summary>
+    const int MostClose = 30;
 
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
@@ -20,8 +23,17 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public Dictionary<long, Monster> Monsters { get; } = [];
     public Dictionary<long, PDContinentObjectInstance> Objects { get; } = [];
 
+    /// <summary>By their ids. Clients don't get to know of them by themselves.</summary>
+    public Dictionary<Guid, HeroCopy> Copies { get; } = [];
+
+    /// <summary>The copy with this id, if the hero leads it.</summary>
+    public HeroCopy? CopyLedBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && copy.Leader == hero ? copy : null;
+
     /// <summary>The others who see the hero. Who sees is seen.</summary>
     public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
+
+    /// <summary>Whether the hero is one of those whom the other one watches closely.</summary>
+    public static bool IsClose(Hero hero, Hero watcher) => watcher.Moment<View>().Close?.Contains(hero.Id) ?? true;
 
     /// <summary>Who sees the monster.</summary>
     public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
@@ -31,6 +43,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         var view = hero.Moment<View>();
         var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
+        view.Close = view.Heroes.Count <= MostClose ? null
+            : Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose).Select(other => other.Id).ToHashSet();
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
         return new()
@@ -45,10 +59,10 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     }
 
     /// <summary>Brings a hero that has just come into the view of those near it, and names them.</summary>
-    public Hero[] Notice(Hero hero) => Heroes.Where(other => other != hero && other.Position.DistanceTo(hero.Position) < SeenFrom && other.Moment<View>().Heroes.Add(hero.Id)).ToArray();
+    public Hero[] Notice(Hero hero) => Heroes.Where(other => other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)).ToArray();
 
     /// <summary>The same for a monster.</summary>
-    public Hero[] Notice(Monster monster) => Heroes.Where(hero => hero.Position.DistanceTo(monster.Position) < SeenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId)).ToArray();
+    public Hero[] Notice(Monster monster) => Heroes.Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId)).ToArray();
 
     /// <summary>Takes a hero out of the place and out of everybody's view.</summary>
     public void Forget(Hero hero)
@@ -68,9 +82,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public PDVector3 PositionOf(PDContinentObjectInstance one) =>
         game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row ? new(row.xPosition, row.yPosition, row.zPosition) : default;
 
-    static (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
+    (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
     {
-        var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? LostFrom : SeenFrom)).ToArray();
+        var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? _lostFrom : _seenFrom)).ToArray();
         var added = near.Where(one => !seen.Contains(id(one))).OrderBy(one => position(one).DistanceTo(hero.Position)).Take(MostAtOnce).ToArray();
         var lost = seen.Except(near.Select(id)).ToArray();
         seen.ExceptWith(lost);
@@ -84,8 +98,12 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         public readonly HashSet<Guid> Heroes = [];
         public readonly HashSet<long> Monsters = [], Objects = [];
 
+        /// <summary>The heroes nearest to it; null while there is no crowd.</summary>
+        public HashSet<Guid>? Close;
+
         public void Clear()
         {
+            Close = null;
             Heroes.Clear();
             Monsters.Clear();
             Objects.Clear();

@@ -18,7 +18,7 @@ sealed class RuleBook
         foreach (var feature in Features)
         {
             feature.Game = game;
-            foreach (var method in feature.GetType().GetMethods(Own))
+            foreach (var method in MethodsOf(feature.GetType()).DistinctBy(method => method.GetBaseDefinition()))
                 Add(feature, method);
         }
     }
@@ -35,6 +35,9 @@ sealed class RuleBook
     public Rule? CommandOf(ClientCommandName name) => _commands.GetValueOrDefault(name);
     public Rule? EventOf(ClientEventName name) => _events.GetValueOrDefault(name);
 
+    /// <summary>Its own first, then those of its family.</summary>
+    static IEnumerable<MethodInfo> MethodsOf(Type type) => type == typeof(Rules) ? [] : type.GetMethods(Own).Concat(MethodsOf(type.BaseType!));
+
     void Add(Rules feature, MethodInfo method)
     {
         var parameters = method.GetParameters();
@@ -42,7 +45,10 @@ sealed class RuleBook
         var body = parameters.Length == 2 ? parameters[1].ParameterType : null;
         var rule = new Rule(feature, method, actor, body);
 
-        if (method.GetCustomAttribute<EveryAttribute>() is { } every)
+        if (method.GetCustomAttribute<CommandAttribute>() is { } family)
+            foreach (var name in family.Names.Select(name => name.Replace("*", feature.GetType().Name)).Where(Bodies.IsCommand).Select(Enum.Parse<ClientCommandName>))
+                _commands.TryAdd(name, rule);
+        else if (method.GetCustomAttribute<EveryAttribute>() is { } every)
             Timed.Add((rule, every.Interval));
         else if (method.GetCustomAttribute<MidnightAttribute>() != null)
             Daily.Add(rule);
@@ -94,9 +100,10 @@ sealed class Rule(Rules feature, MethodInfo method, Type? actor, Type? body)
         }
     }
 
-    public ResponseBody? Run(object? who, Body? what)
+    /// <summary>What it returns is the response body, or a record to fill that from.</summary>
+    public object? Run(object? who, Body? what)
     {
         object?[] arguments = actor == null ? [] : body == null ? [who] : [who, what];
-        return (ResponseBody?)method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+        return method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments, null);
     }
 }

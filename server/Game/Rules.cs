@@ -61,6 +61,12 @@ public abstract class Rules
     /// <summary>A hero has killed a monster, or was there when its party did.</summary>
     public virtual void Killed(Hero hero, Monster monster) { }
 
+    /// <summary>Whether two heroes in one place may hurt each other; it is enough that one feature wants it.</summary>
+    public virtual bool AreFoes(Hero hero, Hero other) => false;
+
+    /// <summary>A hero or the copy of one has fallen in a fight.</summary>
+    public virtual void Fallen(Place place, Guid heroId, PDAttacker by) { }
+
     /// <summary>A hero has reached a new level.</summary>
     public virtual void LevelUp(Hero hero) { }
 
@@ -123,6 +129,16 @@ public sealed class Refusal(int code) : Exception($"refused with {code}")
     public const int NoRule = 1, NotAllowed = 2, Unreadable = 3, Fault = 4;
 
     public int Code => code;
+}
+
+/// <summary>
+/// A command of a whole family of features, written in their base class. The asterisk stands for the name of the feature: "*Exit". Who has no such
+/// command does without, and who has a method of its own for it keeps that. It may return any record: the answer takes over what it has in common with it.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class CommandAttribute(params string[] names) : Attribute
+{
+    public string[] Names => names;
 }
 
 /// <summary>A rule that runs by itself: for the world, or for each hero in play when its method takes a hero.</summary>

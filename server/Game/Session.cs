@@ -12,13 +12,18 @@ public sealed class Session
     /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
+    /// <summary>A client logs in as soon as it is connected.</summary>
+    static readonly TimeSpan TimeToLogIn = TimeSpan.FromSeconds(30);
+
     readonly Game _game;
     readonly MrvnChannel _channel;
+    readonly long _begun;
     long _lastHeard;
 
     public Session(Game game, MrvnChannel channel)
     {
-        (_game, _channel, _lastHeard, Id) = (game, channel, game.Clock.GetTimestamp(), game.NewId());
+        (_game, _channel, Id) = (game, channel, game.NewId());
+        _begun = _lastHeard = game.Clock.GetTimestamp();
         _channel.Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version, sessionId = Id });
     }
 
@@ -37,7 +42,7 @@ public sealed class Session
         for (var i = 0; i < MessagesPerStep && !IsClosed; i++)
             if (!TryHandleNext())
                 break;
-        if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence)
+        if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_begun) > TimeToLogIn)
             Close();
     }
 
@@ -117,9 +122,11 @@ public sealed class Session
     }
 
     /// <summary>Without a body of its own an answer carries the default one, which the client can always read.</summary>
-    static ReadOnlyMemory<byte> FrameOf(C2S_MrvnCommand command, int returnCode, ResponseBody? body)
+    static ReadOnlyMemory<byte> FrameOf(C2S_MrvnCommand command, int returnCode, object? result)
     {
-        body ??= Bodies.ResponseOf(((ClientCommandName)command.commandName).ToString()) is { } type ? (ResponseBody)Activator.CreateInstance(type)! : null;
+        var body = result as ResponseBody;
+        if (body == null && Bodies.ResponseOf(((ClientCommandName)command.commandName).ToString()) is { } type)
+            body = (result ?? new object()).CopyTo((ResponseBody)Activator.CreateInstance(type)!);
         return MrvnFrame.Encode(new S2C_MrvnCommand
         {
             operationCode = command.operationCode,

@@ -18,21 +18,26 @@ public sealed class Store : IDisposable
     readonly HashSet<Document> _touched = [];
     readonly List<string> _erased = [];
     readonly List<Action> _undo = [];
+    readonly List<Document> _watched = [];
+    readonly SortedSet<string> _slips = [];
+
+    /// <summary>Tells in the end what was changed although a rule only said that it would look. Takes time: for tests.</summary>
+    public bool IsWatchful { get; init; }
 
     /// <param name="folder">the data folder; it is made when it is missing</param>
     public Store(string folder)
     {
         var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
-        // Never shared with a second server: it would not see what this one holds in memory.
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 }.ToString());
-        _connection.Open();
-        Command("PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL").ExecuteNonQuery();
-        Command("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID").ExecuteNonQuery();
+        Open(file);
         _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
         _write = Command("INSERT INTO documents VALUES ($owner, $state, $json) ON CONFLICT DO UPDATE SET json = excluded.json", "$owner", "$state", "$json");
         _erase = Command("DELETE FROM documents WHERE owner = $owner", "$owner");
         (_begin, _commit, _rollback) = (Command("BEGIN"), Command("COMMIT"), Command("ROLLBACK"));
     }
+
+    /// <summary>Hears of documents that can't be read.</summary>
+    internal Action<string> Log { get; set; } = _ => { };
 
     /// <summary>All owners that have a document of this class.</summary>
     public List<string> OwnersOf<T>()
@@ -50,10 +55,42 @@ public sealed class Store : IDisposable
     {
         _read.Parameters[0].Value = owner;
         _read.Parameters[1].Value = Document.NameOf(type);
-        return new Document(owner, type, (byte[]?)_read.ExecuteScalar());
+        var document = new Document(owner, type, (byte[]?)_read.ExecuteScalar());
+        try
+        {
+            _ = document.Value;
+        }
+        catch (InvalidDataException fault)
+        {
+            Log($"{fault.Message} It is left as it is.");
+            document.IsReadable = false;
+        }
+        if (IsWatchful && document.IsReadable)
+            _watched.Add(document);
+        return document;
     }
 
-    internal void Touch(Document document) => _touched.Add(document);
+    /// <summary>Keeps an unreadable document under another name and begins it anew.</summary>
+    internal Document PutAside(Document document)
+    {
+        using var command = Command("UPDATE OR REPLACE documents SET state = state || ' (unreadable)' WHERE owner = $owner AND state = $state", "$owner", "$state");
+        (command.Parameters[0].Value, command.Parameters[1].Value) = (document.Owner, Document.NameOf(document.Type));
+        command.ExecuteNonQuery();
+        return new Document(document.Owner, document.Type, null);
+    }
+
+    internal void Touch(Document document)
+    {
+        if (_touched.Add(document) && IsWatchful)
+            Watch(document);
+    }
+
+    /// <summary>Before anybody says that it will change a document, it is as it was saved.</summary>
+    void Watch(Document document)
+    {
+        if (document.IsChanged)
+            _slips.Add(Document.NameOf(document.Type));
+    }
 
     /// <summary>Forgets an owner with the next commit.</summary>
     public void Erase(Owner owner) => _erased.Add(owner.Key);
@@ -84,11 +121,18 @@ public sealed class Store : IDisposable
         Forget();
     }
 
-    public void Dispose() => _connection.Dispose();
+    public void Dispose()
+    {
+        _connection.Dispose();
+        _watched.ForEach(Watch);
+        if (_slips.Count > 0)
+            throw new InvalidOperationException($"Changed through Peek, and so not saved: {string.Join(", ", _slips)}");
+    }
 
     void Forget()
     {
         _touched.Clear();
+        _watched.RemoveAll(document => _erased.Contains(document.Owner));
         _erased.Clear();
         _undo.Clear();
     }
@@ -117,8 +161,38 @@ public sealed class Store : IDisposable
         }
         catch
         {
-            _rollback.ExecuteNonQuery();
+            TakeBack();
             throw;
+        }
+    }
+
+    /// <summary>On a full or broken disk SQLite has often done so by itself; what it says then must not hide the reason.</summary>
+    void TakeBack()
+    {
+        try
+        {
+            _rollback.ExecuteNonQuery();
+        }
+        catch (SqliteException)
+        {
+            // No transaction is open any more.
+        }
+    }
+
+    void Open(string file)
+    {
+        try
+        {
+            _connection.Open();
+            // Never shared with a second server: it would not see what this one holds in memory.
+            Command("PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL").ExecuteNonQuery();
+            Command("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID").ExecuteNonQuery();
+        }
+        catch (SqliteException fault)
+        {
+            _connection.Dispose();
+            const int busy = 5;
+            throw new IOException(fault.SqliteErrorCode == busy ? $"{file} is in use by another server." : $"{file} can't be used: {fault.Message}", fault);
         }
     }
 
@@ -153,7 +227,11 @@ sealed class Document(string owner, Type type, byte[]? saved)
 
     /// <summary>What the store holds; for a document that was never written, what a fresh object looks like.</summary>
     public byte[] Saved { get; set; } = saved ?? Text(Activator.CreateInstance(type)!);
-    public object Value => _value ??= JsonSerializer.Deserialize(Saved, type, Json)!;
+    public object Value => _value ??= Read();
+
+
+    /// <summary>No: it was damaged, or its class has changed too much since.</summary>
+    public bool IsReadable { get; set; } = true;
 
     /// <summary>The new text, or null when nothing has changed.</summary>
     public byte[]? Write()
@@ -163,6 +241,21 @@ sealed class Document(string owner, Type type, byte[]? saved)
     }
 
     public void Restore() => _value = null;
+
+    /// <summary>Differs from what was saved; that a newer class has more fields is no change.</summary>
+    public bool IsChanged => _value != null && !Text(_value).AsSpan().SequenceEqual(Text(JsonSerializer.Deserialize(Saved, type, Json)!));
+
+    object Read()
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(Saved, type, Json) ?? throw new JsonException("It is empty.");
+        }
+        catch (Exception fault) when (fault is JsonException or NotSupportedException)
+        {
+            throw new InvalidDataException($"{NameOf(type)} of {owner} can't be read. {fault.Message}", fault);
+        }
+    }
 
     static byte[] Text(object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Json);
 

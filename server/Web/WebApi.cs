@@ -13,6 +13,11 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     const string Gate = "/gate", RegionName = "SERVER_REGION_1";
 
+    /// <summary>Longer reports are cut off.</summary>
+    const int LongestReport = 4000;
+
+    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _reports = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+
     /// <summary>The port of the game server, known once it listens.</summary>
     public int GamePort { get; set; }
     public bool IsMaintenance { get; set; }
@@ -76,7 +81,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     async Task<Answer> Servers(HttpContext http)
     {
-        var (players, opened) = await game.Ask(() => (game.SessionCount, game.The<Days>().Opened));
+        var (players, opened) = await game.Ask(() => (game.PlayerCount, game.The<Days>().Opened));
         return new(200, new GameServersResponse
         {
             GameServerRegions = [new() { RegionId = 1, NameKey = RegionName }],
@@ -124,8 +129,11 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     {
         var (request, accounts) = (await Read<OfficialLoginRequest>(http), game.The<Accounts>());
         var hash = await game.Ask(() => accounts.Named($"official:{request.Account}")?.Peek<AccountSheet>().Password);
+        if (hash != null && !_guesses.Take(request.Account))
+            throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
         if (!Password.Fits(request.Secret ?? "", hash))
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
+        _guesses.Forget(request.Account);
         var (id, secret) = await game.Ask(() => accounts.Create(Accounts.Official, $"official:{request.Account}"));
         return new(201, new OfficialLoginResponse { UserId = id.ToString(), UserSecret = secret, UserType = Accounts.Official, Registered = true });
     }
@@ -163,9 +171,12 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(201, done);
     }
 
+    /// <summary>Anybody can write here, so a report stays one line of the log, and there are only so many of them.</summary>
     async Task<Answer> Report(HttpContext http)
     {
-        game.Log($"Client reports: {(await Read<ErrorReport>(http)).Content}");
+        var text = (await Read<ErrorReport>(http)).Content ?? "";
+        if (_reports.Take(""))
+            game.Log($"Client reports: {string.Concat(text.Take(LongestReport).Select(letter => char.IsControl(letter) ? ' ' : letter))}");
         return new(204, null);
     }
 
@@ -205,6 +216,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         catch (Problem problem)
         {
             await Write(http, problem);
+        }
+        catch (BadHttpRequestException bad)
+        {
+            await Write(http, new Problem(bad.StatusCode, "unreadable", bad.Message));
         }
         catch (Exception fault) when (!http.RequestAborted.IsCancellationRequested)
         {

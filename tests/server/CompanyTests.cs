@@ -65,6 +65,19 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void A_party_whose_master_was_deleted_is_not_offered_any_more()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, bo);
+        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        ayla.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId });
+        Assert.Empty(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties);
+        Pass(6);
+        Assert.Equal(bo.HeroId, Assert.Single(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties).master.id);
+    }
+
+    [Fact]
     public void An_invitation_that_nobody_answers_lapses_on_both_sides()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));

@@ -45,6 +45,37 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void However_much_gear_is_refined_its_owner_can_log_in()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Ids.Item.RefiningSalt, 40));
+        var gears = Enumerable.Range(0, 200).Select(_ => Game.Run(() =>
+        {
+            var (gear, slot) = Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0);
+            gear.refinements = [.. Enumerable.Range(1, 3).Select(turn => new PDHeroMainGearRefinement { turn = turn, attrs = [.. gear.optionAttrs.Select(attr => attr.CopyTo(new PDHeroMainGearRefinementAttr()))] })];
+            Bag.Empty(HeroOf(player), slot.index);
+            return gear.id;
+        })).ToArray();
+        foreach (var gear in gears[..12])
+        {
+            Clock.Pass(24 * 3600);
+            player.Ask<MainGearRefineResponseBody>(new MainGearRefineCommandBody { heroMainGearId = gear });
+        }
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        Assert.Equal(gears[2..12], login.mainGears.Where(gear => gear.refinements.Length == 3).Select(gear => gear.id));
+    }
+
+    [Fact]
+    public void A_purse_that_is_full_to_the_brim_does_not_run_over()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Treats.HonourMedal, 1));
+        Change(player, hero => hero.Sheet.HonorPoint = int.MaxValue);
+        player.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(player, Treats.HonourMedal), useCount = 1 }, Refusal.Fault);
+        Assert.Equal((int.MaxValue, 1), (HeroOf(player).Sheet.HonorPoint, CountOf(player, Treats.HonourMedal)));
+    }
+
+    [Fact]
     public void A_failed_enchantment_costs_a_level_unless_the_gear_is_oiled()
     {
         var player = Veteran("Ayla");

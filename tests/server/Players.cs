@@ -30,7 +30,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(new Store(_folder), Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(new Store(_folder) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 
@@ -156,10 +156,25 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
         return entered;
     }
 
-    public void Walk(PDVector3 to) => Tell(new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to });
+    /// <summary>Goes there in the time that it takes the fastest.</summary>
+    public void Walk(PDVector3 to)
+    {
+        Clock.Pass(Hero.Position.DistanceTo(to) / 15);
+        Tell(new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to });
+    }
 
-    public void Hit(long monster, int skillId) =>
-        Tell(new CEBSkillHitEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, hitId = 1, targets = [new PDMonsterHitTarget(monster)] });
+    public void Hit(long monster, int skillId) => Hit(skillId, new PDMonsterHitTarget(monster));
+
+    /// <summary>One blow, with a skill that has rested long enough.</summary>
+    public void Hit(int skillId, params PDHitTarget[] targets)
+    {
+        Clock.Pass(1 + (game.Data.SkillsOf(Hero.Peek<HeroSheet>().JobId).FirstOrDefault(skill => skill.skillId == skillId)?.coolTime ?? 0));
+        Tell(new CEBSkillCastEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId });
+        Tell(new CEBSkillHitEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, hitId = 1, targets = targets });
+    }
+
+    Hero Hero => game.People.Hero(HeroId)!;
+    HandClock Clock => (HandClock)game.Clock;
 
     S2C_MrvnCommand? Receive()
     {

@@ -57,7 +57,8 @@ public sealed class ProcessTests : IDisposable
     {
         var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
         await File.WriteAllTextAsync(Path.Combine(assets, "PC", "manifest"), "files");
-        using var server = LocalServer.Start(new ServerOptions(_folder) { Assets = assets, Announcements = [new() { Title = "Fair" }], OldestBuild = 5, DownloadUrl = "https://example.org/new" });
+        var log = new List<string>();
+        using var server = LocalServer.Start(new ServerOptions(_folder) { Log = line => { lock (log) log.Add(line); }, Assets = assets, Announcements = [new() { Title = "Fair" }], OldestBuild = 5, DownloadUrl = "https://example.org/new" });
         (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
         Assert.Equal((410, "client_version_unsupported"), await Failure(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 4 }));
         Assert.StartsWith(_auth, (await Send(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 5 })).ServerUrl);
@@ -71,6 +72,9 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal((401, "wrong_account_or_password"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" }));
         var official = await Send(new OfficialLoginRequest { Account = "ayla", Secret = "moon" });
         Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
+        for (var guesses = 0; guesses < 5; guesses++)
+            Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
+        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }));
         await Send(new PurchaseRequest { StoreType = 1 });
 
         Assert.Equal("Fair", Assert.Single(await Send(new AnnouncementsRequest { LanguageId = 11 })).Title);
@@ -80,8 +84,9 @@ public sealed class ProcessTests : IDisposable
         Assert.True(settings.IsMaintenance);
         Assert.Equal("files", await _http.GetStringAsync(settings.AssetBundleUrl + "/PC/manifest"));
         Assert.Equal(HttpStatusCode.NotFound, (await _http.GetAsync(settings.AssetBundleUrl + "/..%2fgame.db")).StatusCode);
-        using var report = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", new StringContent("{\"serviceId\":0,\"content\":\"x\"}"));
+        using var report = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", new StringContent("{\"serviceId\":0,\"content\":\"x\\nLogin failed\"}"));
         Assert.Equal(HttpStatusCode.NoContent, report.StatusCode);
+        Assert.Contains("Client reports: x Login failed", log);
         var stored = await File.ReadAllTextAsync(Directory.GetFiles(_folder, "game.db").Single(), Encoding.Latin1);
         Assert.DoesNotContain(user.UserSecret, stored);
     }

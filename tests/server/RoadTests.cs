@@ -97,16 +97,18 @@ public sealed class RoadTests : Table
     [Fact]
     public void Who_sends_garbage_or_nothing_for_a_minute_is_dropped()
     {
-        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        var (ayla, bo, cai, idle) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"), Join());
         ayla.Channel.Send(new byte[] { 0, 0, 1, 2, 3 });
         bo.Channel.Send(new byte[] { 3, 0, 0x7d, 0x2e, 9 });
         Pass(.1);
-        Assert.Equal(2, Game.SessionCount);
+        Assert.Equal(2, Game.PlayerCount);
         Pass(58);
         bo.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
         Pass(4);
         Assert.Equal(bo.HeroId, Assert.Single(Game.Heroes).Id);
         Assert.NotNull(cai.Channel);
+        idle.Heard<SEBNoticeEventBody>();
+        Assert.NotNull(idle.Channel.Error);
     }
 
     [Fact]
@@ -169,7 +171,12 @@ public sealed class RoadTests : Table
         Assert.Equal(30, Assert.Single(player.Heard<SEBMainQuestDungeonStepCompletedEventBody>()).gold);
         Pass(1.5);
         foreach (var monster in Assert.Single(player.Heard<SEBMainQuestDungeonStepStartEventBody>()).monsterInsts)
+        {
+            // In a dungeon everybody sees everything.
+            player.Hit(monster.instanceId, skillId: 1);
+            player.Walk(new(monster.position.x - 10, 0, 0));
             Kill(player, monster.instanceId);
+        }
         Assert.Single(player.Heard<SEBMainQuestDungeonClearEventBody>());
         Assert.Single(player.Heard<SEBMainQuestUpdatedEventBody>());
 
@@ -226,7 +233,6 @@ public sealed class RoadTests : Table
         var monster = Nearest(player).InstanceId;
         foreach (var (skill, damage, lak) in new[] { (2, false, 0), (1, true, 2), (2, false, 2), (1, true, 4), (2, true, 0), (7, false, 0) })
         {
-            player.Tell(new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = skill });
             player.Hit(monster, skill);
             Assert.Equal(damage, player.Heard<SEBMonsterHitEventBody>().Length > 0);
             Assert.Equal(lak, Game.People.Hero(player.HeroId)!.Peek<Battle.Spirit>().Lak);

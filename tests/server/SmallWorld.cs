@@ -18,7 +18,7 @@ static class SmallWorld
         attrValues = [Value(50), Value(200), Value(300)],
         jobLevelMasters = [new() { level = 1, nextLevelUpExp = 100 }, new() { level = 2, nextLevelUpExp = 1000 }],
         jobLevels = [Level(1, hp: 200), Level(2, hp: 300)],
-        jobSkills = [new() { jobId = 1, skillId = 1 }, new() { jobId = 1, skillId = 2 }],
+        jobSkills = [new() { jobId = 1, skillId = 1, castRange = 25 }, new() { jobId = 1, skillId = 2, castRange = 25 }],
         jobSkillHits = [new() { jobId = 1, skillId = 1, hitId = 1, damageFactor = 1, acquireLak = 2 }, new() { jobId = 1, skillId = 2, hitId = 1, damageFactor = 9 }],
         jobCommonSkills = [new() { skillId = 2, castRange = 5, coolTime = 1, mentalStrengthDamage = 60 }],
         locations = [new() { locationId = 1, accelerationEnabled = true }],
@@ -66,7 +66,7 @@ static class SmallWorld
     public static Wild Wild { get; } = new()
     {
         Herds = [new(Home, Slime, new(40, 0, 0), Radius: 5, Count: 4, RespawnSeconds: 10)],
-        Waves = [new(9, 2, Slime, new Spot(500, 0, 0), new Spot(501, 0, 0))],
+        Waves = [new(9, 2, Slime, new Spot(500, 0, 0), new Spot(590, 0, 0))],
         Drops = [new(Slime, Potion, 1, 10_000)],
         ExpOf = _ => 5,
     };

@@ -75,9 +75,9 @@ public sealed class StoryTests : Table
     void Fight(Monster? monster)
     {
         if (monster != null)
-            _player.Walk(new(monster.Position.x + 30, monster.Position.y, monster.Position.z));
+            _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
         for (var hits = 0; monster?.Hp > 0 && hits < 200; hits++)
-            _player.Hit(monster.InstanceId, BestSkill);
+            _player.Hit(monster.InstanceId, Game.The<Skills>().IsOpen(Hero, BestSkill) ? BestSkill : 1);
         Pass(1);
     }
 

@@ -1,0 +1,204 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// Short adventures in a place of their own: the way in, steps that follow each other, the end and the way home. A kind is a feature with the name
+/// that the protocol gives it, such as MainQuestDungeon; what all kinds have in common is found by that name.
+/// </summary>
+abstract class Runs : Rules
+{
+    readonly List<Run> _running = [];
+
+    /// <summary>Begins the next step: its number is in the run.</summary>
+    protected abstract void StartStep(Run run);
+
+    /// <summary>Opens a run for heroes who may go there. Their clients load the scene and then enter.</summary>
+    protected void Open(Run run, params IEnumerable<Hero> heroes)
+    {
+        foreach (var hero in heroes)
+        {
+            The<Continents>().Leave(hero);
+            hero.Moment<Visit>().Run = run;
+            run.Heroes.Add(hero);
+        }
+        StartClock(run);
+        _running.Add(run);
+    }
+
+    void StartClock(Run run) => (run.NextStepAt, run.EndsAt) = (Now.AddSeconds(run.Row.startDelayTime), Now.AddSeconds(run.Row.limitTime));
+
+    /// <summary>The run that the hero is in, if it is of this kind.</summary>
+    protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
+
+    [Command("*Enter")]
+    Entry Enter(Hero hero)
+    {
+        var run = RunOf<Run>(hero) ?? throw Refuse(101);
+        // The clock waits for the first one to arrive: scenes take their time to load.
+        if (run.Place.Heroes.Count == 0 && run.Step == 0)
+            StartClock(run);
+        var row = run.Row;
+        var entrance = The<Continents>().Enter(hero, run.Place, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation);
+        return new()
+        {
+            hp = hero.Sheet.Hp,
+            date = Now.DateTime,
+            paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
+            placeInstanceId = entrance.placeInstanceId,
+            position = entrance.position,
+            rotationY = entrance.rotationY,
+            heroes = entrance.heroes,
+            monsterInsts = entrance.monsters,
+            remainingStartTime = run.Step == 0 ? (float)(run.NextStepAt - Now).TotalSeconds : 0,
+            remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
+            stepNo = run.Step,
+            waveNo = run.Step,
+        };
+    }
+
+    /// <summary>Once all is over.</summary>
+    [Command("*Exit")]
+    Home Exit(Hero hero)
+    {
+        Require(RunOf<Run>(hero)?.IsOver == true, 101);
+        return SendHome(hero);
+    }
+
+    [Command("*Abandon")]
+    Home Abandon(Hero hero)
+    {
+        Require(RunOf<Run>(hero) != null, 101);
+        return SendHome(hero);
+    }
+
+    [Command("*Revive", "*SaftyRevive")]
+    Life Revive(Hero hero)
+    {
+        Require(RunOf<Run>(hero) != null, 101);
+        Require(hero.Sheet.Hp <= 0, 102);
+        hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
+        The<Revival>().ShowRevived(hero);
+        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
+    }
+
+    /// <summary>Whoever logs out or gets to a continent in any other way is out of it.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        if (place.IsContinent && RunOf<Run>(hero) is { } run)
+            Forget(hero, run);
+    }
+
+    public override void Logout(Hero hero)
+    {
+        if (RunOf<Run>(hero) is { } run)
+            Forget(hero, run);
+    }
+
+    [Every(0.25)]
+    void Watch()
+    {
+        _running.RemoveAll(run => run.Heroes.Count == 0);
+        foreach (var run in _running.ToArray())
+            Game.Try($"{GetType().Name}.{nameof(Watch)}", () => Watch(run));
+    }
+
+    void Watch(Run run)
+    {
+        if (run.NextStepAt != default && run.NextStepAt <= Now && run.Place.Heroes.Count > 0)
+        {
+            (run.Step, run.NextStepAt) = (run.Step + 1, default);
+            StartStep(run);
+        }
+        else if (run.EndsAt <= Now && run.IsOver)
+            foreach (var hero in run.Heroes.ToArray())
+                Tell(hero, News("Banished", SendHome(hero)));
+        else if (run.EndsAt <= Now)
+            End(run, "Fail");
+    }
+
+    protected void NextStep(Run run) => run.NextStepAt = Now.AddSeconds(1);
+
+    /// <summary>Cleared or failed, as the event's name says. There is a little time left to look around.</summary>
+    protected void End(Run run, string how)
+    {
+        Tell(run.Place.Heroes, News(how));
+        (run.IsOver, run.NextStepAt, run.EndsAt) = (true, default, Now.AddSeconds(run.Row.exitDelayTime));
+    }
+
+    /// <summary>Puts a monster into the run; everybody in it sees it.</summary>
+    protected Monster Add(Run run, Monster monster)
+    {
+        run.Place.Monsters[monster.InstanceId] = monster;
+        run.Place.Notice(monster);
+        return monster;
+    }
+
+    /// <summary>An event of this kind by the end of its name, filled from a record with fields of the same names.</summary>
+    protected Body News(string name, object? filling = null) => Bodies.Event(GetType().Name + name, filling);
+
+    /// <summary>Sends a hero back to where it came from; the dead come back to life there.</summary>
+    Home SendHome(Hero hero)
+    {
+        The<Continents>().Leave(hero);
+        Forget(hero, RunOf<Run>(hero)!);
+        if (hero.Sheet.Hp <= 0)
+            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
+    }
+
+    static void Forget(Hero hero, Run run)
+    {
+        run.Heroes.Remove(hero);
+        hero.Moment<Visit>().Run = null;
+    }
+
+    /// <summary>One run, for one hero or several.</summary>
+    /// <param name="row">that of the dungeon in the game data</param>
+    protected class Run(Place place, object row)
+    {
+        public Place Place => place;
+        public Plan Row { get; } = row.CopyTo(new Plan());
+
+        /// <summary>All that belong to it, also those whose clients are still loading.</summary>
+        public List<Hero> Heroes { get; } = [];
+        public int Step;
+        public DateTimeOffset NextStepAt, EndsAt;
+        public bool IsOver;
+    }
+
+    /// <summary>What the rows of all kinds of dungeons have in common.</summary>
+    protected sealed class Plan
+    {
+        public int startDelayTime, limitTime, exitDelayTime;
+        public float startXPosition, startYPosition, startZPosition, startRadius, startYRotation;
+    }
+
+    sealed class Visit
+    {
+        public Run? Run;
+    }
+
+    // What the answers of all kinds have in common.
+
+    class Life
+    {
+        public int hp, paidImmediateRevivalDailyCount;
+        public DateTime date;
+    }
+
+    sealed class Entry : Life
+    {
+        public Guid placeInstanceId;
+        public PDVector3 position;
+        public float rotationY, remainingStartTime, remainingLimitTime;
+        public int stepNo, waveNo;
+        public PDHero[]? heroes;
+        public PDMonsterInstance[]? monsterInsts;
+    }
+
+    sealed class Home
+    {
+        public int previousContinentId, previousNationId, hp;
+    }
+}

@@ -1,0 +1,16 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// The likeness of a hero whom nobody plays, such as a rival in the arena. It walks and fights on the client of its leader, which reports for it
+/// under the copy's id.
+/// </summary>
+public sealed class HeroCopy(Hero leader, PDHero seen, Attrs attrs)
+{
+    public Hero Leader => leader;
+    public Attrs Attrs => attrs;
+
+    /// <summary>As clients are told of it. Health and position are kept here.</summary>
+    public PDHero Seen => seen;
+}

@@ -1,0 +1,23 @@
+namespace Server;
+
+/// <summary>
+/// Holds what a client reports against the time that it must have taken. A slow network brings it late and then all at once, so somebody may
+/// be a little ahead of the clock, but not for good.
+/// </summary>
+sealed class Pace
+{
+    const double MostAhead = 3;
+
+    DateTimeOffset _last;
+    double _ahead;
+
+    /// <summary>Whether what takes so many seconds can have been done by now. If not, nothing is noted, and later it may.</summary>
+    public bool Allows(double seconds, DateTimeOffset now)
+    {
+        var ahead = Math.Max(0, _ahead + seconds - (now - _last).TotalSeconds);
+        if (ahead > MostAhead)
+            return false;
+        (_ahead, _last) = (ahead, now);
+        return true;
+    }
+}

@@ -1,0 +1,131 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server
+{
+    /// <summary>What neither bad luck nor bad will can do.</summary>
+    public sealed class AttackTests : Table
+    {
+        [Fact]
+        public void Nobody_is_where_he_can_not_have_got_yet()
+        {
+            var (ayla, hero) = (Enter("Ayla"), Game.Heroes.Single());
+            void Report(float x) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(x, 0, 0) });
+            // A slow network: three seconds of running come at once.
+            Report(20);
+            Report(40);
+            Assert.Equal(40, hero.Position.x);
+            Report(400);
+            Pass(5);
+            Assert.Equal(40, hero.Position.x);
+            // Who stays there is believed when the way would have taken that long.
+            Pass(20);
+            Assert.Equal(400, hero.Position.x);
+        }
+
+        [Fact]
+        public void A_hit_needs_a_skill_that_is_open_has_rested_and_was_begun()
+        {
+            (Data.jobSkills[0].coolTime, Data.jobSkillMasters) = (10, [new() { skillId = 2, openRequiredMainQuestNo = 1 }]);
+            var player = Enter("Ayla");
+            var monster = Game.Heroes.Single().Place!.Monsters.Values.First();
+            Game.Run(() => Game.Heroes.Single().Position = monster.Position with { x = 15 });
+
+            var cast = new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1 };
+            var hit = new CEBSkillHitEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, hitId = 1, targets = [new PDMonsterHitTarget(monster.InstanceId)] };
+            bool Hits(CEBClientEventBody first)
+            {
+                player.Tell(first);
+                player.Tell(hit);
+                player.Tell(hit);
+                return player.Heard<SEBMonsterHitEventBody>().Length switch { 0 => false, 1 => true, _ => throw new InvalidOperationException("It landed twice.") };
+            }
+
+            Assert.False(Hits(hit));
+            Assert.True(Hits(cast));
+            Assert.False(Hits(cast));
+            Pass(8);
+            Assert.True(Hits(cast));
+            (cast.skillId, hit.skillId) = (2, 2);
+            Assert.False(Hits(cast));
+            Assert.False(player.Heard<SEBSkillCastResultEventBody>().Last().isSucceeded);
+        }
+
+        [Fact]
+        public void An_unreadable_document_harms_only_its_owner()
+        {
+            var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+            ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+            Game.Run(() => Game.Store.Erase(Game.People.Hero(ayla.HeroId)!));
+            Game.Run(() => new Owner(Game.Store, $"hero:{ayla.HeroId}").State<Damaged.HeroSheet>().Level = "many");
+            Game.Run(() => new Owner(Game.Store, "world") { BeginsAnew = true }.State<Damaged.Parties.Roll>().Parties = "some");
+
+            Restart();
+            bo = Join(bo.Token);
+            bo.LogIn();
+            bo.EnterWorld(Assert.Single(bo.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes).id);
+            bo.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+            ayla = Join(ayla.Token);
+            ayla.LogIn();
+            Assert.Empty(ayla.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
+            ayla.Create("Cai");
+            Assert.Contains(Log, line => line.StartsWith("HeroSheet of hero:"));
+        }
+
+        [Fact]
+        public void A_login_that_can_not_be_saved_has_not_happened()
+        {
+            var player = Join();
+            Pass(.1);
+            Game.Store.Dispose();
+            Assert.Equal(Refusal.Fault, player.CodeOf<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = player.Token }));
+            Assert.Equal(Refusal.NotAllowed, player.CodeOf<LobbyInfoResponseBody>(new LobbyInfoCommandBody()));
+        }
+
+        [Fact]
+        public void Callers_who_never_log_in_keep_nobody_out()
+        {
+            var player = Join();
+            player.LogIn();
+            var callers = Enumerable.Range(0, 501).Select(_ => Join(player.Token)).ToArray();
+            Pass(.1);
+            foreach (var (caller, isThere) in new[] { (player, true), (callers[0], false), (callers[1], true), (callers[500], true) })
+            {
+                caller.Heard<SEBNoticeEventBody>();
+                Assert.Equal(isThere, caller.Channel.Error == null);
+            }
+        }
+
+        [Fact]
+        public void A_crowd_is_told_of_those_near_at_once_and_of_the_others_soon()
+        {
+            var players = Enumerable.Range(0, 40).Select(i => Enter($"Hero{i}")).ToArray();
+            for (var i = 0; i < players.Length; i++)
+                players[i].Walk(new(i, 0, 0));
+            Pass(3);
+            players[0].Heard<SEBHeroMoveEventBody>();
+            foreach (var player in players)
+                player.Walk(Game.People.Hero(player.HeroId)!.Position with { z = 1 });
+            Assert.Equal(30, players[0].Heard<SEBHeroMoveEventBody>().Length);
+            Pass(2.1);
+            Assert.Equal([.. Enumerable.Range(31, 9).Select(x => (float)x)], players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.position.x).Order());
+        }
+    }
+}
+
+// What the store holds after an accident: documents of the same names that are something else.
+namespace Tests.Server.Damaged
+{
+    public sealed class HeroSheet
+    {
+        public string Level = "";
+    }
+
+    public static class Parties
+    {
+        public sealed class Roll
+        {
+            public string Parties = "";
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>What dungeons, wars and arenas are built on: special monsters, and heroes who fight each other.</summary>
+public sealed class FightTests : Table
+{
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } }, [.. RuleBook.AllFeatures, typeof(Duels)]);
+
+    [Fact]
+    public void A_monster_can_be_stronger_asleep_on_the_hunt_and_on_somebodys_side()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var place = Game.Heroes.First().Place!;
+        Monster Put(float x, float strength = 1, bool sleeps = false, bool hunts = false, Func<Hero, bool>? isFoeOf = null) => place.Monsters[Game.NewId()] =
+            new Monster(place.Monsters.Count + 100, Data.monsters[0], place, new(x, 0, 0), MonsterInstanceType.NationWarMonster, strength)
+            {
+                Sleeps = sleeps,
+                Hunts = hunts,
+                IsFoeOf = isFoeOf ?? (_ => true),
+                Detail = seen => ((PDNationWarMonsterInstance)seen).nationId = 2,
+            };
+        var (strong, asleep, friend, hunter) = (Put(30, strength: 3), Put(2, sleeps: true), Put(2, isFoeOf: hero => hero.Id == bo.HeroId), Put(50, hunts: true));
+        Pass(1);
+
+        var seen = ayla.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.addedMonsterInsts).Cast<PDNationWarMonsterInstance>().ToArray();
+        Assert.Equal([120, 120, 120, 360], seen.Select(monster => monster.maxHP).Order());
+        Assert.All(seen, monster => Assert.Equal(2, monster.nationId));
+        Assert.Equal([null, null, bo.HeroId], new[] { strong, asleep, friend }.Select(monster => monster.OwnerType == MonsterOwnerType.Target ? monster.Owner?.Id : null));
+        Assert.Equal(MonsterOwnerType.Target, hunter.OwnerType);
+
+        foreach (var monster in place.Monsters)
+            ayla.Hit(monster.Key, skillId: 1);
+        Assert.Equal([false, true, true], new[] { strong, asleep, friend }.Select(monster => monster.Hp == monster.MaxHp));
+    }
+
+    [Fact]
+    public void Heroes_hurt_each_other_only_where_somebody_wants_it()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+        Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
+        var duels = Game.The<Duels>();
+        duels.AreOn = true;
+        while (duels.Fell.Count == 0)
+            ayla.Hit(1, new PDHeroHitTarget(bo.HeroId), new PDHeroHitTarget(ayla.HeroId));
+        Assert.Equal((0, "Ayla"), bo.Heard<SEBHeroHitEventBody>().Last().hitResult is var last ? (last.hp, ((PDHeroAttacker)last.attacker).name) : default);
+        Assert.Equal([bo.HeroId], duels.Fell);
+    }
+
+    [Fact]
+    public void A_client_leads_the_copy_of_a_hero_against_its_own()
+    {
+        var player = Enter("Ayla");
+        var hero = Game.Heroes.Single();
+        var copy = new HeroCopy(hero, new() { id = Guid.NewGuid(), name = "Shade", jobId = 1, maxHP = 100, hp = 100 }, Game.The<Growth>().AttrsOf(hero));
+        hero.Place!.Copies[copy.Seen.id] = copy;
+
+        player.Tell(new CEBMoveEventBody { heroId = copy.Seen.id, placeInstanceId = player.PlaceId, position = new(9, 0, 0) });
+        Assert.Equal((0, 9), (hero.Position.x, copy.Seen.position.x));
+        player.Tell(new CEBSkillHitEventBody { heroId = copy.Seen.id, placeInstanceId = player.PlaceId, skillId = 1, hitId = 1, targets = [new PDHeroHitTarget(player.HeroId)] });
+        Assert.Equal("Shade", ((PDHeroAttacker)Assert.Single(player.Heard<SEBHeroHitEventBody>()).hitResult.attacker).name);
+        Assert.True(hero.Sheet.Hp < 200);
+        while (copy.Seen.hp > 0)
+            player.Hit(1, new PDHeroHitTarget(copy.Seen.id));
+        Assert.Equal([copy.Seen.id], Game.The<Duels>().Fell);
+    }
+}
+
+/// <summary>Everybody against everybody, once it is on.</summary>
+sealed class Duels : Rules
+{
+    public bool AreOn;
+    public List<Guid> Fell = [];
+
+    public override bool AreFoes(Hero hero, Hero other) => AreOn;
+    public override void Fallen(Place place, Guid heroId, PDAttacker by) => Fell.Add(heroId);
+}
