@@ -10,6 +10,7 @@ public class CsPlayThemeBattle : CsPlayTheme
 {
     const float c_flWideRange = 100;
     const float c_flAtStart = 0.3f;
+    const float c_flDefenceRange = 10;
 
     /// <summary>A way with more corners than this is none: the target stands behind something.</summary>
     const int c_nMaxCorners = 19;
@@ -65,6 +66,8 @@ public class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position;     // who steers takes the hunting ground along
         else if (player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
+        else if (IsLed(player) && !IsAttacker(player.TargetEnemy))
+            TurnToAttacker(player);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);
         else if (player.IsStateIdle)
@@ -73,6 +76,18 @@ public class CsPlayThemeBattle : CsPlayTheme
 
     static bool IsFighting() => Ingame.AutoBattleMode == EnBattleMode.Manual
         || (Ingame.AutoBattleMode == EnBattleMode.Auto && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto);
+
+    // A quest leads the hero and says itself what to hunt. Between its steps the hero only defends itself, or it would run to and fro.
+    static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying;
+
+    static bool IsAttacker(Node? tr) => tr != null && tr.Find<CsMonster>() is { IsAfterMyHero: true };
+
+    static void TurnToAttacker(CsMyPlayer player)
+    {
+        var attacker = player.IsStateIdle ? CsMyPlayer.FindTarget(player.Node.Position, c_flDefenceRange, IsAttacker) : null;
+        if (attacker != null)
+            player.SelectTargetEnemy(attacker, true);
+    }
 
     static void Fight(CsMyPlayer player, Node trTarget)
     {

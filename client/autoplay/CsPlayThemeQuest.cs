@@ -1,60 +1,245 @@
 namespace Mrvn;
 
-/// <summary>Base of the themes that play a kind of quest: the way to where the quest wants the hero, the talk there, the fight there.</summary>
-public class CsPlayThemeQuest : CsPlayTheme
+/// <summary>
+/// Base of the themes that play a kind of quest. A theme says where the next step is done; the way there, the talk, the fight and
+/// the work are the same for all. It also answers the player's own taps on the people of these quests.
+/// </summary>
+public abstract class CsPlayThemeQuest : CsPlayTheme
 {
     /// <summary>On the way to another continent, this near a portal the hero has arrived and only waits.</summary>
     const float c_flNearExit = 2;
     const float c_flPortalRange = 1;
+    const float c_flExitRadius = 4;
+
+    /// <summary>The hero rests so long before it takes up the step again.</summary>
+    const float c_flRest = 0.2f;
+
+    /// <summary>The step that the hero is on; another one begins anew.</summary>
+    CsQuestGoal? m_goal;
+
+    /// <summary>A skill has to end before the next step.</summary>
+    bool m_bPlayDelayedBySkill;
+
+    /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
+    bool m_bArrival;
+
+    protected abstract CsQuestKind Kind { get; }
+
+    /// <summary>The next step; null when there is none, or nobody knows where.</summary>
+    protected abstract CsQuestGoal? Goal { get; }
 
     protected static CsIngameData Ingame => CsIngameData.Instance;
+    protected static bool IsContinent => Ingame.IngameManagement?.IsContinent() == true;
 
     public override int GetType() => (int)EnAutoMode.Quest;
     public override float GetTargetRange() => 50;
-    public int GetQuestType() => GetTypeSub();
+    public override bool IsRequiredLoakAtTarget() => true;
+
+    protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
+    protected bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
+    bool IsHere(int nContinentId) => IsInOwnTerritory && nContinentId == m_csMyHeroInfo!.LocationId;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Kind.EventStartAutoPlay += OnEventStartAutoPlay;
+        Kind.EventStopAutoPlay += OnEventStopAutoPlay;
+        Kind.EventChanged += OnEventChanged;
+        csPlayer.EventArrivalMoveByTouch += OnEventArrivalMoveByTouch;
+        csPlayer.EventAttackEnd += OnEventAttackEnd;
+        if (Kind.Auto)
+            RunOnPlayer(DelayStart());
+    }
 
     public override void Uninit()
     {
+        Kind.EventStartAutoPlay -= OnEventStartAutoPlay;
+        Kind.EventStopAutoPlay -= OnEventStopAutoPlay;
+        Kind.EventChanged -= OnEventChanged;
         if (m_csPlayer != null)
+        {
+            m_csPlayer.EventArrivalMoveByTouch -= OnEventArrivalMoveByTouch;
+            m_csPlayer.EventAttackEnd -= OnEventAttackEnd;
             m_csPlayer.IsQuestDialog = false;
+        }
         base.Uninit();
     }
 
-    public virtual void OnEventContinentObjectInteractionStarted(long lInstanceId)
+    // Beginning and end
+
+    IEnumerator<Wait> DelayStart()
     {
-        if (m_csPlayer!.State == CsHero.EnState.Interaction)
-            m_csPlayer.ChangeState(CsHero.EnState.Interaction);
+        yield return Wait.Until(() => Ingame.ActiveScene);
+        if (m_csPlayer != null && Kind.Auto && !IsThisAutoPlaying)
+            OnEventStartAutoPlay();
     }
 
-    public int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
-    public bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
-    public bool IsInPlace(int nNationId, int nContinentId) => nNationId == m_csMyHeroInfo!.InitEntranceLocationParam && nContinentId == m_csMyHeroInfo.LocationId;
-
-    /// <summary>Turns to a person next to the hero and opens its talk; other themes then leave the person alone.</summary>
-    public void NpcDialog(CsNpcInfo? csNpcInfo)
+    void OnEventStartAutoPlay()
     {
-        if (csNpcInfo == null || !m_csPlayer!.IsTargetInDistance(csNpcInfo.Position, csNpcInfo.InteractionMaxRange))
+        if (m_csPlayer!.Dead || !IsContinent)
+            Kind.Stop(this);
+        else
+            m_csPlayer.SetAutoPlay(this, true, true);
+    }
+
+    void OnEventStopAutoPlay(object objCaller)
+    {
+        if (objCaller != this && IsThisAutoPlaying)
+            m_csPlayer!.SetAutoPlay(null, false, true);
+    }
+
+    protected override void StartAutoPlay()
+    {
+        m_timer.Init(c_flInterval);
+        PlayContinue();
+    }
+
+    protected override void StopAutoPlay(bool bNotify)
+    {
+        if (!IsThisAutoPlaying)
             return;
-        m_csPlayer.SelectTarget(m_csPlayer.FindNpc(csNpcInfo.Position), true);
-        m_csPlayer.LookAtPosition(csNpcInfo.Position);
+        Log.Info($"{this}.StopAutoPlay()  {bNotify}");
+        if (bNotify)
+            Kind.Stop(this);
+    }
+
+    // One step
+
+    /// <summary>A hunt simply goes on when one monster counts; a new goal is a new way.</summary>
+    void OnEventChanged()
+    {
+        if (IsThisAutoPlaying && Goal != m_goal)
+            PlayContinue();
+    }
+
+    protected void PlayContinue()
+    {
+        m_goal = Goal;
+        SetDisplayPath();
+        m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
+        if (!m_bPlayDelayedBySkill)
+            Play();
+    }
+
+    /// <summary>Goes to where the step is done, or does it there. In the player's hands the hero only shows the way.</summary>
+    void Play()
+    {
+        if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && MovePlayer(goal))
+            Act(goal);
+    }
+
+    protected virtual void Act(CsQuestGoal goal)
+    {
+        if (goal.Type == EnWayPointType.Npc)
+            TalkTo(CsGameData.Instance.GetNpcInfo(goal.Id));
+        else if (goal.Type == EnWayPointType.Interaction)
+            m_csPlayer!.ContinentObjectInteractionStart(goal.Id);
+        else
+            m_csPlayer!.ChangeState(CsHero.EnState.Idle);
+    }
+
+    protected override void UpdateAutoPlay()
+    {
+        if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
+            m_csPlayer.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);
+    }
+
+    public override void ArrivalMoveToPos()
+    {
+        if (!IsInOwnTerritory && CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } npc
+            && m_csPlayer!.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
+        {
+            NpcDialog(npc);
+            CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(npc.NpcId, OwnNationId);
+            return;
+        }
+        m_bArrival = true;
+        PlayContinue();
+    }
+
+    public override void StateChangedToIdle()
+    {
+        if (IsThisAutoPlaying)
+            RunOnPlayer(TakeUpAgain());
+    }
+
+    /// <summary>Whatever ended, the step is taken up again, unless something else has begun in the meantime.</summary>
+    IEnumerator<Wait> TakeUpAgain()
+    {
+        yield return Wait.Seconds(c_flRest);
+        if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
+            yield break;
+        if (m_bArrival)
+            m_bArrival = false;
+        else if (Goal is not { Type: EnWayPointType.Battle })
+            Play();
+    }
+
+    void OnEventAttackEnd()
+    {
+        if (m_bPlayDelayedBySkill && IsThisAutoPlaying)
+            PlayContinue();
+    }
+
+    // Talks
+
+    /// <summary>The player has walked up to somebody or something by a tap.</summary>
+    void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
+    {
+        if (bMoveByTouchTarget && IsContinent && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
+            Answer(target);
+    }
+
+    protected virtual void Answer(Node target)
+    {
+        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None)
+            TalkTo(CsGameData.Instance.GetNpcInfo(nNpcId));
+    }
+
+    void TalkTo(CsNpcInfo? npc)
+    {
+        if (IsInOwnTerritory && NpcDialog(npc))
+            Kind.Talk(npc!.NpcId);
+    }
+
+    /// <summary>Turns to a person next to the hero; other themes then leave the person alone.</summary>
+    protected bool NpcDialog(CsNpcInfo? npc)
+    {
+        if (npc == null || !m_csPlayer!.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
+            return false;
+        m_csPlayer.SelectTarget(m_csPlayer.FindNpc(npc.Position), true);
+        m_csPlayer.LookAtPosition(npc.Position);
         m_csPlayer.IsQuestDialog = true;
-        Ingame.IngameManagement?.NpcDialog(csNpcInfo.NpcId);
+        Ingame.IngameManagement?.NpcDialog(npc.NpcId);
+        return true;
+    }
+
+    // Ways
+
+    protected void SetDisplayPath()
+    {
+        if (m_csPlayer == null || m_csPlayer.DisplayPath == null || Goal is not { } goal)
+            return;
+        var bHere = IsHere(goal.ContinentId);
+        var vtPos = bHere ? goal.Position : m_csPlayer.ChaseContinent(OwnNationId, goal.ContinentId);
+        m_csPlayer.DisplayPath.SetPath(vtPos);
+        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
     }
 
     /// <summary>True when the hero stands where it should. Otherwise it sets out, if the player lets it.</summary>
-    public bool MovePlayer(int nNationId, int nContinentId, Vector3 vtPos, float flRange, bool bTargetNpc)
+    bool MovePlayer(CsQuestGoal goal)
     {
         var player = m_csPlayer!;
         if (player.SkillStatus.IsStatusPlayAnim)
             return false;
-        if (IsInPlace(nNationId, nContinentId) && player.IsTargetInDistance(vtPos, flRange))
+        if (IsHere(goal.ContinentId) && player.IsTargetInDistance(goal.Position, goal.Range))
             return true;
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
             return false;
-        if (IsInPlace(nNationId, nContinentId))
-            player.MoveToPos(vtPos, flRange, bTargetNpc);
+        if (IsHere(goal.ContinentId))
+            player.MoveToPos(goal.Position, goal.Range, goal.Type == EnWayPointType.Npc);
         else
-            Travel(player, nContinentId);
+            Travel(player, goal.ContinentId);
         return false;
     }
 
@@ -66,14 +251,5 @@ public class CsPlayThemeQuest : CsPlayTheme
         var flRange = bPortal ? c_flPortalRange : c_flNearExit;
         if (!vtExit.Near(default) && !player.IsTargetInDistance(vtExit, flRange))
             player.MoveToPos(vtExit, flRange, false);
-    }
-
-    /// <summary>One step of a fight around a place.</summary>
-    public void BattlePlayer(Vector3 vtPos, float flRadius)
-    {
-        if (m_csPlayer!.IsTargetEnemy)
-            m_csPlayer.PlayBattle();
-        else if (!m_csPlayer.ChangeTargetAutoToEnemy())
-            m_csPlayer.SelectTargetEnemy(m_csPlayer.FindBestTarget(vtPos, m_csPlayer.Node.Position, flRadius), true);
     }
 }

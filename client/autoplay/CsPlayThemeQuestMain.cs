@@ -1,230 +1,94 @@
-using System.Globalization;
-
 namespace Mrvn;
 
-/// <summary>Marks the theme of the main quest for its states.</summary>
-public interface IPlayThemeQuestMain;
-
-/// <summary>
-/// Plays the main quest: walks to who gives it, does what it asks for, and brings the news home. What to do now is in a state
-/// object, chosen anew after each word of the manager. It also answers the player's own taps on the quest's people.
-/// </summary>
-public partial class CsPlayThemeQuestMain : CsPlayThemeQuest, IPlayThemeQuestMain
+/// <summary>Plays the main quest, which also leads into dungeons and has carts to drive.</summary>
+public class CsPlayThemeQuestMain : CsPlayThemeQuest
 {
-    /// <summary>A skill has to end before the next step.</summary>
-    bool m_bPlayDelayedBySkill;
-
-    /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
-    bool m_bArrival;
-    CsState? m_csState = new();
-    Routine? m_corReStartRoutine;
+    const float c_flCartRange = 1.5f;
+    const float c_flCartRadius = 2;
 
     static CsMainQuestManager Manager => CsMainQuestManager.Instance;
-    static bool IsContinent => Ingame.IngameManagement?.IsContinent() == true;
+    static CsCartObject? Cart => Ingame.IngameManagement?.GetCsCartObject(Manager.CartInstanceId);
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.MainQuest);
+
+    bool IsOn(EnMainQuestType enType) => Manager.MainQuestState == EnMainQuestState.Accepted && Manager.MainQuest?.MainQuestType == enType;
+
+    protected override CsQuestGoal? Goal => Manager.MainQuest is not { } quest ? null : (Manager.MainQuestState, quest.MainQuestType) switch
+    {
+        (EnMainQuestState.None, _) => CsQuestGoal.To(quest.StartNpc, quest),
+        (EnMainQuestState.Executed, _) => CsQuestGoal.To(quest.CompletionNpc),
+        (EnMainQuestState.Completed, _) => null,
+        (_, EnMainQuestType.Kill or EnMainQuestType.Collect) => CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+        (_, EnMainQuestType.Interaction) => CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+        (_, EnMainQuestType.Dungeon) => CsQuestGoal.To(quest.StartNpc),
+        (_, EnMainQuestType.Cart) when !m_csPlayer!.IsTransformationStateCart() =>
+            new(EnWayPointType.Interaction, 0, Manager.CartContinentId, Manager.CartPosition, c_flCartRange, c_flCartRadius),
+        _ => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+    };
 
     public override void Init(CsMyPlayer csPlayer)
     {
         base.Init(csPlayer);
-        Manager.EventStartAutoPlay += MainQuestStart;
-        Manager.EventStopAutoPlay += OnEventStopAutoPlay;
-        Manager.EventAccepted += OnEventAccepted;
-        Manager.EventCompleted += OnEventCompleted;
-        Manager.EventNextAutoPlay += SyncAndPlay;
-        Manager.EventExecuteDataUpdated += OnEventExecuteDataUpdated;
-        csPlayer.EventArrivalMoveByTouch += OnEventArrivalMoveByTouch;
-        csPlayer.EventAttackEnd += OnEventAttackEnd;
         csPlayer.EventChangeCartRiding += OnEventChangeCartRiding;
-        SyncState();
-        ReStartAutoPlay();
     }
 
     public override void Uninit()
     {
-        Manager.EventStartAutoPlay -= MainQuestStart;
-        Manager.EventStopAutoPlay -= OnEventStopAutoPlay;
-        Manager.EventAccepted -= OnEventAccepted;
-        Manager.EventCompleted -= OnEventCompleted;
-        Manager.EventNextAutoPlay -= SyncAndPlay;
-        Manager.EventExecuteDataUpdated -= OnEventExecuteDataUpdated;
         if (m_csPlayer != null)
-        {
-            m_csPlayer.EventArrivalMoveByTouch -= OnEventArrivalMoveByTouch;
-            m_csPlayer.EventAttackEnd -= OnEventAttackEnd;
             m_csPlayer.EventChangeCartRiding -= OnEventChangeCartRiding;
-        }
-        SetState(null);
         base.Uninit();
     }
 
-    // As a theme
-
-    public override bool IsRequiredLoakAtTarget() => true;
-
-    protected override void StartAutoPlay()
+    protected override void Act(CsQuestGoal goal)
     {
-        m_bPlayDelayedBySkill = false;
-        m_timer.Init(c_flInterval);
-        m_corReStartRoutine?.Stop();
-        m_corReStartRoutine = null;
-        SyncState();
-        PlayContinue();
-    }
-
-    protected override void StopAutoPlay(bool bNotify)
-    {
-        if (!IsThisAutoPlaying)
-            return;
-        Log.Info($"CsPlayThemeQuestMain.StopAutoPlay()  {bNotify}");
-        if (bNotify)
-            Manager.StopAutoPlay(this);
-    }
-
-    protected override void UpdateAutoPlay()
-    {
-        if (Manager.MainQuest == null)
-            m_csPlayer!.SetAutoPlay(null, true, true);
+        if (IsOn(EnMainQuestType.Dungeon))
+            EnterDungeon();
+        else if (IsOn(EnMainQuestType.Cart) && goal.Type == EnWayPointType.Interaction)
+            GetOn();
         else
-            m_csState?.Update();
+            base.Act(goal);
     }
 
-    public override void ArrivalMoveToPos()
+    protected override void Answer(Node target)
     {
-        if (!IsInOwnTerritory && CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } npc
-            && m_csPlayer!.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
-        {
-            NpcDialog(npc);
-            Manager.NationTransmissionReadyOK();
-            return;
-        }
-        m_bArrival = true;
-        PlayContinue();
-    }
-
-    public override void StateChangedToIdle()
-    {
-        if (IsThisAutoPlaying && m_csState != null)
-            RunOnPlayer(RoutineStateChangedToIdle());
-    }
-
-    /// <summary>Whatever ended, the step is taken up again, unless something else has begun in the meantime.</summary>
-    IEnumerator<Wait> RoutineStateChangedToIdle()
-    {
-        yield return Wait.Seconds(0.2f);
-        if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
-            yield break;
-        if (m_bArrival)
-            m_bArrival = false;
+        if (IsOn(EnMainQuestType.Dungeon) && target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) == Manager.MainQuest!.StartNpc?.NpcId)
+            OfferReturn();
+        else if (IsOn(EnMainQuestType.Cart) && Cart is var cart && cart != null && cart.Node == target)
+            GetOn();
         else
-            m_csState?.StateChangedToIdle();
+            base.Answer(target);
     }
 
-    // Steps
-
-    void MainQuestStart()
+    // Who has just agreed goes at once; who comes back is asked.
+    void EnterDungeon()
     {
-        if (m_csPlayer!.Dead || Manager.MainQuest == null || !IsContinent)
-        {
-            Manager.StopAutoPlay(this);
+        if (!IsInOwnTerritory)
             return;
-        }
-        SyncState();
-        m_csPlayer.SetAutoPlay(this, true, true);
-        PlayContinue();
-    }
-
-    void ReStartAutoPlay()
-    {
-        if (Manager.Auto)
-            m_corReStartRoutine = RunOnPlayer(DelayStart());
-    }
-
-    IEnumerator<Wait> DelayStart()
-    {
-        yield return Wait.Until(() => Ingame.ActiveScene);
-        m_corReStartRoutine = null;
-        MainQuestStart();
-    }
-
-    void SyncState()
-    {
-        if (Manager.MainQuest is { } quest && StateFor(Manager.MainQuestState, quest.MainQuestType) is { } state)
-            SetState(state);
-    }
-
-    static CsState? StateFor(EnMainQuestState enState, EnMainQuestType enType) => (enState, enType) switch
-    {
-        (EnMainQuestState.None, _) => new CsStateAccept(),
-        (EnMainQuestState.Executed, _) => new CsStateComplete(),
-        (EnMainQuestState.Completed, _) => new CsState(),
-        (_, EnMainQuestType.Move) => new CsStateExecuteMove(),
-        (_, EnMainQuestType.Kill or EnMainQuestType.Collect) => new CsStateExecuteBattle(),
-        (_, EnMainQuestType.Interaction) => new CsStateExecuteInteraction(),
-        (_, EnMainQuestType.Dungeon) => new CsStateExecuteDungeon(),
-        (_, EnMainQuestType.Cart) => new CsStateExecuteCart(),
-        _ => null,
-    };
-
-    void SetState(CsState? csStateNew)
-    {
-        m_csState?.Uninit();
-        csStateNew?.Init(this);
-        m_csState = csStateNew;
-    }
-
-    void PlayContinue()
-    {
-        m_csState?.SetDisplayPath();
-        m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
-        if (!m_bPlayDelayedBySkill)
-            m_csState?.Play();
-    }
-
-    void SyncAndPlay()
-    {
-        SyncState();
-        if (IsThisAutoPlaying)
-            PlayContinue();
-    }
-
-    // What the manager and the hero tell
-
-    void OnEventStopAutoPlay(object objCaller)
-    {
-        if (objCaller != this && IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(null, false, true);
-    }
-
-    void OnEventAccepted(int nTransformationMonsterId, long[] alRemovedAbnormalStateEffects) => SyncAndPlay();
-    void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp) => SyncAndPlay();
-
-    /// <summary>Each monster of a hunt counts, but the hunt simply goes on.</summary>
-    void OnEventExecuteDataUpdated(int nProgressCount)
-    {
-        if (Manager.IsExecuted || Manager.MainQuest is { MainQuestType: EnMainQuestType.Move or EnMainQuestType.Cart })
-            SyncAndPlay();
+        if (Manager.ConsumeDungeonJustAccepted())
+            CsMainQuestDungeonManager.Instance.ContinentExit();
         else
-            SyncState();
+            OfferReturn();
     }
 
-    void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
+    void OfferReturn()
     {
-        if (IsContinent && Manager.IsMainQuestLevelAvailable)
-            m_csState?.ArrivalMoveByTouchByManual(bMoveByTouchTarget);
+        NpcDialog(Manager.MainQuest!.StartNpc);
+        CsMainQuestDungeonManager.Instance.OnEventContinentExitForMainQuestDungeonReEnter();
     }
 
-    void OnEventAttackEnd()
+    void GetOn()
     {
-        if (!m_bPlayDelayedBySkill)
-            return;
-        m_bPlayDelayedBySkill = false;
-        PlayContinue();
+        m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
+        if (Cart is var cart && cart != null && !m_csPlayer.BattleMode)
+            CsCartManager.Instance.SendCartGetOn(cart.InstanceId);
     }
 
+    /// <summary>Whoever walked to a cart is there; who plays a quest with it goes on.</summary>
     void OnEventChangeCartRiding()
     {
         if (IsThisAutoPlaying)
-            m_csState?.OnEventChangeCartRiding();
-        else
-            m_csPlayer!.SetAutoPlay(null, true, true);
+            SetDisplayPath();
+        else if (m_csPlayer!.AutoPlay is not CsPlayThemeQuest)
+            m_csPlayer.SetAutoPlay(null, true, true);
     }
 }

@@ -66,6 +66,9 @@ public partial class CsConfiguration
             GetSettingKey(enKey);
     }
 
+    /// <summary>Why the program could not start a server of its own, in words for the player.</summary>
+    public string? ServerTrouble { get; set; }
+
     public EnConnectMode ConnectMode => EnConnectMode.WITH_SDK;
     public bool EnableMockPurchase => false;
 

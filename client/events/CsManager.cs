@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using ClientCommon;
 using Mrvn.Net;
 
@@ -42,8 +43,30 @@ public abstract class CsManager
     protected void Subscribe()
     {
         Unsubscribe();
+        HearByName();
         Handlers();
     }
+
+    /// <summary>OnEventResMailDelete hears the answer to MailDelete, OnEventEvtNewMail the server event NewMail.</summary>
+    void HearByName()
+    {
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        for (var type = GetType(); type != typeof(CsManager); type = type.BaseType!)
+            foreach (var method in type.GetMethods(Own))
+            {
+                Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
+                if (taken is [_, var body] && method.Name.StartsWith("OnEventRes", StringComparison.Ordinal))
+                    Hear(nameof(HearResponse), body, Enum.Parse<ClientCommandName>(method.Name[10..]), method.CreateDelegate(typeof(Delegate<,>).MakeGenericType(typeof(int), body), this));
+                else if (taken is [var news] && method.Name.StartsWith("OnEventEvt", StringComparison.Ordinal))
+                    Hear(nameof(HearEvent), news, method.CreateDelegate(typeof(Delegate<>).MakeGenericType(news), this));
+            }
+    }
+
+    void Hear(string strHow, Type body, params object[] aArguments) =>
+        typeof(CsManager).GetMethod(strHow, BindingFlags.Instance | BindingFlags.NonPublic)!.MakeGenericMethod(body).Invoke(this, aArguments);
+
+    void HearResponse<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody => Response(enName, handler);
+    void HearEvent<T>(Delegate<T> handler) where T : SEBServerEventBody => Event(handler);
 
     protected void Unsubscribe()
     {
@@ -73,6 +96,7 @@ public abstract class CsManager
         try
         {
             handler(nReturnCode, body);
+            Heard();
         }
         finally
         {
@@ -94,9 +118,18 @@ public abstract class CsManager
     {
         var session = CsMrvnSession.Instance;
         var enName = Enum.Parse<ServerEventName>(typeof(T).Name["SEB".Length..^"EventBody".Length]);
-        session.AddDelegate(enName, handler);
-        m_listUnsubscribe.Add(() => session.DelDelegate(enName, handler));
+        session.AddDelegate<T>(enName, Take);
+        m_listUnsubscribe.Add(() => session.DelDelegate<T>(enName, Take));
+
+        void Take(T body)
+        {
+            handler(body);
+            Heard();
+        }
     }
+
+    /// <summary>An answer or event has been taken in.</summary>
+    protected virtual void Heard() { }
 
     /// <summary>Sends a command and returns true; drops it while another one waits for its answer or nobody is there.</summary>
     protected bool Command(CommandBody body)

@@ -88,9 +88,11 @@ public partial class CsMyHeroInfo
         return (long)nNew - nOld;
     }
 
-    /// <summary>Tells the player of a gain.</summary>
+    /// <summary>Tells the views of the change, and the player of a gain.</summary>
     static void OnCurrencyAcquired(EnResourceType enType, long lDelta)
     {
+        if (lDelta != 0)
+            CsGameEventUIToUI.Instance.OnEventBagChanged();
         if (lDelta > 0 && s_dicCurrencyToastKey.TryGetValue(enType, out var strKey))
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString(strKey), lDelta));
     }

@@ -27,6 +27,7 @@ public partial class CsMyHeroInfo
             if (bEvent)
                 CsGameEventUIToUI.Instance.OnEventHeroObjectGot(listGot);
             SortInventorySlotList();
+            CsGameEventUIToUI.Instance.OnEventBagChanged();
         }
         if (dicBefore != null)
             ShowLooted([.. from stack in SnapshotRewardItemCount()
@@ -40,7 +41,7 @@ public partial class CsMyHeroInfo
     {
         var old = GetInventorySlot(inventorySlot.index);
         if (old != null)
-            RemoveInventorySlot(old, bRemove);
+            TakeOut(old, bRemove);
         if (inventorySlot.inventoryObject == null)
             return null;
         AddInventorySlot(inventorySlot);
@@ -80,9 +81,16 @@ public partial class CsMyHeroInfo
             return;
         m_listCsInventorySlot.Add(csInventorySlot);
         SortInventorySlotList();
+        CsGameEventUIToUI.Instance.OnEventBagChanged();
     }
 
     public void RemoveInventorySlot(CsInventorySlot csInventorySlot, bool bRemoveHeroGear)
+    {
+        TakeOut(csInventorySlot, bRemoveHeroGear);
+        CsGameEventUIToUI.Instance.OnEventBagChanged();
+    }
+
+    void TakeOut(CsInventorySlot csInventorySlot, bool bRemoveHeroGear)
     {
         if (bRemoveHeroGear && csInventorySlot.EnType == EnInventoryObjectType.MainGear)
             m_listCsHeroMainGear.Remove(csInventorySlot.InventoryObjectMainGear!.HeroMainGear);

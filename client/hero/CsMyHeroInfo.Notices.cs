@@ -16,10 +16,11 @@ public partial class CsMyHeroInfo
 
     bool Has(CsItem? item, int nCount = 1) => item != null && GetItemCount(item.ItemId) >= nCount;
 
-    public bool CheckNoticeMainGearEnchant() => IsOpen(EnMenuContentId.MainGearEnchant)
-        && m_nMainGearEnchantDailyCount < VipLevel?.MainGearEnchantMaxCount
-        && EquippedMainGears.Any(gear => Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) != null
-            && Has(gear.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantMaterialItem));
+    public bool CheckNoticeMainGearEnchant() => EquippedMainGears.Any(CheckNoticeMainGearEnchant);
+
+    public bool CheckNoticeMainGearEnchant(CsHeroMainGear gear) => IsOpen(EnMenuContentId.MainGearEnchant)
+        && m_nMainGearEnchantDailyCount < VipLevel?.MainGearEnchantMaxCount && Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) != null
+        && Has(gear.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantMaterialItem);
 
     public bool CheckMainGearEnchantLevelSet() => IsOpen(EnMenuContentId.MainGearEnchant)
         && Data.GetMainGearEnchantLevelSetByEnchantLevel(EquippedMainGears.Sum(gear => gear.EnchantLevel))?.SetNo > m_nMainGearEnchantLevelSetNo;
@@ -108,13 +109,13 @@ public partial class CsMyHeroInfo
         && wing.Wing.WingMemoryPieceStepList.Find(wing.MemoryPieceStep, step => step.Step) is { } step
         && Data.WingMemoryPieceTypeList.Any(type => Has(type.RequiredItem, step.RequiredMemoryPieceCount)));
 
-    public bool CheckNoticeMail() => m_listCsMail.Any(mail => !mail.Received && mail.MailAttachmentList.Count > 0);
+    public bool CheckNoticeMail() => m_listCsMail.Any(mail => mail.HasGifts);
 
     /// <summary>Whether one of the mails can be received whole.</summary>
     public bool CanReceiveAnyMail(List<CsMail?>? csMails)
     {
         var nFree = InventorySlotCount - m_listCsInventorySlot.Count;
-        return (csMails ?? []).OfType<CsMail>().Any(mail => !mail.Received && mail.MailAttachmentList.Count > 0 && nFree >= SlotsNeeded(
+        return (csMails ?? []).OfType<CsMail>().Any(mail => mail.HasGifts && nFree >= SlotsNeeded(
             mail.MailAttachmentList.Where(attachment => attachment.Item != null).Select(attachment => (attachment.Item, attachment.Owned, attachment.Count))));
     }
 

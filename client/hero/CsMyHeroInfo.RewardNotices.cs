@@ -32,27 +32,27 @@ public partial class CsMyHeroInfo
         && (CheckLevelUpReward() || CheckAttendReward() || CheckTodayMission() || CheckSeriesMission()
             || CheckAccessReward() || CheckLimitationGift() || CheckWeekendReward());
 
-    bool CheckLevelUpReward() => IsOpen(EnMenuContentId.LevelUpReward)
+    public bool CheckLevelUpReward() => IsOpen(EnMenuContentId.LevelUpReward)
         && Data.LevelUpRewardEntryList.Any(entry => entry.Level <= Level && !m_listReceivedLevelUpRewardList.Contains(entry.EntryId));
 
-    bool CheckAttendReward() => IsOpen(EnMenuContentId.AttendReward) && m_dtDateReceivedAttendReward.Date != Today;
+    public bool CheckAttendReward() => IsOpen(EnMenuContentId.AttendReward) && m_dtDateReceivedAttendReward.Date != Today;
 
-    bool CheckTodayMission() => IsOpen(EnMenuContentId.TodayMission)
+    public bool CheckTodayMission() => IsOpen(EnMenuContentId.TodayMission)
         && m_listCsHeroTodayMission.Any(mission => !mission.RewardReceived && mission.ProgressCount >= mission.TodayMission?.TargetCount);
 
-    bool CheckSeriesMission() => IsOpen(EnMenuContentId.SeriesMisson)
+    public bool CheckSeriesMission() => IsOpen(EnMenuContentId.SeriesMisson)
         && m_listCsHeroSeriesMission.Any(mission => mission.ProgressCount >= mission.SeriesMissionStep?.TargetCount);
 
-    bool CheckAccessReward() => IsOpen(EnMenuContentId.AccessReward)
+    public bool CheckAccessReward() => IsOpen(EnMenuContentId.AccessReward)
         && Data.AccessRewardEntryList.Any(entry => entry.AccessTime <= DailyAccessTime && !m_listReceivedDailyAccessRewardList.Contains(entry.EntryId));
 
-    bool CheckLimitationGift() => IsOpen(EnMenuContentId.LimitationGift) && Data.LimitationGift is { } gift
+    public bool CheckLimitationGift() => IsOpen(EnMenuContentId.LimitationGift) && Data.LimitationGift is { } gift
         && gift.LimitationGiftRewardDayOfWeekList.Any(day => day.DayOfWeek == (int)CurrentDateTime.DayOfWeek)
         && gift.LimitationGiftRewardScheduleList.Any(schedule => !m_listRewardedLimitationGiftScheduleId.Contains(schedule.ScheduleId)
             && schedule.StartTime <= (int)CurrentDateTime.TimeOfDay.TotalSeconds && (int)CurrentDateTime.TimeOfDay.TotalSeconds < schedule.EndTime);
 
     /// <summary>From Friday to Sunday the player makes a choice a day; on Monday the reward waits.</summary>
-    bool CheckWeekendReward() => Level >= Data.WeekendReward?.RequiredHeroLevel && m_csHeroWeekendReward is { } reward
+    public bool CheckWeekendReward() => Level >= Data.WeekendReward?.RequiredHeroLevel && m_csHeroWeekendReward is { } reward
         && CurrentDateTime.DayOfWeek switch
         {
             DayOfWeek.Monday => !reward.Rewarded && (reward.Selection1, reward.Selection2, reward.Selection3) !=

@@ -18,9 +18,6 @@ public partial class CsBiographyManager : CsManager
 
     public CsHeroBiography? GetHeroBiography(int nBiographyId) => m_listCsHeroBiography.Find(nBiographyId, biography => biography.BiographyId);
 
-    public event Delegate<CsBiographyQuest>? EventNpcStartDialog;
-    public void OnEventNpcStartDialog(CsBiographyQuest csBiographyQuest) => EventNpcStartDialog?.Invoke(csBiographyQuest);
-
     public void SendBiographyStart(int nBiographyId) => Command(new BiographyStartCommandBody { biographyId = nBiographyId });
 
     public bool CheckBiographyNotices() => false;

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>Bounty hunting.</summary>
-public class CsBountyHunterQuestManager : CsManager
+public partial class CsBountyHunterQuestManager : CsManager
 {
     public static CsBountyHunterQuestManager Instance => CsSingleton<CsBountyHunterQuestManager>.GetInstance();
 

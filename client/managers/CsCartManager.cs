@@ -4,7 +4,7 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>Carts.</summary>
-public class CsCartManager : CsManager
+public partial class CsCartManager : CsManager
 {
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
 

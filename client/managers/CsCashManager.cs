@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>Purchases, and the events that reward them.</summary>
-public class CsCashManager : CsManager
+public partial class CsCashManager : CsManager
 {
     public static CsCashManager Instance => CsSingleton<CsCashManager>.GetInstance();
 

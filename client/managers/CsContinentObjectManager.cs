@@ -42,11 +42,8 @@ public class CsContinentObjectManager : CsManager
 
     protected override void Handlers()
     {
-        Response<ContinentObjectInteractionStartResponseBody>(OnEventResContinentObjectInteractionStart);
         Event<SEBContinentObjectCreatedEventBody>(body => EventCreateInteractionObject?.Invoke(body.arrangeNo, body.continentObjectInstanceId));
         Event<SEBHeroContinentObjectInteractionStartEventBody>(body => EventHeroContinentObjectInteractionStart?.Invoke(body.heroId, body.continentObjectInstanceId));
-        Event<SEBHeroContinentObjectInteractionCancelEventBody>(OnEventEvtHeroContinentObjectInteractionCancel);
-        Event<SEBHeroContinentObjectInteractionFinishedEventBody>(OnEventEvtHeroContinentObjectInteractionFinished);
     }
 
     public void Init()

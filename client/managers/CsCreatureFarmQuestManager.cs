@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The creature farm.</summary>
-public class CsCreatureFarmQuestManager : CsManager
+public partial class CsCreatureFarmQuestManager : CsManager
 {
     public static CsCreatureFarmQuestManager Instance => CsSingleton<CsCreatureFarmQuestManager>.GetInstance();
 

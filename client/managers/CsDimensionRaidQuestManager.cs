@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The raids on other dimensions.</summary>
-public class CsDimensionRaidQuestManager : CsManager
+public partial class CsDimensionRaidQuestManager : CsManager
 {
     public static CsDimensionRaidQuestManager Instance => CsSingleton<CsDimensionRaidQuestManager>.GetInstance();
 

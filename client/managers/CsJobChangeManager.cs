@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The change of the job.</summary>
-public class CsJobChangeManager : CsManager
+public partial class CsJobChangeManager : CsManager
 {
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
 

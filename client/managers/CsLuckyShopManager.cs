@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The lucky shops.</summary>
-public class CsLuckyShopManager : CsManager
+public partial class CsLuckyShopManager : CsManager
 {
     public static CsLuckyShopManager Instance => CsSingleton<CsLuckyShopManager>.GetInstance();
 

@@ -8,7 +8,11 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 {
     public static CsMainQuestDungeonManager Instance => CsSingleton<CsMainQuestDungeonManager>.GetInstance();
 
+    /// <summary>The screen goes dark, and the server answers.</summary>
+    const float c_flExitTime = 5;
+
     CsMainQuestDungeonStep? m_csMainQuestDungeonStep;
+    [As(null)] float m_flExitTime = -c_flExitTime;
 
     /// <summary>Cleared in this visit.</summary>
     bool m_bMainQuestDungeonClear;
@@ -18,16 +22,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     protected override void Handlers()
     {
-        Response<ContinentExitForMainQuestDungeonEnterResponseBody>(OnEventResContinentExitForMainQuestDungeonEnter);
-        Response<MainQuestDungeonEnterResponseBody>(OnEventResMainQuestDungeonEnter);
-        Response<MainQuestDungeonAbandonResponseBody>(OnEventResMainQuestDungeonAbandon);
-        Response<MainQuestDungeonExitResponseBody>(OnEventResMainQuestDungeonExit);
-        Response<MainQuestDungeonSaftyReviveResponseBody>(OnEventResMainQuestDungeonSaftyRevive);
-        Event<SEBMainQuestDungeonStepStartEventBody>(OnEventEvtMainQuestDungeonStepStart);
-        Event<SEBMainQuestDungeonStepCompletedEventBody>(OnEventEvtMainQuestDungeonStepCompleted);
         Event<SEBMainQuestDungeonFailEventBody>(_ => EventMainQuestDungeonFail?.Invoke());
-        Event<SEBMainQuestDungeonClearEventBody>(OnEventEvtMainQuestDungeonClear);
-        Event<SEBMainQuestDungeonBanishedEventBody>(OnEventEvtMainQuestDungeonBanished);
         Event<SEBMainQuestDungeonMonsterSummonEventBody>(body => EventMainQuestDungeonMonsterSummon?.Invoke(body.summonerInstanceId, body.summonMonsterInsts));
     }
 
@@ -52,8 +47,18 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     public event Delegate? EventContinentExitForMainQuestDungeonReEnter;
     public event Delegate<PDVector3, float, Guid>? EventMainQuestDungeonEnter;
 
-    public void ContinentExit() => EventContinentExit?.Invoke(SendContinentExitForMainQuestDungeonEnter);
-    public void OnEventContinentExitForMainQuestDungeonReEnter() => EventContinentExitForMainQuestDungeonReEnter?.Invoke();
+    public void ContinentExit()
+    {
+        m_flExitTime = Time.Now;
+        EventContinentExit?.Invoke(SendContinentExitForMainQuestDungeonEnter);
+    }
+
+    /// <summary>Offers the way back in, unless the hero is on it already.</summary>
+    public void OnEventContinentExitForMainQuestDungeonReEnter()
+    {
+        if (Time.Now > m_flExitTime + c_flExitTime)
+            EventContinentExitForMainQuestDungeonReEnter?.Invoke();
+    }
 
     public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
     public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());

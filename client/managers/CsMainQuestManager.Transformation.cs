@@ -13,16 +13,6 @@ public partial class CsMainQuestManager
     public event Delegate<Guid, int, int, long[]>? EventHeroMainQuestMonsterTransformationFinished;
     public event Delegate<Guid, int, Vector3>? EventHeroMainQuestTransformationMonsterSkillCast;
 
-    void TransformationHandlers()
-    {
-        Event<SEBMainQuestMonsterTransformationCanceledEventBody>(OnEventEvtMainQuestMonsterTransformationCanceled);
-        Event<SEBMainQuestMonsterTransformationFinishedEventBody>(OnEventEvtMainQuestMonsterTransformationFinished);
-        Event<SEBHeroMainQuestMonsterTransformationStartedEventBody>(OnEventEvtHeroMainQuestMonsterTransformationStarted);
-        Event<SEBHeroMainQuestMonsterTransformationCanceledEventBody>(OnEventEvtHeroMainQuestMonsterTransformationCanceled);
-        Event<SEBHeroMainQuestMonsterTransformationFinishedEventBody>(OnEventEvtHeroMainQuestMonsterTransformationFinished);
-        Event<SEBHeroMainQuestTransformationMonsterSkillCastEventBody>(OnEventEvtHeroMainQuestTransformationMonsterSkillCast);
-    }
-
     void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody eventBody)
     {
         (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHP, eventBody.hp);

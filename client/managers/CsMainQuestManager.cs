@@ -28,23 +28,12 @@ public partial class CsMainQuestManager : CsQuestManager
     float m_flCartRotationY;
 
     public event Delegate? EventNextAutoPlay;
-    public event Delegate<int>? EventAcceptDialog;
     public event Delegate<int, long[]>? EventAccepted;
-    public event Delegate? EventNationTransmission;
     public event Delegate<int>? EventExecuteDataUpdated;
-    public event Delegate<int>? EventCompleteDialog;
     public event Delegate<CsMainQuest, bool, long>? EventCompleted;
 
     /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
-
-    protected override void Handlers()
-    {
-        Response<MainQuestAcceptResponseBody>(OnEventResMainQuestAccept);
-        Response<MainQuestCompleteResponseBody>(OnEventResMainQuestComplete);
-        Event<SEBMainQuestUpdatedEventBody>(OnEventEvtMainQuestUpdated);
-        TransformationHandlers();
-    }
 
     public void UnInit()
     {
@@ -204,7 +193,7 @@ public partial class CsMainQuestManager : CsQuestManager
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
         if (nOldRank + responseBody.rankNo == 1)
             MyHero.UpdateRankSkill(responseBody.rankNo);
-        if (quest.MainQuestType == EnMainQuestType.Dungeon)
+        if (quest.MainQuestType == EnMainQuestType.Dungeon || m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)
             StopAutoPlay(this);
         else
             NextAutoPlay();
@@ -255,25 +244,5 @@ public partial class CsMainQuestManager : CsQuestManager
     {
         if (m_enMainQuestState == EnMainQuestState.None && m_csMainQuest is { StartNpc: null })
             SendMainQuestAccept();
-    }
-
-    // The hero stands where the quest wants it
-
-    public void AcceptReadyOK()
-    {
-        if (m_enMainQuestState == EnMainQuestState.None && !WaitResponse && m_csMainQuest?.StartNpc is { } npc)
-            EventAcceptDialog?.Invoke(npc.NpcId);
-    }
-
-    public void CompleteReadyOK()
-    {
-        if (IsExecuted && !WaitResponse && m_csMainQuest?.CompletionNpc is { } npc)
-            EventCompleteDialog?.Invoke(npc.NpcId);
-    }
-
-    public void NationTransmissionReadyOK()
-    {
-        if (!WaitResponse)
-            EventNationTransmission?.Invoke();
     }
 }

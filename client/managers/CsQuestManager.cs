@@ -16,6 +16,9 @@ public abstract class CsQuestManager : CsManager
     /// <summary>With whoever stopped it: a theme does not answer to itself.</summary>
     public event Delegate<object>? EventStopAutoPlay;
 
+    /// <summary>Something of these quests may have changed: after every answer and event.</summary>
+    public event Delegate? EventChanged;
+
     /// <summary>There is a quest to play.</summary>
     protected abstract bool IsPlayable { get; }
 
@@ -39,6 +42,8 @@ public abstract class CsQuestManager : CsManager
     /// <summary>The next step of the quest, if the hero need not go anywhere for it.</summary>
     protected virtual void OnAutoPlayStarting() { }
 
+    protected override void Heard() => EventChanged?.Invoke();
+
     protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
 
     /// <summary>Whether a quest was completed. The known refusals are shown by the quest board, which also stops the hero.</summary>
@@ -48,5 +53,24 @@ public abstract class CsQuestManager : CsManager
             return Succeeded(nReturnCode, strKey, nKnown);
         CsGameEventUIToUI.Instance.OnEventQuestCompltedError(FailureText(nReturnCode, strKey, nKnown)!);
         return false;
+    }
+}
+
+/// <summary>The same where a hero has several quests at a time: it plays one of them.</summary>
+public abstract class CsQuestManager<TKey> : CsQuestManager where TKey : struct
+{
+    /// <summary>The quest that is played; still there when its end is told.</summary>
+    protected TKey m_autoKey;
+
+    /// <summary>Plays this one, and leaves another one for it.</summary>
+    public void StartAutoPlay(TKey key)
+    {
+        if (WaitResponse)
+            return;
+        m_autoKey = key;
+        if (m_bAuto)
+            Heard();
+        else
+            StartAutoPlay();
     }
 }

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The quest of the true hero.</summary>
-public class CsTrueHeroQuestManager : CsManager
+public partial class CsTrueHeroQuestManager : CsManager
 {
     public static CsTrueHeroQuestManager Instance => CsSingleton<CsTrueHeroQuestManager>.GetInstance();
 

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>The weekly quest.</summary>
-public class CsWeeklyQuestManager : CsManager
+public partial class CsWeeklyQuestManager : CsManager
 {
     public static CsWeeklyQuestManager Instance => CsSingleton<CsWeeklyQuestManager>.GetInstance();
 

@@ -34,6 +34,13 @@ public sealed class Wiring(object _listener)
             Connect(heard.Key, [.. heard], sources);
     }
 
+    /// <summary>Does this as well after every event that is heard already, and after others besides.</summary>
+    public void Follow(Action action, string[] others, params ReadOnlySpan<object> sources)
+    {
+        foreach (var strEvent in _heard.Select(heard => heard.Event.Name).Concat(others).Distinct().ToArray())
+            Connect(strEvent, [action.Method], sources);
+    }
+
     static string[] EventsOf(MethodInfo method) =>
         method.GetCustomAttribute<HearsAttribute>()?.Names ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
 

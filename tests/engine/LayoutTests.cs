@@ -42,6 +42,18 @@ public class LayoutTests
         Assert.True(rect.Contains((corners[0] + corners[2]) / 2), what);
     }
 
+    [Theory, InlineData(380, 3, 120), InlineData(210, 2, 100), InlineData(90, 1, 90)]
+    public void A_grid_without_columns_takes_as_many_cells_as_fit_and_fills_the_row(float width, int columns, float cell)
+    {
+        using var w = new World();
+        var grid = w.Create($"box Page\n  grid It at=top-left w={width} columns=0 cell=100x20 gap=10\n    box Cell$i times=4 at=fill").Get("It");
+        w.App.Step();
+        var first = grid.Get("Cell0").Position.Y;
+        Assert.Equal(columns, Enumerable.Range(0, 4).Count(i => grid.Get($"Cell{i}").Position.Y == first));
+        Assert.Equal(cell, grid.Get("Cell0").Rect.Width, .01f);
+        Assert.Equal((4 + columns - 1) / columns * 30 - 10, grid.Rect.Height);
+    }
+
     [Fact]
     public void Hidden_rows_take_no_place_and_sizes_can_be_read_at_once()
     {
@@ -112,13 +124,30 @@ public class LayoutTests
     }
 
     [Fact]
+    public void A_menu_has_parts_of_its_own_beside_the_shared_ones()
+    {
+        using var w = new World(
+            ("GUI/parts/frame.ui", "with size=1\nbox Frame\n  box Inside$size content"),
+            ("GUI/parts/sign.ui", "box Shared"),
+            ("GUI/Mail/parts/letter.ui", "frame size=2\n  sign"),
+            ("GUI/Mail/parts/sign.ui", "box Own"),
+            ("GUI/Mail/List.ui", "box List\n  letter\n    sign"),
+            ("GUI/Bag/List.ui", "box List\n  frame\n    sign"));
+        w.App.Do(() =>
+        {
+            Assert.Equal(["Own", "Own"], Assets.Get<Template>("GUI/Mail/List").Create().Get("Frame/Inside2").Children.Select(n => n.Name));
+            Assert.Equal("Shared", Assets.Get<Template>("GUI/Bag/List").Create().Get("Frame/Inside1").Children.Single().Name);
+        });
+    }
+
+    [Fact]
     public void All_templates_of_the_look_can_be_made_and_arranged()
     {
         var log = new List<LogLine>();
         using var app = Content.NewApp(log.Add, new Pages(ContentFolder.Home));
         var folder = Path.Combine(ContentFolder.Home, "GUI");
         var locations = Directory.GetFiles(folder, "*.ui", SearchOption.AllDirectories)
-            .Select(f => Path.ChangeExtension(Path.GetRelativePath(folder, f), null)).Where(l => !l.StartsWith("parts")).ToList();
+            .Select(f => Path.ChangeExtension(Path.GetRelativePath(folder, f), null)).Where(l => !l.Contains("parts")).ToList();
         foreach (var location in locations) app.Do(() => Assets.Get<Template>("GUI/" + location).Create());
         app.Step();
         Assert.True(locations.Count > 35);

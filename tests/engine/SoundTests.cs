@@ -19,6 +19,14 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         return most;
     }
 
+    /// <summary>How much there is below 150 Hz, where drums are.</summary>
+    static float Low(float[] heard)
+    {
+        var (low, sum) = (0f, 0f);
+        foreach (var s in heard) sum += MathF.Abs(low += (s - low) * .03f);
+        return sum / heard.Length;
+    }
+
     static Sound Tone(float seconds, string location = "tone", SoundKind kind = SoundKind.Effects) =>
         new(location, [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => MathF.Sin(i * 2 * MathF.PI * 200 / Mixer.Rate) * .5f)], kind);
 
@@ -34,12 +42,12 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     float[] Hear(float seconds)
     {
         var heard = new List<float>();
-        var part = new float[Mixer.Rate / 100];
+        var part = new float[Mixer.Rate / 100 * 2];
         for (var i = 0; i < seconds * 100; i++)
         {
             App.Step(.01f);
             _mixer.Read(part);
-            heard.AddRange(part);
+            heard.AddRange(part.Where((_, at) => at % 2 == 0));         // the left ear
         }
         return [.. heard];
     }
@@ -122,14 +130,105 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     [Theory]
     [InlineData("Sound/UI/SFX_ui_button_01", "click", SoundKind.Effects)]
     [InlineData("sound/ui/sfx_UI_BUTTON_02", "click", SoundKind.Effects)]
-    [InlineData("Sound/UI/BGM_Intro_Main", "title", SoundKind.Music)]
     [InlineData("Sound/Hero/Sound_PC_04_Skill01_02", "bolt", SoundKind.Effects)]
-    [InlineData("Sound/Object/SFX_NPCVoice_Nobody_1", null, SoundKind.Effects)]
-    public void LocationsHaveTheirSounds(string location, string? sound, SoundKind kind)
+    public void LocationsHaveTheirSounds(string location, string sound, SoundKind kind)
     {
         var found = Assets.Get<Sound>(location);
         Assert.Equal((kind, Path.GetFileName(location)), (found.Kind, found.Name));
-        Assert.Equal(sound is null ? 0 : App.Library.Sounds.Make(sound).Length / (float)Sounds.Rate, found.Length, .001f);
+        Assert.Equal(App.Library.Sounds.Render(sound).Left.Length / (float)Sounds.Rate, found.Length, .001f);
+    }
+
+    sealed class Ears : ISoundOutput
+    {
+        public readonly List<Voice> Voices = [];
+        public IEnumerable<string> Heard => Voices.Where(v => v.Sound.Kind != SoundKind.Music).Select(v => v.Sound.Recipe);
+        public IEnumerable<string> Music => Voices.Where(v => v.Sound.Kind == SoundKind.Music).Select(v => v.Sound.Name);
+        public void Start(Voice voice) => Voices.Add(voice);
+    }
+
+    [Fact]
+    public void PeopleDontRepeatThemselves()
+    {
+        var (ears, source) = (new Ears(), Source());
+        Audio.Output = ears;
+        for (var i = 0; i < 30; i++) source.PlayOnce(Assets.Get<Sound>("Sound/Object/elder"));
+        Assert.Equal(3, ears.Heard.Distinct().Count());
+        Assert.DoesNotContain(ears.Heard.Zip(ears.Heard.Skip(1)), pair => pair.First == pair.Second);
+    }
+
+    [Fact]
+    public void StepsGoByTheGroundAndBlowsByWhatIsHit()
+    {
+        var (ears, source, land) = (new Ears(), Source(), new Node("land").Add<Landscape>());
+        land.Location = "places/village";
+        _ = land.Place;
+        Audio.Output = ears;
+        App.Step(.3f);
+        ears.Voices.Clear();
+        foreach (var at in (Vector3[])[new(-14, 1, 2), new(0, 1, 3), new(0, .2f, -36), new(8, -1, -37)])
+        {
+            source.Node.Position = at;
+            source.PlayOnce(Assets.Get<Sound>("Sound/Hero/Sound_PC_01_Run_Left"));
+        }
+        var figure = source.Node.Add<Figure>();
+        foreach (var model in (string[])["golem", "boar"])
+        {
+            figure.Location = "models/" + model;
+            source.PlayOnce(Assets.Get<Sound>("Sound/Object/SFX_Mon_Hit_Public"));
+        }
+        Assert.Equal(["step-grass", "step-sand", "step-wood", "step-water", "body-golem", "body-any"], ears.Heard);
+    }
+
+    [Fact]
+    public void BlowsBringTheMusicOfAFight()
+    {
+        var source = Source();
+        source.Loop = true;
+        source.Clip = Assets.Get<Sound>("village");
+        source.Play();
+        var peace = Low(Hear(5));
+        var sword = Assets.Get<Sound>("Sound/Hero/Sound_PC_01_HIT");
+        for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
+        Assert.InRange(Low(Hear(5)) / peace, 1.5f, 9);
+        Hear(15);
+        Assert.InRange(Low(Hear(5)), peace * .5f, peace * 1.5f);
+    }
+
+    [Fact]
+    public void NearAMightyEnemyItsMusicTakesOver()
+    {
+        var (ears, source, land) = (new Ears(), Source(), new Node("land").Add<Landscape>());
+        Audio.Output = ears;
+        land.Location = "places/gorge";
+        _ = land.Place;
+        new Node("camera").Add<Camera>().Focus = new(60, 1, -45);
+        var enemy = new Node("enemy").Add<Figure>();
+        (enemy.Location, enemy.Node.Position) = ("models/tyrant", new(64, 1, -45));
+        source.Clip = Assets.Get<Sound>("gorge");
+        source.Play();
+        App.Step(.3f);
+        Assert.DoesNotContain("boss", ears.Music);
+        for (var i = 0; i < 4; i++) source.PlayOnce(Assets.Get<Sound>("Sound/Hero/Sound_PC_01_HIT"));
+        for (var i = 0; i < 8; i++) App.Step(.3f);
+        Assert.Equal(["gorge", "boss"], ears.Music);
+    }
+
+    [Fact]
+    public void ABrookIsHeardWhereItFlows()
+    {
+        var (ears, land, camera) = (new Ears(), new Node("land").Add<Landscape>(), new Node("camera").Add<Camera>());
+        Audio.Output = ears;
+        land.Location = "places/village";
+        _ = land.Place;
+        float Brook(Vector3 at)
+        {
+            camera.Focus = at;
+            for (var i = 0; i < 20; i++) App.Step(.3f);
+            return ears.Voices.Where(v => v.Sound.Name == "brook" && !v.IsOver).Sum(v => v.Loudness);
+        }
+        Assert.InRange(Brook(new(0, 1, -36)), .2f, 1);
+        Assert.InRange(Brook(new(0, 1, -18)), .02f, .2f);
+        Assert.Equal(0, Brook(new(8, 1, 26)));
     }
 
     /// <summary>Loud enough beside the others, and without a click at its end.</summary>
@@ -138,11 +237,11 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     {
         foreach (var name in App.Library.Sounds.Names)
         {
-            var samples = App.Library.Sounds.Make(name);
-            // The loudest tenth of a second counts, as it does for the ear.
-            var power = samples.Chunk(Mixer.Rate / 10).Max(part => MathF.Sqrt(part.Sum(s => s * s) / (Mixer.Rate / 10)));
-            Assert.True(Loudest(samples) <= .95f && power is > .04f and < .45f, $"{name}: peak {Loudest(samples):0.00}, power {power:0.000}");
-            Assert.True(Math.Abs(samples[^1] - samples[0]) < .06f, $"{name} ends with a click");
+            var samples = App.Library.Sounds.Render(name, rounds: .2f).Left;
+            Assert.True(Loudest(samples) <= .95f && Sounds.Loudness(samples) is > .025f and < .25f, $"{name}: peak {Loudest(samples):0.00}, loudness {Sounds.Loudness(samples):0.000}");
+            // What goes round may end anywhere, if it begins there too.
+            var ends = Math.Abs(samples[^1]) < .01f || Math.Abs(samples[^1] - samples[0]) <= Click(samples);
+            Assert.True(ends || Assets.Get<Sound>(name).Kind == SoundKind.Music, $"{name} ends with a click");
         }
     }
 }

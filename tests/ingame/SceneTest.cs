@@ -25,12 +25,22 @@ public abstract class SceneTest : Table
 
     protected override Game Open() => new(Setup with { Wild = new() });
 
+    /// <summary>What a new hero has before it is played for the first time.</summary>
+    protected virtual void Prepare(Hero hero) { }
+
     /// <summary>A new hero on its way into the world: the intro has handed it over, the main scene loads.</summary>
-    protected SceneClient Arrive(string name, int jobId = Ids.Job.Warden)
+    /// <param name="equip">What the hero has behind it.</param>
+    protected SceneClient Arrive(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
     {
         var creator = Join();
         creator.LogIn();
         creator.Create(name, jobId);
+        Game.Run(() =>
+        {
+            var hero = Game.People.Hero(creator.HeroId)!;
+            Prepare(hero);
+            equip?.Invoke(hero);
+        });
         var client = new SceneClient(Data, creator.Token, creator.HeroId, () =>
         {
             var (near, far) = MemoryPipe.CreatePair();
@@ -44,9 +54,9 @@ public abstract class SceneTest : Table
     }
 
     /// <summary>The same, up to the moment in which the loading screen is gone.</summary>
-    protected SceneClient Play(string name, int jobId = Ids.Job.Warden)
+    protected SceneClient Play(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
     {
-        var client = Arrive(name, jobId);
+        var client = Arrive(name, jobId, equip);
         Until(() => client.Stands);
         return client;
     }
@@ -77,6 +87,8 @@ public abstract class SceneTest : Table
 /// <summary>One player's client without a window.</summary>
 public sealed class SceneClient
 {
+    static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
+
     readonly string _token;
     readonly Guid _heroId;
     MrvnChannel? _channel;
@@ -88,12 +100,14 @@ public sealed class SceneClient
         {
             Sources = [new FolderSource(ContentFolder.Home)],
             Library = SceneTest.Library,
+            Metrics = new Engine.Window.Pages(ContentFolder.Home),
             Log = line => { lock (Log) Log.Add(line); },
         });
         Do(() =>
         {
             CsBoot.EnableHotfix = false;
             CsBoot.EnsureStarted();
+            foreach (var (key, text) in s_texts) CsConfiguration.Instance.Dic[key] = text;
             CsGameDataLoader.ParseGameMetaData(data);
             App.Single<MrvnNetBootstrap>().Connect = _ =>
             {

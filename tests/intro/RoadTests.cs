@@ -9,6 +9,7 @@ using Xunit.Abstractions;
 namespace Tests.Intro;
 
 /// <summary>From the double click into the world, by mouse and keyboard, on the real local server.</summary>
+[Collection("Measured")]
 public sealed class RoadTests(ITestOutputHelper output) : IDisposable
 {
     readonly TempFolder _home = new();
@@ -86,7 +87,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         {
             named.EnterLobby(firstVisit: false);
             FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
-            Assert.Equal("账号绑定成功", named.Answer());
+            Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
@@ -112,8 +113,9 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     public void Without_a_server_the_player_may_try_again_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
-        Assert.Contains("\nRiruzAvavVersion : ", visitor.Answer());
+        Assert.StartsWith("The game server doesn't answer.", visitor.Answer());
+        CsConfiguration.Instance.ServerTrouble = "The game is open in another window.";
+        Assert.Equal(CsConfiguration.Instance.ServerTrouble, visitor.Answer());
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
@@ -196,7 +198,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         File.WriteAllText(Path.Combine(Client, "GameData.json"), "");
         using var second = new Visitor(Client, _server.GateUrl);
         second.Click("Trailer/ButtonSkip");
-        Assert.EndsWith("登录状态已失效，请重新登录。", second.Answer());
+        Assert.EndsWith("You were logged out. Please log in again.", second.Answer());
         second.EnterLobby(firstVisit: true);
         Assert.Null(Scenes.FindNode("AfterLogin"));
     }

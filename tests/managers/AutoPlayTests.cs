@@ -5,6 +5,7 @@ using Tests.Ingame;
 namespace Tests.Managers;
 
 /// <summary>Heroes who play by themselves, in the sample world with everything that lives there.</summary>
+[Collection("Measured")]
 public sealed class AutoPlayTests : SceneTest
 {
     Vector3 Slimes => Data.mainQuests.First(quest => quest.targetMonsterId == Ids.Monster.DewSlime) is var hunt
@@ -14,15 +15,15 @@ public sealed class AutoPlayTests : SceneTest
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
     /// <summary>Taps the quest board until the hero goes; the loading screen may still cover it.</summary>
-    static bool IsLed()
+    internal static bool IsLed(CsQuestManager quests, string entry)
     {
-        if (!Story.Auto)
-            App.Current.Input.Tap(Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest"));
-        return Story.Auto;
+        if (!quests.Auto)
+            App.Current.Input.Tap(Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/" + entry));
+        return quests.Auto;
     }
 
     /// <summary>A player who only reads the last line of each talk and agrees.</summary>
-    static void AnswerTalks()
+    internal static void AnswerTalks()
     {
         if (Scenes.FindNode("Canvas2/PanelDialog") is not { } panel || !panel.Get<CsPanelDialog>().IsDialogShowing)
             return;
@@ -38,14 +39,38 @@ public sealed class AutoPlayTests : SceneTest
     public void A_new_hero_is_led_through_the_first_quests()
     {
         var client = Play("Ayla");
-        Until(() => client.Do(IsLed));
-        Until(() =>
-        {
-            client.Do(AnswerTalks);
-            return client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 7;
-        }, seconds: 900);
+        LeadTo(client, 3);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));     // a hunter picks herbs, too
+        LeadTo(client, 7);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+
+        // Who has left the mill before morning is asked, goes back and guards it.
+        Until(() => Leads(client) && IsAtMill() && client.Do(() => CsIngameData.Instance.ActiveScene), seconds: 120);
+        client.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => client.Do(() => !IsAtMill() && CsIngameData.Instance.ActiveScene));
+        Until(() => Leads(client) && client.Do(() => CsPanelModal.IsAsking), seconds: 60);
+        client.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1")));
+        Until(() => client.Do(IsAtMill));
+        LeadTo(client, 8);
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+
+        bool IsAtMill() => client.Hero.LocationId == Ids.Location.MillNight;
     }
+
+    /// <summary>Lets the hero play by itself until it has this quest. Whoever falls gets up again.</summary>
+    void LeadTo(SceneClient client, int quest) => Until(() => Leads(client) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == quest, seconds: 900);
+
+    static bool Leads(SceneClient client) => client.Do(() =>
+    {
+        AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene)
+            return true;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (!CsPanelModal.IsAsking && Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
+            IsLed(Story, "MainQuest");
+        return true;
+    });
 
     [Fact]
     public void A_hunter_finds_monsters_and_comes_back_to_its_place()
@@ -135,3 +160,7 @@ public sealed class AutoPlayTests : SceneTest
         Assert.InRange(Vector3.Distance(client.Position, position), 0, 3);
     }
 }
+
+/// <summary>What measures the whole process runs alone.</summary>
+[CollectionDefinition("Measured", DisableParallelization = true)]
+public sealed class Measured;

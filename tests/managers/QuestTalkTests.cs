@@ -24,8 +24,8 @@ public sealed class QuestTalkTests : UiTest
         App.Do(() =>
         {
             Story.Init(at);
-            if (Story.MainQuestState == EnMainQuestState.None) Story.AcceptReadyOK();
-            else Story.CompleteReadyOK();
+            var npc = Story.MainQuestState == EnMainQuestState.None ? Story.MainQuest!.StartNpc : Story.MainQuest!.CompletionNpc;
+            CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Talk(npc.NpcId);
         });
         Steps(1);
     }
@@ -97,6 +97,68 @@ public sealed class QuestTalkTests : UiTest
         Assert.True(Story.Auto && board.Get("ButtonAutoCancel").Active);
         Tap(board.Get("ButtonAutoCancel"));
         Assert.False(Story.Auto || entry.Get<Toggle>().On || board.Get("ButtonAutoCancel").Active);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Nothing else knows it.</summary>
+    sealed class Lanterns() : CsQuestKind(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
+    {
+        public float Left = 3725;
+        int _played;
+
+        public override IEnumerable<CsQuestEntry> Running => Left < 0 ? [] : [new(1, "Keep the lanterns burning", "At the bridge") { Time = Left }, new(2, "Back to Wren", "Speak with Wren") { Done = true }];
+        public override bool Auto => _played != 0;
+        public override bool IsPlayed(int param) => _played == param;
+        public override void Start(int param) { _played = param; OnStart(); }
+        public override void Stop(object caller) { _played = 0; OnStop(caller); }
+    }
+
+    [Fact]
+    public void A_new_kind_of_quest_is_on_the_board_without_a_word_there()
+    {
+        var kind = new Lanterns();
+        App.Do(() =>
+        {
+            CsSubQuestManager.Instance.Init([new() { questId = 1, progressCount = 2 }, new() { questId = 2, progressCount = 6 }]);
+            CsQuestKinds.Instance.Add(kind);
+            Hub.OnEventMyHeroLevelUp();
+        });
+        Steps(2);
+        var board = Scenes.GetNode("Canvas/PanelQuest");
+        var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
+        Picture("quest-kinds");
+        Assert.Equal("MainQuest HolyWar2 SubQuest2 HolyWar1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
+        Assert.Equal("1:02:05", list.Get<Label>("HolyWar1/TextTime").Text);
+
+        kind.Left = 65;
+        Steps(11);
+        Assert.Equal("01:05", list.Get<Label>("HolyWar1/TextTime").Text);
+        Tap(list.Get("HolyWar1"));
+        Assert.True(kind.IsPlayed(1) && board.Get("ButtonAutoCancel").Active && !list.Get<Toggle>("HolyWar2").On);
+        Tap(board.Get("ButtonAutoCancel"));
+        Assert.False(kind.Auto || list.Get<Toggle>("HolyWar1").On);
+        kind.Left = -1;
+        App.Do(() => Hub.OnEventMyHeroLevelUp());
+        Steps(1);
+        Assert.Equal("MainQuest SubQuest2 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_favour_is_talked_over_like_the_story()
+    {
+        App.Do(() =>
+        {
+            Story.Init(new() { no = 4 });
+            CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Talk(SampleWorld.Ids.Npc.Linnet);
+        });
+        Steps(1);
+        Tap(Part("ButtonNext"));
+        Steps(3);
+        Picture("favour-offer");
+        Assert.Equal(CsGameData.Instance.GetSubQuest(1)!.StartDialogue, Line);
+        Assert.Equal(("180", "60"), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);
         Assert.Empty(Errors);
     }
 }

@@ -22,6 +22,19 @@ public sealed class DrawingTests : IDisposable
         _seen.Dispose();
     }
 
+    /// <summary>North is up: the brook of the village flows through the lower half of its map, the square lies in the middle.</summary>
+    [Fact]
+    public void A_location_can_be_the_map_of_a_place()
+    {
+        Box(0, 0, 600, 600).Add<Image>().Sprite = new("GUI/PopupMap/img_minimap_1");
+        Paint();
+        var (brook, square, wood) = (At(228, 399), At(312, 318), At(30, 60));
+        Assert.True(brook.Blue > brook.Red + 40, $"{brook}");
+        Assert.True(square.Red > square.Blue + 30, $"{square}");
+        Assert.True(wood.Green > wood.Red && wood.Green > wood.Blue, $"{wood}");
+        Assert.Empty(_faults);
+    }
+
     [Fact]
     public void A_texture_stands_upright_and_is_shown_again_after_an_upload()
     {

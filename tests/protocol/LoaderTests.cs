@@ -4,8 +4,6 @@ using System.Reflection;
 using System.Text;
 using WebCommon;
 
-// The client has one store and one log for the whole process.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 namespace Mrvn.Tests;
 

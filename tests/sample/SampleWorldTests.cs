@@ -23,12 +23,18 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.mainQuests[1].titleKey = "NOWHERE";
         data.mainQuests[2].mainQuestNo = 40;
         data.jobChainSkills[0].skillId = 9;
+        data.items = [.. data.items, new() { itemId = data.items[0].itemId, itemType = 9 }];
+        data.jobLevels = [.. data.jobLevels, data.jobLevels[4]];
+        data.staminaBuyCounts = [.. data.staminaBuyCounts, new() { buyCount = 2 }];
         var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren" };
         var faults = Inspection.Faults(data, texts);
         Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
         Assert.Contains("mainQuests 2/1: titleKey NOWHERE has no text", faults);
         Assert.Contains("mainQuests: the numbers must run from 1 without a gap", faults);
         Assert.Contains("jobChainSkills 1/9/1: jobId, skillId 1/9 is not in jobSkills", faults);
+        Assert.Contains($"items: 2 rows for itemId {data.items[0].itemId}", faults);
+        Assert.Contains("jobLevels: 2 rows for jobId, level 1/5", faults);
+        Assert.Contains("staminaBuyCounts: 2 rows for buyCount 2", faults);
         Assert.Contains("text BROKEN: its braces don't fit", faults);
     }
 

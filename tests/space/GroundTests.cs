@@ -60,7 +60,7 @@ public class GroundTests : ClientTest
     public void APlaceIsWalkedOn()
     {
         s_files["Land.ui"] = "node Land tag=NavMesh layer=Terrain place=places/village";
-        s_files["Gate.ui"] = "node Gate layer=Terrain block=8,6,1";
+        s_files["Gate.ui"] = "node Gate layer=Terrain bars=8,6,1";
         Assets.Get<Template>("Land").Create();
         App.Step();
         var place = App.Library.Place("village");
@@ -72,11 +72,18 @@ public class GroundTests : ClientTest
         Assert.Equal("NavMesh", hit.Node.Tag);
         Assert.Equal(from.Y, hit.Point.Y, .01f);
 
+        // Two gates at once, one of them turned only after it was made.
         var gate = Assets.Get<Template>("Gate").Create(at: place.On(0, -16));
-        Navigation.Rebuild(gate.Position - new Vector3(4, 3, 1), gate.Position + new Vector3(4, 3, 1));
-        App.Step();
-        Navigation.Path(from, to, corners);
-        Assert.True(corners.Count > 2);
-        Assert.Equal(PathStatus.Complete, Navigation.Path(to, place.On(-30, 28), corners));      // the rest is as it was
+        var other = Assets.Get<Template>("Gate").Create(at: place.On(0, -48));
+        other.Angles = new(0, 10, 0);
+        for (var i = 0; i < 4; i++) App.Step();
+        int Corners(Vector3 a, Vector3 b) => Navigation.Path(a, b, corners) == PathStatus.Complete ? corners.Count : 0;
+        Assert.True(Corners(from, to) > 2);
+        Assert.True(Corners(place.On(0, -43), place.On(0, -53)) > 2);
+        Assert.True(Corners(to, place.On(-30, 28)) > 0);                                         // the rest is as it was
+        gate.Destroy();
+        other.Active = false;
+        for (var i = 0; i < 4; i++) App.Step();
+        Assert.Equal((2, 2), (Corners(from, to), Corners(place.On(0, -43), place.On(0, -53))));
     }
 }

@@ -24,6 +24,13 @@ public sealed class DataServiceTests : UiTest
     }
 
     [Theory]
+    [InlineData(312.9, "05:12", "5 min 12 s")]
+    [InlineData(3900, "1:05:00", "1 h 5 min")]
+    [InlineData(180000, "50:00:00", "2 d 2 h")]
+    [InlineData(-3, "00:00", "0 s")]
+    public void Times_keep_their_largest_unit(double seconds, string clock, string left) => Assert.Equal((clock, left), (Times.Clock(seconds), Times.Left(seconds)));
+
+    [Theory]
     [InlineData("bas", EnServerLanguage.Basque)]
     [InlineData("nn", EnServerLanguage.Norwegian)]
     [InlineData("EN", EnServerLanguage.English)]

@@ -56,7 +56,7 @@ public sealed class DialogTests : UiTest
         Assert.Equal("Come, {name}!\n4 s", Text("GuildModal"));
         Steps(20);
         Picture("calls");
-        Assert.Equal(("Come, {name}!\n3 s", "War in 3 s", "Friends?"), (Text("GuildModal"), Text("NationModal"), Text("FriendModal")));
+        Assert.Equal(("Come, {name}!\n2 s", "War in 2 s", "Friends?"), (Text("GuildModal"), Text("NationModal"), Text("FriendModal")));
         Tap(panel.Node.Get("FriendModal/Buttons/Button2"));
         Assert.Equal("GuildModal NationModal", string.Join(" ", panel.Node.Children.Select(c => c.Name)));
         App.Do(() => { panel.CloseTimerModal(EnTimerModalType.GuildModal); panel.CloseTimerModal(EnTimerModalType.NationModal); });

@@ -27,7 +27,7 @@ public sealed class HudPlateTests : HudTest
         Assert.Equal(Color.Of(187, 32, 27), plate.Get<Label>("Name/Text").Color);
         Assert.Single(Plates("Hero").Children);
 
-        CsUIData.Instance.DungeonInNow = EnDungeon.InfiniteWar;
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.InfiniteWar;
         Plate(nation: 1, "Night Watch", 4, title: 3, office: 2);
         Assert.Equal("Text", string.Join(",", plate.Get("Name").Children.Where(part => part.Active).Select(part => part.Name)));
         Assert.Equal(("-", "-"), (Read(plate, "TextGuild"), Read(plate, "Title/Text")));

@@ -85,7 +85,7 @@ public sealed class HudReviveTests : HudTest
         App.Do(() =>
         {
             CsMainQuestManager.Instance.Init(new() { no = Data.MainQuestList.First(quest => quest.MainQuestDungeonTarget != null).MainQuestNo });
-            CsUIData.Instance.DungeonInNow = EnDungeon.MainQuestDungeon;
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         });
         var wait = App.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeon!.SafeRevivalWaitingTime);
         var popup = Fall(EnReviveLocationType.MainQuestDungeon, "");

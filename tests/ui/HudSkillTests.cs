@@ -119,7 +119,7 @@ public sealed class HudSkillTests : HudTest
             Hub.EventToastMessage += (_, text) => toasts.Add(text);
             Data.JobCommonSkillList.AddRange([new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }), new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 })]);
             ToUI.OnEventSceneLoadComplete(false);
-            CsUIData.Instance.DungeonInNow = EnDungeon.FieldOfHonor;
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.FieldOfHonor;
         });
         Until(2);     // the screen clears
         Tap(Slot("ButtonCommonSkill1"));
@@ -127,7 +127,7 @@ public sealed class HudSkillTests : HudTest
         Tap(Slot("ButtonCommonSkill2"));
         Assert.Equal(("Not on the field of honour.,Finish with this monster first.", 0), (List(toasts), _asked.Count));
 
-        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
+        App.Do(() => CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None);
         Tap(Slot("ButtonCommonSkill1"));
         Tap(Slot("ButtonCommonSkill1"));
         App.Do(() => ToUI.OnEventConfirmUseCommonSkill(true, 1));

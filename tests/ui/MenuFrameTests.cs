@@ -1,25 +1,31 @@
 using Mrvn;
+using SampleWorld;
 
 namespace Tests.Views;
 
-/// <summary>The frame of the tabbed menus with real menus of the sample world.</summary>
+/// <summary>The frame of the tabbed menus with real menus of the sample world, and bare pages where they are not written yet.</summary>
 public sealed class MenuFrameTests : UiTest
 {
     readonly CsPopupMain _frame;
 
-    public MenuFrameTests()
+    public MenuFrameTests() : base(Bare("PopupCharacter/CharacterEquipment", "PopupCharacter/Inventory", "PopupCharacter/CharacterInfo", "PopupCharacter/WareHouse", "PopupCharacter/PopupCostume", "PopupViewOtherUsers/ViewOtherUsers",
+        "PopupMount/MountList", "PopupMount/MountInfo", "PopupMount/MountLevelUp",
+        "PopupParty/SurroundingHero", "PopupParty/SurroundingParty", "PopupParty/PartyManagement", "PopupParty/MatchingManagement", "PopupParty/PartyBottom"))
     {
         _frame = App.Do(() => Assets.Get<Template>("GUI/PopupMain/PopupMain").Create<CsPopupMain>(Scenes.GetNode("Canvas1"), "PopupMain"));
         Hub.EventPopupOpen += (menu, tab, _) => Show(menu, tab);
     }
 
+    static TextSource Bare(params string[] pages)
+    {
+        var own = new TextSource();
+        foreach (var page in pages) own[$"GUI/{page}.ui"] = "box " + Path.GetFileName(page);
+        return own;
+    }
+
     static CsMainMenu Menu(EnMainMenu menu) => CsGameData.Instance.GetMainMenu((int)menu)!;
 
-    void Show(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
-    {
-        if (_frame.GetCurrentSubMenu() != null) _frame.SubMenuClear();
-        _frame.DisplayMenu(Menu(menu), tab);
-    }
+    void Show(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default) => _frame.DisplayMenu(Menu(menu), tab);
 
     Node Tab(int index) => _frame.Node.Get($"ImageBackGround/ToggleList/Toggle{index}");
 
@@ -30,7 +36,7 @@ public sealed class MenuFrameTests : UiTest
     {
         App.Do(() => Show(EnMainMenu.Party));
         Steps(2);
-        App.Do(() => { _frame.SubMenuClear(); _frame.DisplayMenu(Menu(EnMainMenu.ViewOtherUsers), EnSubMenu.OtherUsers, null!); });
+        App.Do(() => _frame.DisplayMenu(Menu(EnMainMenu.ViewOtherUsers), EnSubMenu.OtherUsers, null!));
         Steps(2);
         Assert.Equal(EnSubMenu.OtherUsers, _frame.GetCurrentSubMenu().EnSubMenu);
         App.Do(Hub.OnEventCloseAllPopup);
@@ -45,14 +51,16 @@ public sealed class MenuFrameTests : UiTest
     [Fact]
     public void Tabs_follow_the_hero()
     {
-        App.Do(() => Show(EnMainMenu.Character, EnSubMenu.Inventory));
+        var data = World.Build();
+        data.gameConfig.warehouseRequiredVipLevel = 1;
+        App.Do(() => { CsGameDataLoader.ParseGameMetaData(data); Show(EnMainMenu.Character, EnSubMenu.Inventory); });
         Steps(3);
         Assert.Equal((true, false), (Tab(2).Get("ImageLock").Active, Tab(2).Get<Toggle>().Interactable));
         Hero.VipPoint = CsGameData.Instance.VipLevelList[^1].RequiredAccVipPoint;
-        App.Do(() => Show(EnMainMenu.Character, EnSubMenu.CharacterInfo));
-        Steps(3);
+        Steps(12);
         Assert.Equal((false, true), (Tab(2).Get("ImageLock").Active, Tab(2).Get<Toggle>().Interactable));
         App.Do(() => Show(EnMainMenu.Party));
+        Steps(1);
         Assert.Equal([true, true, false, false], Enumerable.Range(0, 4).Select(i => Tab(i).Active));
     }
 
@@ -75,5 +83,16 @@ public sealed class MenuFrameTests : UiTest
         Tap(_frame.Node.Get("ImageBackGround/ButtonClose"));
         Assert.True(_frame == null);
         Assert.Equal("", Pages());
+    }
+
+    [Theory]
+    [InlineData(EnMainMenu.Character, EnSubMenu.Costume, "1248")]
+    [InlineData(EnMainMenu.Character, EnSubMenu.Inventory, "662 572")]
+    [InlineData(EnMainMenu.Mount, EnSubMenu.MountLevelUp, "290 620 310")]
+    public void Only_places_with_a_page_take_room(EnMainMenu menu, EnSubMenu tab, string widths)
+    {
+        App.Do(() => Show(menu, tab));
+        Steps(3);
+        Assert.Equal(widths, string.Join(" ", Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.Where(place => place.Active).Select(place => place.Rect.Width)));
     }
 }

@@ -55,12 +55,14 @@ public abstract class UiTest : ClientTest
     }
 
     /// <summary>For the eye: with PICTURES=FOLDER, a test leaves pictures of its pages there.</summary>
-    protected void Picture(string name)
+    protected void Picture(string name) => Picture(App, name);
+
+    public static void Picture(App app, string name)
     {
         if (Environment.GetEnvironmentVariable("PICTURES") is not { } folder) return;
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)App.Screen.Pixels.X, (int)App.Screen.Pixels.Y));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
         surface.Canvas.Clear(new(0xFF5B7F56));
-        ((Engine.Window.Pages)App.Options.Metrics).Paint(App, surface.Canvas);
+        ((Engine.Window.Pages)app.Options.Metrics).Paint(app, surface.Canvas);
         Shots.Studio.Save(surface, Path.Combine(folder, name + ".png"));
     }
 }

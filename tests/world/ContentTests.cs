@@ -14,12 +14,21 @@ public class ContentTests
     [Theory]
     [InlineData("units")]
     [InlineData("models")]
+    [InlineData("texts")]
     public void The_data_check_finds_nothing(string name)
     {
         var report = new Report(ContentFolder.Home);
-        IDataCheck check = name == "units" ? new UnitCheck() : new ModelCheck();
+        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), _ => new TextCheck() };
         check.Run(report);
         Assert.Equal("", string.Join("\n", report.Faults));
+    }
+
+    [Fact]
+    public void A_text_that_nobody_has_written_is_told()
+    {
+        var texts = new Dictionary<string, string> { ["A12_TXT_00001"] = "", ["A12_ERROR_00103"] = "" };
+        Assert.Equal(["A12_TXT_00002"], TextCheck.Missing("""Toast("A12_TXT_00002"); Toast("A12_TXT_00001"); Ask("A12_TXT_" + i); Play("FX_2");""", texts));
+        Assert.Equal(["A12_ERROR_00104"], TextCheck.Missing("""Succeeded(nCode, "A12_ERROR_001", 4) || Succeeded(nCode, "A12_ERROR_001", 3)""", texts));
     }
 
     [Fact]
@@ -35,7 +44,11 @@ public class ContentTests
 
     [Theory]
     [InlineData("Area1_Zarivoz")]
+    [InlineData("Area2_Alliance")]
     [InlineData("Area3_PalmirGorge")]
+    [InlineData("Area5_Sirag")]
+    [InlineData("Area6_Rondo")]
+    [InlineData("Area7_Valmore")]
     public void A_map_scene_has_the_layout_that_its_controller_expects(string name)
     {
         var log = new List<LogLine>();

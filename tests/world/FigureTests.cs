@@ -51,6 +51,49 @@ public class FigureTests
         Assert.Null(figure.Bone("Bip001 Wheel"));
     }
 
+    [Theory]
+    [InlineData("hermit"), InlineData("oldwood"), InlineData("yeti"), InlineData("drake")]
+    public void A_boss_makes_its_entrance_before_its_first_blow_and_the_blow_can_be_seen_coming(string name)
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var animator = Assets.Get<Template>("Prefab/MonsterObject/" + name).Create().Get<Animator>();
+        app.Step();
+        animator.Trigger("appear");
+        app.Step();
+        Assert.Equal("Appear", animator.Clip!.Name);
+        animator.Set("status", 3);
+        for (var i = 0; i < 90 && animator.Clip.Name == "Appear"; i++) app.Step(1 / 30f);
+        app.Step();
+        Assert.Equal("Skill01", animator.Clip.Name);
+        foreach (var blow in new[] { "Skill01", "Skill02" })
+            Assert.True(animator.Node.Get<Figure>().Model!.Clips[blow]!.Events.First(e => e.Method == "OnAnimApplyDamage").Time > 1, $"{name} strikes at once with {blow}");
+    }
+
+    [Fact]
+    public void A_rider_sits_in_the_saddle_wherever_the_mount_goes_and_stands_again()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var (mount, hero) = (Assets.Get<Template>("Prefab/MonsterObject/boar").Create(), Assets.Get<Template>("Prefab/Player/Other/Gaia").Create());
+        var (rider, saddle) = (hero.Get<Figure>(), mount.Get<Figure>().Bone("Ride01")!);
+        var hips = rider.Bone("Bip001 Pelvis")!;
+        app.Step();
+        var standing = hips.Position;
+        rider.Seat = saddle;
+        hero.Get<Animator>().Set("status", 12);
+        foreach (var at in new Vector3[] { new(0, 0, 0), new(4, 1, 2), new(9, 0, -3) })
+        {
+            (mount.Position, mount.Rotation, hero.Position, hero.Rotation) = (at, Pose.Yaw(at.X * 20), at, Pose.Yaw(at.X * 20));
+            for (var i = 0; i < 20; i++) app.Step();
+            Assert.InRange(Vector3.Distance(hips.Position, saddle.Position), 0, .12f);
+        }
+        mount.DestroyNow();
+        hero.Get<Animator>().Set("status", 0);
+        for (var i = 0; i < 40; i++) app.Step();
+        Assert.Equal(standing.Y, hips.Position.Y - hero.Position.Y, .05f);
+    }
+
     [Fact]
     public void Who_changes_his_armour_keeps_his_hair_colour()
     {

@@ -23,6 +23,9 @@ public partial class CsMail
     public string Content => m_strContent;
     public float RemaingTime => Math.Max(0, m_flRemaingTime - Time.Real);
 
+    /// <summary>Something is still to be taken.</summary>
+    public bool HasGifts => !m_bReceived && m_listCsMailAttachment.Count > 0;
+
     static string Text(int nType, string strText) => nType == kTextType_Plain ? strText : CsConfiguration.Instance.GetString(strText);
 }
 

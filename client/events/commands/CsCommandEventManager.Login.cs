@@ -30,26 +30,26 @@ public partial class CsCommandEventManager
         {
             virtualGameServerId = CsConfiguration.Instance.GameServerSelected!.VirtualGameServerId,
             accessToken = CsConfiguration.Instance.User!.AccessToken,
-        }, OnEventResLogin);
+        }, OnLogin);
     }
 
-    void OnEventResLogin(int nReturnCode, LoginResponseBody responseBody)
+    void OnLogin(int nReturnCode, LoginResponseBody responseBody)
     {
         Log.Info($"OnEventResLogin : {nReturnCode}");
         if (nReturnCode == 0)
             SendHeroLogin();
         else
-            RefuseLogin(nameof(OnEventResLogin), nReturnCode, s_dicLoginRefusal, "A01_ERROR_007");
+            RefuseLogin("OnEventResLogin", nReturnCode, s_dicLoginRefusal, "A01_ERROR_007");
     }
 
-    public void SendHeroLogin() => Command<HeroLoginResponseBody>(new HeroLoginCommandBody { id = MyHero.HeroId }, OnEventResHeroLogin);
+    public void SendHeroLogin() => Command<HeroLoginResponseBody>(new HeroLoginCommandBody { id = MyHero.HeroId }, OnHeroLogin);
 
-    void OnEventResHeroLogin(int nReturnCode, HeroLoginResponseBody responseBody)
+    void OnHeroLogin(int nReturnCode, HeroLoginResponseBody responseBody)
     {
         Log.Info($"OnEventResHeroLogin : {nReturnCode}");
         if (nReturnCode != 0)
         {
-            RefuseLogin(nameof(OnEventResHeroLogin), nReturnCode, s_dicHeroLoginRefusal, "A01_ERROR_006");
+            RefuseLogin("OnEventResHeroLogin", nReturnCode, s_dicHeroLoginRefusal, "A01_ERROR_006");
             return;
         }
         CsHeroHandOver.Run(responseBody, bEvent: false).IsCreateEnter = false;

@@ -16,7 +16,7 @@ public partial class CsCommandEventManager
     public void SendMailReceiveAll()
     {
         if (Command(new MailReceiveAllCommandBody()))
-            m_nMailReceiveAllExpectCount = MyHero.MailList.Count(mail => !mail.Received && mail.MailAttachmentList.Count > 0);
+            m_nMailReceiveAllExpectCount = MyHero.MailList.Count(mail => mail.HasGifts);
     }
 
     public void SendMailDelete(Guid guid)

@@ -44,7 +44,8 @@ public partial class CsCommandEventManager
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A02_ERROR_012", 3))
+        const int nDead = 101;      // the page with the ways back says it better
+        if (nReturnCode == nDead || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
             return;
         MergeSlots(responseBody.changedInventorySlot);
         var nRecoveryHp = responseBody.hp - MyHero.Hp;

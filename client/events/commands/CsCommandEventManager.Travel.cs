@@ -9,6 +9,7 @@ public partial class CsCommandEventManager
     int m_nNpcId;
     int m_nExitNo;
     int m_nNationId;
+    int m_nPortalId;
 
     public void SendImmediateRevive() => Command(new ImmediateReviveCommandBody());
 
@@ -26,7 +27,11 @@ public partial class CsCommandEventManager
             (m_nNpcId, m_nNationId) = (nNpcId, nNationId);
     }
 
-    public void SendPortalEnter(int nPortalId) => Command(new PortalEnterCommandBody { portalId = nPortalId });
+    public void SendPortalEnter(int nPortalId)
+    {
+        if (Command(new PortalEnterCommandBody { portalId = nPortalId }))
+            m_nPortalId = nPortalId;
+    }
 
     public void SendAutoHuntStart() => Tell(new CEBAutoHuntStartEventBody());
 
@@ -82,11 +87,17 @@ public partial class CsCommandEventManager
     {
         const int nNoPortal = 103;
         if (nReturnCode == nNoPortal)
-            Toast("PUBLIC_NOPORTAL");
+            ToUI.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_NOPORTAL"), LevelBehind(m_nPortalId)));
         if (nReturnCode != 0)
             return;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;
         ToUI.OnEventPortalEnter();
+    }
+
+    static int LevelBehind(int nPortalId)
+    {
+        var data = CsGameData.Instance;
+        return data.GetPortal(nPortalId) is { } portal && data.GetPortal(portal.LinkedPortalId) is { } exit ? data.GetContinent(exit.ContinentId)?.RequiredHeroLevel ?? 0 : 0;
     }
 
     void OnEventEvtContinentBanished(SEBContinentBanishedEventBody eventBody)
@@ -95,7 +106,7 @@ public partial class CsCommandEventManager
         ToUI.OnEventContinentBanished(eventBody.targetContinentId);
     }
 
-    void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
+    void OnGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A95_ERROR_001", 3))
             ToUI.OnEventGroggyMonsterItemStealStart();

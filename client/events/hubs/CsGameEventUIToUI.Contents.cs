@@ -86,8 +86,6 @@ public partial class CsGameEventUIToUI
     public void OnEventClosePanelBiography() => EventClosePanelBiography?.Invoke();
     public event Delegate<int>? EventOpenPanelBiographyComplete;
     public void OnEventOpenPanelBiographyComplete(int nBiographyId) => EventOpenPanelBiographyComplete?.Invoke(nBiographyId);
-    public event Delegate<CsBiographyQuest>? EventBiographyNpcDialog;
-    public void OnEventBiographyNpcDialog(CsBiographyQuest csBiographyQuest) => EventBiographyNpcDialog?.Invoke(csBiographyQuest);
     public event Delegate<int>? EventSelectToggleBiography;
     public void OnEventSelectToggleBiography(int nBiographyId) => EventSelectToggleBiography?.Invoke(nBiographyId);
 
@@ -145,8 +143,8 @@ public partial class CsGameEventUIToUI
     public void OnEventHeroAttrPotionUse() => EventHeroAttrPotionUse?.Invoke();
     public event Delegate? EventHeroAttrPotionUseAll;
     public void OnEventHeroAttrPotionUseAll() => EventHeroAttrPotionUseAll?.Invoke();
-    public event Delegate? EventMainQuestNpcDialog;
-    public void OnEventMainQuestNpcDialog() => EventMainQuestNpcDialog?.Invoke();
+    public event Delegate<CsQuestTalk>? EventQuestTalk;
+    public void OnEventQuestTalk(CsQuestTalk csQuestTalk) => EventQuestTalk?.Invoke(csQuestTalk);
     public event Delegate<int>? EventInventoryLongClick;
     public void OnEventInventoryLongClick(int nIndex) => EventInventoryLongClick?.Invoke(nIndex);
     public event Delegate<CsSystemMessage>? EventSystemMessage;

@@ -84,6 +84,9 @@ public partial class CsGameEventUIToUI
 
     // Shop and inventory
 
+    /// <summary>The hero has more or less of anything: slots of the bag, gold, gems, points. It may come many times a frame, so draw later, as pages do.</summary>
+    public event Delegate? EventBagChanged;
+    public void OnEventBagChanged() => EventBagChanged?.Invoke();
     public event Delegate? EventSimpleShopBuy;
     public void OnEventSimpleShopBuy() => EventSimpleShopBuy?.Invoke();
     public event Delegate? EventSimpleShopSell;

@@ -20,6 +20,9 @@ public class ApiClient
     /// <summary>Lets every outside sign-in succeed as this user, for tests.</summary>
     public string? TestIdentity { get; set; }
 
+    /// <summary>Somebody else can say who the player is.</summary>
+    public bool HasSignIns => TestIdentity != null;
+
     /// <summary>Returns the token that the answer will carry.</summary>
     public long request(string sContent, Action<string> onResponse)
     {
@@ -79,9 +82,9 @@ public class ApiClient
         ("platformId", (int)configuration.PlatformId), ("buildNo", configuration.BuildNo),
         ("gateServerApiUrl", configuration.GateServerApiUrl), ("versionName", configuration.ClientVersion));
 
-    JsonObject SignIn(params string[] names) => TestIdentity == null
-        ? Failure("This device has no such sign-in.")
-        : Success([.. names.Select(name => (name, (JsonNode?)TestIdentity))]);
+    JsonObject SignIn(params string[] names) => HasSignIns
+        ? Success([.. names.Select(name => (name, (JsonNode?)TestIdentity))])
+        : Failure("This device has no such sign-in.");
 
     // The test store asks the price that the game data show already.
     static JsonArray Products(string strProductIds) => new([.. strProductIds.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(strId => new JsonObject

@@ -45,7 +45,7 @@ public abstract partial class CsSceneIngame
             case EnPlayerPrefsKey.AutoSkill4: Ingame.AutoSkill4 = nValue == 1; break;
             case EnPlayerPrefsKey.AutoSkill5: Ingame.AutoSkill5 = nValue == 1; break;
             case EnPlayerPrefsKey.BGM: Ingame.BGM = nValue == 1; break;
-            case EnPlayerPrefsKey.EffectSound: Ingame.EffectSound = nValue == 1; break;
+            case EnPlayerPrefsKey.EffectSound: Audio.Effects = (Ingame.EffectSound = nValue == 1) ? 1 : 0; break;
             case EnPlayerPrefsKey.UserViewLimit when nValue is >= 0 and <= 3: m_nUserViewLimit = nValue * 5; break;
             case EnPlayerPrefsKey.UserViewFilter: Ingame.UserViewFilter = (EnUserViewFilter)nValue; break;
             case EnPlayerPrefsKey.Graphic: Ingame.Graphic = nValue; break;

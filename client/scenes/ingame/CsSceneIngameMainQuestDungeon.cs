@@ -16,6 +16,7 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
 
     /// <summary>The place's own music, for the time after the dungeon.</summary>
     Sound? m_audioClipDefault;
+    Node? m_trFurniture;
 
     protected static CsMainQuestDungeonManager Dungeon => CsMainQuestDungeonManager.Instance;
 
@@ -57,6 +58,7 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
         if (Dungeon.MainQuestDungeon is not { } dungeon)
             return;
         SetMyHeroLocation(dungeon.LocationId);
+        Furnish(dungeon.LocationId);
         SetMyHero(pDVector3, flRotationY, guidPlaceInstanceId, false);
         foreach (var obstacle in dungeon.MainQuestDungeonObstacleList)
             CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
@@ -105,6 +107,16 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
         DungeonExit();
         CsDungeonManager.Instance.ResetDungeon();
         PlayMusic(m_audioClipDefault);
+        Furnish(0);
+    }
+
+    /// <summary>The hour of the dungeon, and what stands there only then.</summary>
+    void Furnish(int nLocationId)
+    {
+        if (m_trFurniture != null)
+            m_trFurniture.Destroy();
+        var strLocation = $"Prefab/Dungeon/{nLocationId}";
+        m_trFurniture = CsRes.Has(strLocation) ? Ingame.LoadAsset<Template>(strLocation)?.Create(Node) : null;
     }
 
     IEnumerator<Wait> DelaySendPrevContinentEnterCommand(float flDelayTime)

@@ -154,7 +154,7 @@ public partial class CsSceneIntro
         if (CsOfficialAccount.TryValidate(strAccount, strPassword, out var strReason))
             return true;
         s_UILog.W($"[PopupLoginAccount] {strFault}：{strReason}");
-        Tell(strReason);
+        Tell(Text(strReason));
         return false;
     }
 
@@ -174,7 +174,7 @@ public partial class CsSceneIntro
     {
         s_UILog.I($"[PopupLoginAccount] 官方账号绑定成功 account={response.Account} userId={response.UserId}");
         m_user?.SetUserType((int)EnUserType.Official);
-        Tell("账号绑定成功");
+        Tell(Text("账号绑定成功"));
     }
 
     void OnOfficialLoginFailed(RestError error) => OnAccountFailed("登录", error);

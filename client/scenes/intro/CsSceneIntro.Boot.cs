@@ -204,14 +204,28 @@ public partial class CsSceneIntro
     void OnBootFlowFailed(string sFlow, RestError error)
     {
         s_NetLog.E($"[Boot] {sFlow} 失败：{error}");
+        if (error.Kind is RestErrorKind.Network or RestErrorKind.Timeout)
+        {
+            ShowOffline();
+            return;
+        }
         var strMessage = $"{sFlow} : {error.Message}";
         if (IsUserNotFound(error))
         {
             s_NetLog.W("[Boot] 账号在本服不存在，清除本地登录凭证后退回登录流程");
             ClearUserCredentials();
-            strMessage = "登录状态已失效，请重新登录。";
+            strMessage = Text("登录状态已失效，请重新登录。");
         }
         ShowFatal(strMessage);
+    }
+
+    /// <summary>Nobody answers, which may come before any text.</summary>
+    void ShowOffline()
+    {
+        var strMessage = Configuration.ServerTrouble
+            ?? Configuration.Dic.GetValueOrDefault("INTRO_OFFLINE", "The game server doesn't answer. Check your connection, then press OK to try again.");
+        if (m_csPanelModal != null)
+            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
     }
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";

@@ -70,6 +70,13 @@ public partial class CsSceneMainUI
         Hub.OnEventCloseAllPopup();
     }
 
+    /// <summary>Who has left the dungeon before its end is asked by the one who sent the hero there.</summary>
+    void OnEventContinentExitForMainQuestDungeonReEnter()
+    {
+        if (CsMainQuestManager.Instance.MainQuest is { } quest)
+            Hub.OnEventConfirm(quest.StartText, Text("A13_BTN_00005"), CsMainQuestDungeonManager.Instance.ContinentExit, Text("PUBLIC_BTN_NO"), () => CsMainQuestManager.Instance.StopAutoPlay(this), true);
+    }
+
     // Nobody may act before the war begins.
 
     void OnEventContinentExitForInfiniteWarEnter()

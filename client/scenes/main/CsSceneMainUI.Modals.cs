@@ -31,9 +31,6 @@ public partial class CsSceneMainUI
 
     void OnEventTimerModalClose(EnTimerModalType enType) => m_csPanelTimerModal.CloseTimerModal(enType);
 
-    [Hears("EventPlayerPrefsKeySet")]
-    void OnEventOptionChosen(EnPlayerPrefsKey enKey, int nValue) => Hub.OnEventAlert(Text("A18_TXT_02001"));
-
     // Death and the ways back
 
     void OnEventHeroDead(string? strKiller)

@@ -1,11 +1,5 @@
 namespace Mrvn;
 
-/// <summary>A page of its own that a menu opens: support, daily tasks, settings and the war.</summary>
-public interface IMenuContainer
-{
-    void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenu);
-}
-
 // The menus with their pages. Each is made from its template when it is asked for.
 public partial class CsSceneMainUI
 {
@@ -65,7 +59,7 @@ public partial class CsSceneMainUI
 
     static IEnumerator<Wait> Read(string strPath, Action<Template?> keep)
     {
-        if (!CsRes.Has(strPath))
+        if (!CsUIData.HasPage(strPath))
             yield break;
         var request = CsUIData.Instance.LoadAssetAsync<Template>(strPath);
         yield return Wait.For(request);
@@ -127,8 +121,9 @@ public partial class CsSceneMainUI
         if (open != null || (open = Create(template, trParent, menu.PopupName)) == null)
             return;
         open.Order = 0;
-        if (open.Find<IMenuContainer>() is { } container)
-            container.DisplayMenu(menu, enSubMenu);
+        var frame = open.Find<MenuFrame>();
+        if (frame != null)
+            frame.DisplayMenu(menu, enSubMenu);
     }
 
     // The one frame with tabs. Another menu takes the place of the last.
@@ -152,14 +147,13 @@ public partial class CsSceneMainUI
     /// <summary>False for a menu without any page: an empty frame would only hide the world.</summary>
     bool PrepareFrame(CsMainMenu menu)
     {
-        if (!menu.SubMenuList.Any(tab => tab.Templates.Any(CsRes.Has)))
+        if (!menu.SubMenuList.Any(tab => tab.Templates.Any(CsUIData.HasPage)))
         {
             TellMissing(menu.PopupName);
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_ERROR_TIME"));
             return false;
         }
-        if (m_trPopupMain != null)
-            m_csPopupMain.SubMenuClear();
-        else
+        if (m_trPopupMain == null)
             m_trPopupMain = (m_goPopupMain ??= CsUIData.Instance.LoadAsset<Template>("GUI/PopupMain/PopupMain"))!.Create(m_trCanvas1);
         m_trPopupMain.Name = menu.PopupName;
         m_csPopupMain = m_trPopupMain.Get<CsPopupMain>();

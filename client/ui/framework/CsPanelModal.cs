@@ -6,6 +6,7 @@ public class CsPanelModal : CsUIView
     Node m_trCommonModal;
     int m_nAsked;
     int m_nFrameAsked;
+    Node? m_trTyping;
 
     /// <summary>Whether any question waits for its answer.</summary>
     public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
@@ -59,6 +60,9 @@ public class CsPanelModal : CsUIView
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
         m_nFrameAsked = Time.Frame;
+        // The keys are for the answer now, not for the field behind it.
+        if (Ui.Selected is var typing && typing != null)
+            (m_trTyping, Ui.Selected) = (typing, null);
         return ++m_nAsked;
     }
 
@@ -99,5 +103,8 @@ public class CsPanelModal : CsUIView
     {
         m_trCommonModal.Active = false;
         Node.Active = false;
+        if (m_trTyping != null && m_trTyping.ActiveInTree)
+            Ui.Selected = m_trTyping;
+        m_trTyping = null;
     }
 }

@@ -14,18 +14,9 @@ public partial class CsPopupMain
     public void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenuID, CsHeroInfo csHeroInfo)
     {
         if (m_csMainMenu != null && m_enPreMainMenu == 0 && m_enPreSubMenu == 0)
-            (m_enPreMainMenu, m_enPreSubMenu) = (MainMenu, m_csSubMenu.EnSubMenu);
-        (m_csMainMenu, m_enSubMenu) = (csMainMenu, enSubMenuID);
-        m_textPopupName.Text = csMainMenu.Name;
-        DisplaySubmenuTab();
-        Run(LoadViewOtherUsers(csHeroInfo));
-    }
-
-    IEnumerator<Wait> LoadViewOtherUsers(CsHeroInfo csHeroInfo)
-    {
-        CsPopupViewOtherUsers? page = null;
-        yield return Wait.Until(() => (page = m_trMainPopupSubMenu.Find<CsPopupViewOtherUsers>("SubMenu1/ViewOtherUsers")) != null);
-        page!.DisplaySetting(csHeroInfo);
+            (m_enPreMainMenu, m_enPreSubMenu) = (MainMenu, GetCurrentSubMenu().EnSubMenu);
+        DisplayMenu(csMainMenu, enSubMenuID);
+        WhenOpen<CsPopupViewOtherUsers>(page => page.DisplaySetting(csHeroInfo));
     }
 
     // The main scene answers at once, by showing the remembered menu in this frame.
@@ -33,14 +24,7 @@ public partial class CsPopupMain
     {
         Hub.OnEventPopupOpen(m_enPreMainMenu, m_enPreSubMenu, null);
         if (m_enPreMainMenu == EnMainMenu.Dungeon && m_enPreSubMenu == EnSubMenu.IndividualDungeon)
-            Run(FieldOfHonorShortCut());
+            WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(c_nFieldOfHonor));
         (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);
-    }
-
-    IEnumerator<Wait> FieldOfHonorShortCut()
-    {
-        CsDungeonCartegory? page = null;
-        yield return Wait.Until(() => (page = m_trMainPopupSubMenu.Find<CsDungeonCartegory>("SubMenu1/PopupDungeonCategory")) != null);
-        page!.ShortCutDungeonInfo(c_nFieldOfHonor);
     }
 }

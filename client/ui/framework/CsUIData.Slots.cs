@@ -81,6 +81,13 @@ public partial class CsUIData
         SetSize(trSlot, itemSlotSize);
     }
 
+    /// <summary>An item that a page shows; a press tells more about it.</summary>
+    public void DisplayItem(Node trSlot, CsItem csItem, bool bOwned, int nCount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    {
+        DisplayItemSlot(trSlot, csItem, bOwned, nCount, csItem.UsingRecommendationEnabled, itemSlotSize, bDisplayRecommend: false);
+        trSlot.Get<Button>().Clicked.Set(() => OnClickItemInfo(csItem), PlayButtonSound);
+    }
+
     // All titles look the same, and a wing shows which one it is.
     static string IconOf(CsItem csItem) => (EnItemType)csItem.ItemType.ItemType switch
     {

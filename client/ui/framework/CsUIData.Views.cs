@@ -34,6 +34,9 @@ public partial class CsUIData
 
     public T? LoadAsset<T>(string strPath) where T : class => CsRes.Load<T>(strPath);
 
+    /// <summary>A page that is drawn but has no class yet isn't offered to anybody.</summary>
+    public static bool HasPage(string strPath) => CsRes.Has(strPath) && CsRes.Load<Template>(strPath) is { HasLife: true };
+
     public CsResRequest<T> LoadAssetAsync<T>(string strPath) where T : class => CsRes.LoadRequest<T>(strPath);
 
     /// <summary>A picture that differs from one service region to the other.</summary>

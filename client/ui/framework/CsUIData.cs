@@ -21,6 +21,7 @@ public partial class CsUIData
     int m_nSubGearId;
     Guid m_guidMainGearId;
     int m_nSelectMountId;
+    Guid m_guidMailId;
 
     [As("ColorRed")] readonly Color m_colorRed = Color.Of(229, 115, 115);
     [As("ColorGreen")] readonly Color m_colorGreen = Color.Of(51, 153, 0);
@@ -36,7 +37,6 @@ public partial class CsUIData
     [As("ColorRare")] readonly Color m_colorRare = Color.Of(126, 87, 194);
     [As("ColorLegend")] readonly Color m_colorLegend = Color.Of(254, 148, 0);
 
-    [As("DungeonInNow")] EnDungeon m_enDungeon = EnDungeon.None;
     EnAutoStateType m_enAutoStateType = EnAutoStateType.None;
 
     // Ends of running times are Time.Real; 0 when nothing runs.
@@ -60,6 +60,9 @@ public partial class CsUIData
     public int HpPotionId => c_nHpPotionId;
     public int ReturnScrollId => c_nReturnScrollId;
 
+    /// <summary>The dungeon that is being played, by its name for the views.</summary>
+    public EnDungeon DungeonInNow { get => (EnDungeon)CsDungeonManager.Instance.DungeonPlay; set => CsDungeonManager.Instance.DungeonPlay = (EnDungeonPlay)value; }
+
     public void SetDeviceResolution() => m_vt2DeviceResolution = App.Current.Screen.Pixels;
 
     /// <summary>Whether the player's hero may use a menu: by its level and the main quests it has completed.</summary>
@@ -80,7 +83,7 @@ public partial class CsUIData
 /// <summary>How the intro starts when its scene is loaded.</summary>
 public enum EnIntroShortCutType { Logo = 1, LogOut, CharacterSelect }
 
-/// <summary>The dungeon that the hero is in.</summary>
+/// <summary>The dungeon that the hero is in, in the order of <see cref="EnDungeonPlay"/>.</summary>
 public enum EnDungeon
 {
     None, MainQuestDungeon, StoryDungeon, ExpDungeon, GoldDungeon, UndergroundMaze, ArtifactRoom, AncientRelic,

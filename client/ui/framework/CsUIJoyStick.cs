@@ -18,6 +18,7 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
     bool m_bJoystic;
     bool m_bJoysticEvent;
     bool m_bDisplayJoystickEffect;
+    bool m_bPushedByKeys;
     int m_nDefaultDragThreshold;
     Pointer? m_pointer;
 
@@ -65,19 +66,39 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         if (IsOther(pointer))
             return;
         if (!m_bJoysticEvent)
-            Steer(pointer.Position);
+        {
+            Push(m_rtfJoystick.FromScreen(pointer.Position));
+            DrawLine(pointer.Position);
+        }
         RefreshEffect();
     }
 
-    void Steer(Vector2 vtPixel)
+    void Push(Vector2 way)
     {
         if (!m_bJoystic)
             (State.JoystickDown, m_bJoystic, State.JoystickDragging) = (false, true, true);
-        var way = m_rtfJoystick.FromScreen(vtPixel);
         m_rtfHandle.Position = way;
         State.JoysticWalk = way.Length() < WalkRange;
         State.JoystickAngle = MathF.Atan2(way.Y, way.X);
-        DrawLine(vtPixel);
+    }
+
+    // Keys and game pads push it as well, as long as a finger could.
+    protected override void Update()
+    {
+        if (m_pointer is { IsDown: true })
+            return;
+        var way = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
+        if (way != default && Ui.CanBePressed(Node))
+        {
+            m_bPushedByKeys = true;
+            if (!m_bJoysticEvent)
+                Push(way / Math.Max(1, way.Length()) * m_rtfJoystick.Width * .5f);
+        }
+        else if (m_bPushedByKeys)
+        {
+            m_bPushedByKeys = m_bJoysticEvent = false;
+            Reset();
+        }
     }
 
     void DrawLine(Vector2 vtPixel)

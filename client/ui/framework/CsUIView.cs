@@ -7,6 +7,7 @@ public enum EnUIViewLayer { Auto, HUD, SubMenu, Popup, Toast, Loading, Login }
 public abstract class CsUIView : CsUpdateableBehaviour
 {
     const string c_strClone = "(Clone)";
+    const float c_flPatience = 5;
 
     // Set by templates whose layer the name does not tell.
     protected EnUIViewLayer m_enViewLayer = EnUIViewLayer.Auto;
@@ -46,6 +47,20 @@ public abstract class CsUIView : CsUpdateableBehaviour
 
     static ReadOnlySpan<char> StripClone(ReadOnlySpan<char> sName) => sName.EndsWith(c_strClone) ? sName[..^c_strClone.Length].Trim() : sName;
 
+    /// <summary>
+    /// Does something with another view as soon as it is open: a menu that was just asked for is still being loaded. If it
+    /// doesn't come, the wish is forgotten; the player may open it for another reason much later.
+    /// </summary>
+    protected void WhenOpen<T>(Action<T> act) where T : CsUIView => Run(WaitFor(act));
+
+    static IEnumerator<Wait> WaitFor<T>(Action<T> act) where T : CsUIView
+    {
+        var flEnd = Time.Real + c_flPatience;
+        yield return Wait.Until(() => CsUIManager.Instance.IsOpen<T>() || Time.Real > flEnd);
+        if (CsUIManager.Instance.GetOpen<T>() is var view && view != null)
+            act(view);
+    }
+
     /// <summary>Makes a component known if it is a view.</summary>
     internal static void Register(Component component)
     {
@@ -58,19 +73,4 @@ public abstract class CsUIView : CsUpdateableBehaviour
         if (component is CsUIView view)
             CsUIManager.Instance.Unregister(view);
     }
-}
-
-/// <summary>A frame with tabs that pages are shown in.</summary>
-public interface IPopupMain
-{
-    /// <summary>What the frame shows now.</summary>
-    CsSubMenu GetCurrentSubMenu();
-}
-
-/// <summary>Base of the pages inside such a frame.</summary>
-public abstract class CsPopupSub : CsUIView
-{
-    protected IPopupMain m_iPopupMain;
-
-    public IPopupMain PopupMain { set => m_iPopupMain = value; }
 }

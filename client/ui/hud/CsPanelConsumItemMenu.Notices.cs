@@ -33,13 +33,11 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventDistortionScrollUse")]
     void UpdateDistortion()
     {
-        m_textDistortionTime.Text = Clock("A13_TXT_00006", DistortionTime);
+        m_textDistortionTime.Text = Times.Clock(DistortionTime);
         m_trDistortion.Active = true;
     }
 
     void OnEventDistortionCanceled() => m_trDistortion.Active = false;
-
-    static string Clock(string strKey, float flSeconds) => TimeSpan.FromSeconds(flSeconds) is var time ? Text(strKey, time.Minutes.ToString("00"), time.Seconds.ToString("00")) : "";
 
     void UpdateTextGuideTime()
     {
@@ -61,7 +59,7 @@ public partial class CsPanelConsumItemMenu
         if (open is not var (enDungeonPlay, strName, nSeconds))
             return;
         GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextDungeonName").Text = Text("PUBLIC_DUNINTIME1", strName);
-        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextRemainingTime").Text = Clock("PUBLIC_DUNINTIME2", nSeconds);
+        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextRemainingTime").Text = Times.Clock(nSeconds);
         Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => OnClickOpenPopupDungeon(enDungeonPlay));
     }
 
@@ -91,14 +89,6 @@ public partial class CsPanelConsumItemMenu
     void OnClickOpenPopupDungeon(EnDungeonPlay enDungeonPlay)
     {
         Hub.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.TimeLimitDungeon, null);
-        Run(LoadDungeonSubMenu(enDungeonPlay));
-    }
-
-    /// <summary>The page is still being loaded.</summary>
-    static IEnumerator<Wait> LoadDungeonSubMenu(EnDungeonPlay enDungeonPlay)
-    {
-        static CsDungeonCartegory? Page() => Scenes.FindNode("Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory")?.Find<CsDungeonCartegory>();
-        yield return Wait.Until(() => Page() != null);
-        Page()!.ShortCutDungeonInfo(enDungeonPlay == EnDungeonPlay.TradeShip ? 5 : 6);
+        WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(enDungeonPlay == EnDungeonPlay.TradeShip ? 5 : 6));
     }
 }

@@ -39,11 +39,7 @@ public partial class CsPanelConsumItemMenu
         UpdatePotionCount();
     }
 
-    [Hears(
-        "EventHpPotionUse", "EventSimpleShopBuy", "EventSimpleShopSell", "EventLevelUpRewardReceive", "EventDailyAccessTimeRewardReceive",
-        "EventAttendRewardReceive", "EventMailReceive", "EventMailReceiveAll", "EventLimitationGiftRewardReceive", "EventBiographyComplete",
-        "EventNationWeeklyPresentPopularityPointRankingRewardReceive", "EventNationWeeklyPresentContributionPointRankingRewardReceive",
-        "EventWingMemoryPieceInstall", "EventDiaShopProductBuy", "EventDropObjectLooted")]
+    [Hears("EventBagChanged")]
     void UpdatePotionCount()
     {
         m_nPotionCount = MyHero.GetItemCount(UI.HpPotionId);

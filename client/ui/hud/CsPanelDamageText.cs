@@ -12,6 +12,11 @@ public partial class CsPanelDamageText : HudPanel
 
     static readonly Vector2 s_vtHpText = new(800, 360), s_vtExpText = new(900, 200);
 
+    static readonly Vector2[] s_avtFan = [default, new(54, -10), new(-54, -10), new(96, -30), new(-96, -30)];
+    const float c_flFanTime = 0.6f;
+
+    int m_nFan;
+    float m_flFanEnd;
     Template? m_goPlayer;
     Template? m_goEnemy;
     Template? m_goGuard;
@@ -56,12 +61,22 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(template, "DamageText", bMyHero ? CanvasSize / 2 : vtPosition / Config.ScaleFactor);
         if (text == null)
             return;
+        if (!bMyHero)
+            text.Rect.Position += FanOut();
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
             Play(text, strLabel, Text(strKey));
         text.Get<Motion>("Damage").Play();
         text.Destroy(after: c_flDamageTime);
+    }
+
+    /// <summary>Numbers that come soon after each other stand side by side.</summary>
+    Vector2 FanOut()
+    {
+        m_nFan = Time.Now < m_flFanEnd ? m_nFan + 1 : 0;
+        m_flFanEnd = Time.Now + c_flFanTime;
+        return s_avtFan[m_nFan % s_avtFan.Length];
     }
 
     /// <summary>What happened beside the damage, and the label for it.</summary>

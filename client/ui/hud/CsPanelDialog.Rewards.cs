@@ -2,65 +2,77 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// The end of a main quest's conversation: what it brings, and the player's answer.
+// The end of a conversation: what the quest brings, and the player's answer.
 public partial class CsPanelDialog
 {
     Node? m_trImageFrameReward;
     Node? m_trFrameItemReward;
-    Label? m_textExp;
-    Label? m_textGold;
     Node? m_trPopupList;
     Template? m_goPopupItemInfo;
     Node? m_trItemInfo;
     CsPopupItemInfo? m_csPopupItemInfo;
 
-    void BindRewards()
-    {
+    void BindRewards() =>
         (m_trImageFrameReward, m_trFrameItemReward, m_trPopupList) = (GetRef("ImageFrameReward"), GetRef("FrameItemReward"), GetRef("PopupList"));
-        (m_textExp, m_textGold) = (GetLabel("TextExp"), GetLabel("TextGold"));
-    }
 
     void HideEnd()
     {
+        TakeAnswer(false);
         Show(m_trButtonAccept, false);
         Show(m_trButtonCancel, false);
         Show(m_trImageFrameReward, false);
     }
 
+    /// <summary>The key that led through the lines now answers.</summary>
+    void TakeAnswer(bool bAnswer)
+    {
+        if (m_buttonNext != null)
+            m_buttonNext.Interactable = !bAnswer;
+    }
+
     void ShowEndButtons()
     {
+        if (m_csQuestTalk is not { } talk)
+            return;
+        TakeAnswer(true);
         Show(m_trImageNextLeft, false);
         Show(m_trImageNextRight, false);
         Show(m_trButtonAccept, true);
-        Show(m_trButtonCancel, !MainQuest.IsExecuted);
+        Show(m_trButtonCancel, !talk.Done);
         Show(m_trImageFrameReward, true);
         if (m_textAccept != null)
-            m_textAccept.Text = CsConfiguration.Instance.GetString(MainQuest.IsExecuted ? "PUBLIC_BTN_COMPLETE" : "PUBLIC_BTN_ACCEPT");
-        if (MainQuest.MainQuest is { } quest)
-            ShowRewards(quest);
+            m_textAccept.Text = CsConfiguration.Instance.GetString(talk.Done ? "PUBLIC_BTN_COMPLETE" : "PUBLIC_BTN_ACCEPT");
+        ShowAmounts(talk.Rewards.Amounts);
+        ShowThings(talk.Rewards.Things);
     }
 
-    void ShowRewards(CsMainQuest quest)
+    /// <summary>Each amount has a row with its name, and only what the quest brings is seen.</summary>
+    void ShowAmounts(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts)
     {
-        SetName(m_textExp, quest.RewardExp.ToString("#,##0", CultureInfo.CurrentCulture));
-        SetName(m_textGold, quest.RewardGold.ToString("#,##0", CultureInfo.CurrentCulture));
-        var rewards = Rewards(quest);
-        Show(m_trFrameItemReward, rewards.Length > 0);
+        if (m_trImageFrameReward == null)
+            return;
+        var rows = m_trImageFrameReward.Get("FrameReward");
+        foreach (var row in rows.Children)
+            row.Active = false;
+        foreach (var (enKind, lAmount) in amounts.Where(reward => reward.Amount > 0))
+        {
+            var row = rows.Get("Reward" + enKind);
+            row.Active = true;
+            row.Get<Label>("Text" + enKind).Text = lAmount.ToString("#,##0", CultureInfo.CurrentCulture);
+        }
+    }
+
+    void ShowThings(IReadOnlyList<CsMainQuestReward> things)
+    {
+        Show(m_trFrameItemReward, things.Count > 0);
         if (m_trFrameItemReward == null)
             return;
         foreach (var (i, slot) in m_trFrameItemReward.Children.Index())
         {
-            slot.Active = i < rewards.Length;
-            if (i < rewards.Length)
-                ShowReward(slot, rewards[i]);
+            slot.Active = i < things.Count;
+            if (i < things.Count)
+                ShowReward(slot, things[i]);
         }
-    }
-
-    /// <summary>Gear is promised to each job; the hero gets that of its own.</summary>
-    static CsMainQuestReward[] Rewards(CsMainQuest quest)
-    {
-        var job = CsGameData.Instance.MyHeroInfo!.Job;
-        return [.. quest.MainQuestRewardItemList.Where(reward => reward.JobId == 0 || reward.JobId == job?.JobId || reward.JobId == job?.ParentJobId)];
     }
 
     void ShowReward(Node slot, CsMainQuestReward reward)

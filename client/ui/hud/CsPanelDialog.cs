@@ -5,18 +5,14 @@ namespace Mrvn;
 public readonly record struct StDialog(int NpcId, string Dialog);
 
 /// <summary>
-/// Conversations: the lines that begin or end a main quest, with its rewards and the player's answer, and those that begin a
-/// biography. The rest of the main screen is hidden as long as somebody talks.
+/// Conversations: the lines that begin or end a quest, then its rewards and the player's answer. The rest of the main screen is
+/// hidden as long as somebody talks.
 /// </summary>
 public partial class CsPanelDialog : CsUIView
 {
-    enum EnQuestDialogType { None, MainQuest, Biography }
-
     readonly CancellationTokenSource m_csLifetime = new();
     readonly List<StDialog> m_listDialog = [];
-    EnQuestDialogType m_enQuestDialogType;
-    CsBiographyQuest? m_csBiographyQuest;
-    bool m_bDialogFinished = true;
+    CsQuestTalk? m_csQuestTalk;
 
     /// <summary>Somebody else keeps the whole screen free.</summary>
     bool m_bHidePanel;
@@ -26,22 +22,21 @@ public partial class CsPanelDialog : CsUIView
 
     References? m_rc;
     Node? m_trFrame;
+    Button? m_buttonNext;
     Node? m_trButtonSkip;
     Node? m_trButtonAccept;
     Node? m_trButtonCancel;
     Label? m_textAccept;
 
-    public bool IsDialogShowing => !m_bDialogFinished;
+    public bool IsDialogShowing => m_csQuestTalk != null;
 
     static CsUIData UI => CsUIData.Instance;
-    static CsMainQuestManager MainQuest => CsMainQuestManager.Instance;
 
     protected override void Created()
     {
         if ((m_rc = Find<References>()) == null)
             CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
-        CsBiographyManager.Instance.EventNpcStartDialog += OnEventNpcStartDialog;
-        CsGameEventUIToUI.Instance.EventMainQuestNpcDialog += OnEventMainQuestNpcDialog;
+        CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
         CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
         CsGameEventUIToUI.Instance.EventReferenceTutorial += OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
@@ -52,8 +47,7 @@ public partial class CsPanelDialog : CsUIView
     protected override void OnFinalize()
     {
         m_csLifetime.Cancel();
-        CsBiographyManager.Instance.EventNpcStartDialog -= OnEventNpcStartDialog;
-        CsGameEventUIToUI.Instance.EventMainQuestNpcDialog -= OnEventMainQuestNpcDialog;
+        CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
         CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
         CsGameEventUIToUI.Instance.EventReferenceTutorial -= OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
@@ -69,9 +63,9 @@ public partial class CsPanelDialog : CsUIView
         m_trButtonSkip = Bind("ButtonSkip", OnClickButtonSkip);
         m_trButtonAccept = Bind("ButtonAccept", OnClickButtonAccept);
         m_trButtonCancel = Bind("ButtonCancel", OnClickButtonCancel);
-        var next = Part<Button>("ButtonNext");
-        if (next != null)
-            next.Clicked.Set(OnClickButtonNext);
+        m_buttonNext = Part<Button>("ButtonNext");
+        if (m_buttonNext != null)
+            m_buttonNext.Clicked.Set(OnClickButtonNext);
         SetCaption("TextSkip", "PUBLIC_SKIP");
         SetCaption("TextCancel", "PUBLIC_BTN_NO");
         SetCaption("TextReward", "PUBLIC_REWARD");
@@ -126,57 +120,28 @@ public partial class CsPanelDialog : CsUIView
 
     // Opening
 
-    void OnEventMainQuestNpcDialog()
+    void OnEventQuestTalk(CsQuestTalk csQuestTalk)
     {
-        HideEnd();
-        if (LinesOfQuest() is not { Count: > 0 } lines)
-            return;
-        m_enQuestDialogType = EnQuestDialogType.MainQuest;
-        m_listDialog.Refill(lines);
-        UpdateDialog();
-        PanelDisplay(true, true);
-    }
-
-    static List<StDialog>? LinesOfQuest() => (MainQuest.MainQuestState, MainQuest.MainQuest) switch
-    {
-        (EnMainQuestState.None, { StartNpc: not null } quest) => [.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
-        (EnMainQuestState.Executed, { CompletionNpc: not null } quest) => [.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
-        _ => null,
-    };
-
-    void OnEventNpcStartDialog(CsBiographyQuest csBiographyQuest)
-    {
-        HideEnd();
-        if (csBiographyQuest.BiographyQuestStartDialogueList is not { Count: > 0 } lines)
+        if (csQuestTalk.Lines.Count == 0)
         {
-            CsGameEventUIToUI.Instance.OnEventBiographyNpcDialog(csBiographyQuest);
+            csQuestTalk.Accept();     // who says nothing waits for no answer
             return;
         }
-        PanelDisplay(true, true);
-        (m_csBiographyQuest, m_enQuestDialogType) = (csBiographyQuest, EnQuestDialogType.Biography);
-        m_listDialog.AddRange(lines.Select(line => new StDialog(line.Npc?.NpcId ?? 0, line.Dialogue)));
-        UpdateDialog();
+        HideEnd();
+        m_csQuestTalk = csQuestTalk;
+        m_listDialog.Refill(csQuestTalk.Lines);
+        ShowNextLine();
+        ShowMainUI(false);
+        Show(m_trFrame, !m_bHidePanel);
     }
 
-    void PanelDisplay(bool bActive, bool bChangeMainUIVisibility)
+    void Close(bool bShowMainUI)
     {
-        m_bDialogFinished = !bActive;
-        if (!bActive)
-        {
-            StopTypewriter();
-            m_bHidePanel = m_bTypeEndButtonsPending = false;
-        }
-        if (bChangeMainUIVisibility)
-            ShowMainUI(!bActive);
-        if (bActive)
-            Show(m_trFrame, !m_bHidePanel);
-        else
-            Clear();
-    }
-
-    void Clear()
-    {
-        m_enQuestDialogType = EnQuestDialogType.None;
+        StopTypewriter();
+        LeaveWorld();
+        (m_csQuestTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, false, false);
+        if (bShowMainUI)
+            ShowMainUI(true);
         m_listDialog.Clear();
         RemoveModels();
         Show(m_trFrame, false);
@@ -191,23 +156,15 @@ public partial class CsPanelDialog : CsUIView
 
     // Going on
 
-    void UpdateDialog()
-    {
-        if (m_listDialog.Count > 0)
-            ShowNextLine();
-        else if (m_enQuestDialogType == EnQuestDialogType.Biography)
-        {
-            PanelDisplay(false, true);
-            CsGameEventUIToUI.Instance.OnEventBiographyNpcDialog(m_csBiographyQuest!);
-        }
-    }
-
     void ShowNextLine()
     {
+        if (m_listDialog.Count == 0)
+            return;
         var line = m_listDialog[0];
         m_listDialog.RemoveAt(0);
         Show(m_trButtonSkip, m_listDialog.Count > 0);
-        m_bTypeEndButtonsPending = m_enQuestDialogType == EnQuestDialogType.MainQuest && m_listDialog.Count == 0;
+        m_bTypeEndButtonsPending = m_listDialog.Count == 0;
+        ShowInWorld(line.NpcId);
         UpdateDialogText(line);
         if (m_bTypeEndButtonsPending && !IsTyping)
             OnTypewriterFinished();
@@ -218,7 +175,7 @@ public partial class CsPanelDialog : CsUIView
         if (IsTyping)
             CompleteTypewriter();
         else
-            UpdateDialog();
+            ShowNextLine();
     }
 
     void OnClickButtonSkip()
@@ -227,18 +184,20 @@ public partial class CsPanelDialog : CsUIView
         m_bTypeEndButtonsPending = false;
         if (m_listDialog.Count > 1)
             m_listDialog.RemoveRange(0, m_listDialog.Count - 1);
-        UpdateDialog();
+        ShowNextLine();
     }
 
     void OnClickButtonAccept()
     {
-        PanelDisplay(false, true);
+        var talk = m_csQuestTalk;
+        Close(bShowMainUI: true);
         CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
+        talk?.Accept();
     }
 
     void OnClickButtonCancel()
     {
-        PanelDisplay(false, true);
+        Close(bShowMainUI: true);
         CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
     }
 
@@ -250,7 +209,7 @@ public partial class CsPanelDialog : CsUIView
     void CloseFor(bool bShowMainUI)
     {
         if (IsDialogShowing)
-            PanelDisplay(false, bShowMainUI);
+            Close(bShowMainUI);
     }
 
     void OnEventHideMainUI(bool bHide) => Hide(bHide);

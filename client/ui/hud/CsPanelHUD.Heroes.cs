@@ -147,18 +147,11 @@ public partial class CsPanelHUD
 
     // Letters and boxes that a hero carries
 
-    [Hears("EventSecretLetterPickCompleted", "EventMysteryBoxPickCompleted")]
+    [Hears("EventSecretLetterPickCompleted", "EventMysteryBoxPickCompleted", "EventSecretLetterQuestComplete", "EventMysteryBoxQuestComplete")]
     void DisplayHeroQuest()
     {
         DisplayHeroQuest(MyHero.HeroId, "ImageSecretLetter", "GUI/MainUI/ico_quest_scroll0", CsSecretLetterQuestManager.Instance.PickedLetterGrade);
         DisplayHeroQuest(MyHero.HeroId, "ImageMysteryBox", "GUI/MainUI/ico_quest_box0", CsMysteryBoxQuestManager.Instance.PickedBoxGrade);
-    }
-
-    [Hears("EventSecretLetterQuestComplete", "EventMysteryBoxQuestComplete")]
-    void OnQuestTakenBack()
-    {
-        DisplayHeroQuest();
-        QuestMarkQuestAllCheck();
     }
 
     void DisplayHeroQuest(Guid guidHeroId, string strImage, string strSprite, int nGrade)

@@ -30,7 +30,7 @@ public partial class CsPanelHUD : HudPanel
 
     protected override object[] Sources =>
     [
-        ToUI, Hub, Dungeons, CsMrvnSession.Instance, MainQuests, CsTitleManager.Instance,
+        ToUI, Hub, Dungeons, CsMrvnSession.Instance, MainQuests, CsTitleManager.Instance, CsQuestKinds.Instance,
         CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
     ];
 
@@ -104,10 +104,6 @@ public partial class CsPanelHUD : HudPanel
 
     [Hears("EventDeleteNpcHUD", "EventDeleteGuildNpcHUD", "EventDeleteNationWarNpcHUD")]
     void DeleteNpcHUD(int nNpcId) => DeletePlate(m_trNpc, nNpcId.ToString());
-
-    /// <summary>The marks that tell who has a quest to give or to take back.</summary>
-    partial void QuestMarkQuestCheck(Node trPlate);
-    partial void QuestMarkQuestAllCheck();
 
     // Monsters
 
@@ -217,9 +213,5 @@ public partial class CsPanelHUD : HudPanel
     void OnLeftDungeon() => m_trMyHero.Active = true;
 
     [Hears("EventCompleted")]
-    void OnEventMainQuestCompleted()
-    {
-        QuestMarkQuestAllCheck();
-        DisplayRank(MyHero.RankNo);
-    }
+    void OnEventMainQuestCompleted() => DisplayRank(MyHero.RankNo);
 }

@@ -43,10 +43,12 @@ public partial class CsPanelSkill
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
         UI.PlayButtonSound();
-        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0 && CanToggleSemiAutoBattle() && BattleMode != EnBattleMode.Auto)
-            SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
-        else
+        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0 || !CanToggleSemiAutoBattle() || BattleMode == EnBattleMode.Auto)
             OnClickSkill(m_csHeroSkill);
+        else if (BattleMode != EnBattleMode.Manual)
+            SetBattleMode(EnBattleMode.Manual);
+        else if (!Input.IsHeld(Key.Space))      // who hammers the key wants to fight on
+            SetBattleMode(EnBattleMode.None);
     }
 
     bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree;

@@ -184,7 +184,7 @@ public partial class CsPopupRevive : HudPanel
             Ask(Text("A35_TXT_03005"), OnClickDiacharge, OnClickDiachargeCancel);
     }
 
-    static void OnClickDiacharge() => Hub.OnEventToastMessage(EnToastType.Normal, "钻石商店准备中。");
+    static void OnClickDiacharge() => Hub.OnEventToastMessage(EnToastType.Normal, Text("钻石商店准备中。"));
     void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
 
     // The hero is up again, or elsewhere

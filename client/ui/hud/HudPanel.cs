@@ -1,17 +1,20 @@
 namespace Mrvn;
 
-/// <summary>
-/// Base of the panels of the main screen. They live as long as that scene, keep no state of the game themselves and draw anew after
-/// events. A panel hears an event by the name of its handler, from the moment it exists until it is destroyed.
-/// </summary>
-public abstract class HudPanel : CsUIView
-{
-    readonly Wiring m_wiring;
+/// <summary>Base of the panels of the main screen, which are drawn as soon as they exist.</summary>
+public abstract class HudPanel : GameView;
 
-    protected HudPanel() => m_wiring = new(this);
+/// <summary>
+/// Base of all that shows the game: panels and pages. They keep no state of the game themselves and draw anew after
+/// events. A view hears an event by the name of its handler, from the moment it exists until it is destroyed.
+/// </summary>
+public abstract class GameView : CsUIView
+{
+    private protected readonly Wiring m_wiring;
+
+    protected GameView() => m_wiring = new(this);
 
     /// <summary>Hubs, managers and the session whose events the panel hears.</summary>
-    protected abstract object[] Sources { get; }
+    protected virtual object[] Sources => [Hub];
 
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     protected static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
@@ -23,16 +26,18 @@ public abstract class HudPanel : CsUIView
     protected static CsUIData UI => CsUIData.Instance;
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
+    /// <summary>Finds the controls and binds them, once.</summary>
+    protected virtual void InitializeUI() { }
+
     protected override void Created()
     {
         InitializeUI();
-        m_wiring.Connect(GetType(), Sources);
+        var sources = Sources;
+        for (var type = GetType(); type != typeof(GameView); type = type.BaseType!)
+            m_wiring.Connect(type, sources);
     }
 
     protected override void OnFinalize() => m_wiring.Cut();
-
-    /// <summary>Finds the controls, binds them and draws for the first time.</summary>
-    protected virtual void InitializeUI() { }
 
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
@@ -49,6 +54,13 @@ public abstract class HudPanel : CsUIView
 
     /// <summary>A tap does this, then sounds.</summary>
     protected static void Bind(Button button, Action action) => button.Clicked.Set(action, UI.PlayButtonSound);
+
+    /// <summary>The same for a button with a caption.</summary>
+    protected void Bind(string strButton, string strTextKey, Action action)
+    {
+        GetLabel(strButton + "/Text").Text = Text(strTextKey);
+        Bind(Get<Button>(strButton), action);
+    }
 
     /// <summary>A cart is called by its owner and its make.</summary>
     protected static string GetCartName(CsCartObject csCartObject) => csCartObject.Cart is { } cart ? string.Format(cart.Name, csCartObject.OwnerName, cart.CartGrade.Name) : csCartObject.OwnerName;

@@ -44,6 +44,7 @@ public partial class CsInGameCamera
         if (!m_bFirstEnter)
             MoveByItself();
         UpdateCameraPos();
+        Talk();
         Shake();
     }
 

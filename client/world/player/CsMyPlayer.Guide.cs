@@ -56,6 +56,15 @@ public partial class CsMyPlayer
             m_csWayPointObject.SetWayPoint(enNewWayPointType, vtPos, flRaius);
     }
 
+    /// <summary>The marks on the ground: where the hero is heading, and whom it has chosen.</summary>
+    public void ShowGuide(bool bShow)
+    {
+        if (m_csWayPointObject != null)
+            m_csWayPointObject.Node.Active = bShow;
+        if (m_goSelectMark != null)
+            m_goSelectMark.Active = bShow && m_trTarget != null;
+    }
+
     bool OnEventCheckQuestAreaInHero()
     {
         var bInside = m_csWayPointObject != null && m_csWayPointObject.WayPointType != EnWayPointType.None

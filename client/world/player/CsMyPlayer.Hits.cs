@@ -9,7 +9,7 @@ public partial class CsMyPlayer
 
     /// <summary>Whoever stands this close is hit from any side.</summary>
     const float c_flBodyRange = 0.5f;
-    const int c_nHitShake = 2;
+    const int c_nHitShake = 2, c_nBigHitShake = 3;
 
     CsHitSkillCast? m_csHitSkillCast;
 
@@ -110,9 +110,12 @@ public partial class CsMyPlayer
         if (m_csSkillStatus.JobSkill is not { } skill || m_csHitSkillCast == null)
             return;
         DamgaeSound(skill.SkillId);
+        var hits = m_csHitSkillCast.Strike(Math.Max(nHitId, 1));
         if (World.InGameCamera != null)
-            World.InGameCamera.DoShake(c_nHitShake, !m_csSkillStatus.IsChainSkill);
-        foreach (var hit in m_csHitSkillCast.Strike(Math.Max(nHitId, 1)))
+            World.InGameCamera.DoShake(hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake, !m_csSkillStatus.IsChainSkill);
+        if (hits.Count > 0)
+            HoldStill();
+        foreach (var hit in hits)
         {
             if (hit.Target != null)
                 ToUI.OnEventHitCombo();

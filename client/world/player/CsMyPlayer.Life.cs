@@ -8,6 +8,9 @@ public partial class CsMyPlayer
 {
     const float c_flDeathDelay = 0.2f;
 
+    /// <summary>A blow that takes more than this part of all hit points shakes the picture.</summary>
+    const float c_flBigHit = 0.12f;
+
     /// <summary>The server's word of a death usually comes before the blow is seen.</summary>
     const float c_flDeathNoticeDelay = 4;
 
@@ -23,6 +26,8 @@ public partial class CsMyPlayer
             SetDamageText(AddHitResult, true);
         if (Dead)
             return;
+        if (HitResult.damage > MaxHp * c_flBigHit && World.InGameCamera != null)
+            World.InGameCamera.DoShake(c_nBigHitShake, false);
         if (flHitTime >= m_flHpChangeTime)
             SetHp(Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue), flHitTime);
         if (Hp == 0)

@@ -10,6 +10,7 @@ public partial class CsMyPlayer
     const int c_nGiveUpCount = 31;
 
     const float c_flTouchStopRange = 1.5f;
+    const float c_flGroundStopRange = 0.3f;
     const float c_flDefaultNpcRange = 4;
     const float c_flNearRange = 1;
     const float c_flLandingDelay = 0.5f;
@@ -196,7 +197,16 @@ public partial class CsMyPlayer
             ChangeState(EnState.Idle);
             return;
         }
-        Tap(goTouchObject);
+        if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
+            GoTo(vtTouchPos);
+        else
+            Tap(goTouchObject);
+    }
+
+    void GoTo(Vector3 vtPos)
+    {
+        Effect.Play("way-mark", vtPos);
+        MoveByTouch(vtPos, c_flGroundStopRange, false);
     }
 
     void Tap(Node go)

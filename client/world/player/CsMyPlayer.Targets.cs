@@ -89,6 +89,9 @@ public partial class CsMyPlayer
     public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId) =>
         FindTarget(vtPosFind, vtPosNear, strLayer, flRadius, tr => tr.Tag == strObject && IsAskedFor(tr, nResourceId, lInstanceId));
 
+    /// <summary>The nearest monster that fits.</summary>
+    public static Node? FindTarget(Vector3 vtPos, float flRadius, Predicate<Node> isWanted) => FindTarget(vtPos, vtPos, "Monster", flRadius, isWanted);
+
     static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
     {
         var (trBest, flBest) = ((Node?)null, flRadius * 2);

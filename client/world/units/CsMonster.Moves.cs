@@ -7,6 +7,7 @@ public partial class CsMonster
 {
     const float c_flMaxWalkTime = 5;
     const int c_nMaxSamePosCount = 50;
+    const float c_flArrival = 0.1f;
 
     /// <summary>Closer points are not worth a walk.</summary>
     const float c_flMinPatrol = 2;
@@ -36,7 +37,7 @@ public partial class CsMonster
         m_navMeshAgent.Enabled = false;
         m_navMeshAgent.AngularSpeed = 2000;
         m_navMeshAgent.Acceleration = 100;
-        m_navMeshAgent.StoppingDistance = 0.1f;
+        m_navMeshAgent.StoppingDistance = c_flArrival;
         m_navMeshAgent.AutoBrake = true;
         m_navMeshAgent.AutoRepath = true;
         m_navMeshAgent.Radius = 0.3f / flScale;
@@ -112,6 +113,7 @@ public partial class CsMonster
         if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
             return;
         (m_vtMovePos, m_nSamePosMoveCount) = (vtPos, 0);
+        m_navMeshAgent.StoppingDistance = c_flArrival;
         m_navMeshAgent.SetDestination(vtPos);
         if (enNewState == m_enState)
             return;
@@ -127,6 +129,7 @@ public partial class CsMonster
         if (m_csMonsterInfo == null)
             return;
         NormalUpdate();
+        KeepRoom();
         m_vtPrevPos = Node.Position;
     }
 
@@ -251,8 +254,11 @@ public partial class CsMonster
 
     void ChaseMyHero()
     {
-        if (IsMoveAble())
-            SetDestination(MyHero!.Position, EnState.Run);
+        if (!IsMoveAble())
+            return;
+        SetDestination(MyHero!.Position, EnState.Run);
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.StoppingDistance = Radius + c_flHeroRadius;      // a long frame must not carry it into him
     }
 
     void RunState()
@@ -350,7 +356,7 @@ public partial class CsMonster
             ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
         }
         else if (enBefore == EnOwnership.Target && m_listAttackInfo.Count > 0)
-            (m_enOwnerType, m_enOwnerTypeAfterChange) = (EnOwnership.Target, EnOwnership.Controller);
+            (m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (EnOwnership.Target, EnOwnership.Controller, m_csMonsterInfo!.AttackStopRange);
         else
             m_flPatrolTimer = Rand.Range(0, Time.Now);
     }

@@ -23,6 +23,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     const string c_strAnimDamage = "damage";
     const string c_strAnimDead = "dead";
     const string c_strAnimRunDamage = "rundamage";
+    const string c_strAnimAppear = "appear";
     const string c_strAnimSkip = "skip";
     const float c_flStopRange = 0.3f;
     const float c_flGroundSearch = 3;
@@ -91,6 +92,8 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     bool IsSelected => CsIngameData.Instance.TargetTransform == Node;
 
     protected bool IsPlayerOwner() => MyHero != null && m_guidOwnerId == MyHeroId;
+
+    public bool IsAfterMyHero => m_enOwnerType == EnOwnership.Target && IsPlayerOwner();
 
     protected bool IsMoveAble() => !m_bAttack && !m_bDead && m_animator != null && !IsHeld && m_bMoveAble;
 
@@ -217,6 +220,8 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         m_bAppear = bAppear;
         if (bAppear && MyHero != null)
             Node.LookAt(MyHero.Position);
+        if (bAppear && m_animator != null)
+            m_animator.Trigger(c_strAnimAppear);
         ChangeState(EnState.Idle);
     }
 

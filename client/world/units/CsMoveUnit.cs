@@ -10,6 +10,7 @@ public abstract partial class CsMoveUnit : Component
 {
     /// <summary>Numbers over tall units would leave the screen.</summary>
     const float c_flMaxTextHeight = 3;
+    const float c_flHitStop = 0.05f;
 
     protected Animator? m_animator;
     protected Agent? m_navMeshAgent;
@@ -56,6 +57,17 @@ public abstract partial class CsMoveUnit : Component
 
     /// <summary>Shows a hit on this unit that the server approved at flHitTime.</summary>
     public virtual void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback) { }
+
+    /// <summary>A blow has landed: for a moment the movement stands still, so that the blow has weight. Then it makes up for the time.</summary>
+    protected void HoldStill()
+    {
+        if (m_animator == null || m_animator.Speed != 1)
+            return;
+        var animator = m_animator;
+        animator.Speed = 0;
+        After(c_flHitStop, () => animator.Speed = 2);
+        After(c_flHitStop * 2, () => animator.Speed = 1);
+    }
 
     /// <summary>Calls something after some game time, if the unit still exists then.</summary>
     protected DelayedCall Invoke(Delegate dlgtFunc, float fl) => After(fl, () => dlgtFunc());

@@ -16,7 +16,7 @@ public static class CsOfficialAccount
     public static bool IsValidSecret(string? strSecret) =>
         strSecret is { Length: >= SecretMinLength and <= SecretMaxLength } && !string.IsNullOrWhiteSpace(strSecret);
 
-    /// <summary>The reason is for the player. It is about the account if both are wrong.</summary>
+    /// <summary>The reason is for the player, and the key of its text in other languages. It is about the account if both are wrong.</summary>
     public static bool TryValidate(string? strAccount, string? strSecret, out string strReason)
     {
         strReason = !IsValidAccount(strAccount) ? "账号需 4-32 位，只能包含字母、数字、下划线。"

@@ -59,5 +59,6 @@ public class CsPopupLogin : CsIntroView
         BindButton(m_buttonPublisher, m_intro.OnClickLoginPublish);
         BindButton(m_buttonAccount, m_intro.OpenPopupLoginAccount);
         m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
+        m_buttonGoogle.Node.Active = m_buttonFacebook.Node.Active = ApiClient.getInstance().HasSignIns;
     }
 }

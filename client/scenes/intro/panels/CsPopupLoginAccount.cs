@@ -49,8 +49,8 @@ public class CsPopupLoginAccount : CsIntroView
         if (!HasIntro())
             return;
         m_bBindMode = bBindMode;
-        m_textTitle.Text = bBindMode ? "绑定官方账号" : m_sTitleOriginal;
-        m_textOk.Text = bBindMode ? "绑定" : Text("PUBLIC_BTN_YES");
+        m_textTitle.Text = bBindMode ? Text("绑定官方账号") : m_sTitleOriginal;
+        m_textOk.Text = bBindMode ? Text("绑定") : Text("PUBLIC_BTN_YES");
         m_inputAccount.Text = m_inputPassword.Text = "";
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);

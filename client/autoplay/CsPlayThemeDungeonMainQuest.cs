@@ -1,0 +1,122 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>Plays the dungeon of a main quest: goes where each step wants the hero, and fights there. The quest's own entry starts it as well.</summary>
+public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
+{
+    const float c_flSearchRange = 100;
+    const float c_flLookAround = 3;
+
+    // What a step wants. While it only shows something, the hero stands still.
+    const int c_nGoThere = 1, c_nFightThere = 2, c_nWatch = 3;
+
+    static CsMainQuestDungeonManager Manager => CsMainQuestDungeonManager.Instance;
+    static CsMainQuestManager Story => CsMainQuestManager.Instance;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Manager.EventMainQuestDungeonStartAutoPlay += OnEventStartAutoPlay;
+        Manager.EventMainQuestDungeonStopAutoPlay += OnEventStopAutoPlay;
+        Manager.EventMainQuestDungeonStepStart += OnEventMainQuestDungeonStepStart;
+        Manager.EventMainQuestDungeonClear += OnEventMainQuestDungeonClear;
+        Story.EventStartAutoPlay += OnEventStartAutoPlay;
+        Story.EventStopAutoPlay += OnEventStopAutoPlay;
+    }
+
+    public override void Uninit()
+    {
+        Manager.EventMainQuestDungeonStartAutoPlay -= OnEventStartAutoPlay;
+        Manager.EventMainQuestDungeonStopAutoPlay -= OnEventStopAutoPlay;
+        Manager.EventMainQuestDungeonStepStart -= OnEventMainQuestDungeonStepStart;
+        Manager.EventMainQuestDungeonClear -= OnEventMainQuestDungeonClear;
+        Story.EventStartAutoPlay -= OnEventStartAutoPlay;
+        Story.EventStopAutoPlay -= OnEventStopAutoPlay;
+        base.Uninit();
+    }
+
+    void OnEventStartAutoPlay()
+    {
+        if (m_csPlayer!.Dead)
+        {
+            TellManagers();
+            return;
+        }
+        SetDisplayPath();
+        m_csPlayer.SetAutoPlay(this, true, true);
+    }
+
+    void OnEventStopAutoPlay(object objCaller)
+    {
+        if (objCaller != this && IsThisAutoPlaying)
+            m_csPlayer!.SetAutoPlay(null, false, true);
+    }
+
+    void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)
+    {
+        if (IsThisAutoPlaying)
+            SetDisplayPath();
+    }
+
+    void OnEventMainQuestDungeonClear()
+    {
+        if (IsThisAutoPlaying)
+            RunOnPlayer(GoHome());
+    }
+
+    static IEnumerator<Wait> GoHome()
+    {
+        yield return Wait.Seconds(c_flLookAround);
+        Manager.SendMainQuestDungeonExit();
+    }
+
+    protected override void StartAutoPlay() => m_timer.Init(c_flInterval);
+
+    protected override void StopAutoPlay(bool bNotify)
+    {
+        if (bNotify)
+            TellManagers();
+    }
+
+    void TellManagers()
+    {
+        Manager.StopAutoPlay(this);
+        Story.StopAutoPlay(this);
+    }
+
+    protected override void UpdateAutoPlay()
+    {
+        if (CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto && Manager is { MainQuestDungeon: not null, MainQuestDungeonStep: { } step })
+            Play(m_csPlayer!, step);
+    }
+
+    static void Play(CsMyPlayer player, CsMainQuestDungeonStep step)
+    {
+        if (step.Type == c_nWatch || (step.Type == c_nGoThere && player.IsTargetInDistance(step.TargetPosition, step.TargetRadius)))
+        {
+            if (!player.IsStateIdle)
+                player.ChangeState(CsHero.EnState.Idle);
+        }
+        else if (step.Type == c_nFightThere && (player.IsTargetEnemy || player.IsTargetInDistance(step.TargetPosition, step.TargetRadius)))
+            Fight(player, step.TargetPosition);
+        else if (player.IsStateIdle && !player.SkillStatus.IsStatusPlayAnim)
+            player.MoveToPos(step.TargetPosition, step.TargetRadius, false);
+    }
+
+    static void Fight(CsMyPlayer player, Vector3 vtPos)
+    {
+        if (player.IsTargetEnemy)
+            player.PlayBattle();
+        else if (!player.ChangeTargetAutoToEnemy())
+            player.SelectTargetEnemy(player.FindBestTarget(vtPos, player.Node.Position, c_flSearchRange), true);
+    }
+
+    void SetDisplayPath()
+    {
+        if (Manager.MainQuestDungeonStep is not { } step || m_csPlayer!.DisplayPath == null)
+            return;
+        m_csPlayer.SetWayPoint(step.TargetPosition, step.Type == c_nGoThere ? EnWayPointType.Move : EnWayPointType.Battle, step.TargetRadius);
+        m_csPlayer.DisplayPath.SetPath(step.TargetPosition);
+    }
+}

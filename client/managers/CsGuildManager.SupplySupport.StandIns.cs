@@ -1,0 +1,5 @@
+namespace Mrvn;
+
+// Until the feature is here: whoever builds it deletes this file.
+
+public class CsPlayThemeQuestGuildSupplySupport : CsPlayTheme;

@@ -1,0 +1,13 @@
+namespace Mrvn;
+
+// Until the feature is here: whoever builds it deletes this file.
+
+public class CsPlayThemeQuestTrueHero : CsPlayTheme;
+
+public partial class CsTrueHeroQuestManager
+{
+    public bool IsStateinteracting => false;
+    public CsTrueHeroQuest? TrueHeroQuest => null;
+    public CsTrueHeroQuestStep? TrueHeroQuestStep => null;
+    public void TryTrueHeroObjectInteractionCancel() { }
+}

@@ -1,0 +1,94 @@
+namespace Mrvn;
+
+/// <summary>What somebody has to do with a hero's quests.</summary>
+public enum EnQuestRole { None, Gives, TakesBack }
+
+/// <summary>
+/// One kind of quest, for all who show quests or play them: the board, the marks over people's heads, the lists, the talks and the
+/// hero who plays by itself. It reads its manager and keeps nothing. <see cref="CsQuestKinds"/> finds every kind by itself.
+/// </summary>
+public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoState, Color color)
+{
+    public EnQuestType Type => enType;
+
+    /// <summary>What the hero is busy with while it plays this kind.</summary>
+    public EnAutoStateType AutoState => enAutoState;
+
+    /// <summary>Of the titles on the board.</summary>
+    public Color Color => color;
+
+    protected static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
+
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+
+    // What there is to do
+
+    /// <summary>The quests that the hero is on now.</summary>
+    public abstract IEnumerable<CsQuestEntry> Running { get; }
+
+    /// <summary>Somebody with a role has a mark overhead, and talks about the quest when the hero comes.</summary>
+    public virtual EnQuestRole RoleOf(int nNpcId) => EnQuestRole.None;
+
+    /// <summary>What is said by who has a role.</summary>
+    protected virtual CsQuestTalk? TalkWith(int nNpcId) => null;
+
+    /// <summary>The server has yet to answer; until then nobody could agree to anything.</summary>
+    protected virtual bool IsWaiting => false;
+
+    /// <summary>The hero stands before somebody.</summary>
+    public void Talk(int nNpcId)
+    {
+        if (!IsWaiting && TalkWith(nNpcId) is { } talk)
+            ToUI.OnEventQuestTalk(talk);
+    }
+
+    public virtual void Abandon(int nParam) { }
+
+    // Playing by itself
+
+    public abstract bool Auto { get; }
+
+    public virtual bool IsPlayed(int nParam) => Auto;
+
+    public abstract void Start(int nParam);
+    public abstract void Stop(object objCaller);
+
+    public event Delegate? EventStartAutoPlay;
+    public event Delegate<object>? EventStopAutoPlay;
+
+    /// <summary>Anything above may have changed.</summary>
+    public event Delegate? EventChanged;
+
+    protected void OnStart()
+    {
+        EventStartAutoPlay?.Invoke();
+        OnChange();
+    }
+
+    protected void OnStop(object objCaller)
+    {
+        EventStopAutoPlay?.Invoke(objCaller);
+        OnChange();
+    }
+
+    protected internal void OnChange() => EventChanged?.Invoke();
+}
+
+/// <summary>A kind with a manager of its own, which is all that it has to listen to.</summary>
+public abstract class CsQuestKind<TManager> : CsQuestKind where TManager : CsQuestManager, new()
+{
+    protected static TManager Manager => CsSingleton<TManager>.GetInstance();
+
+    protected CsQuestKind(EnQuestType enType, EnAutoStateType enAutoState, Color color) : base(enType, enAutoState, color)
+    {
+        Manager.EventStartAutoPlay += OnStart;
+        Manager.EventStopAutoPlay += OnStop;
+        Manager.EventChanged += OnChange;
+    }
+
+    protected override bool IsWaiting => Manager.WaitResponse;
+
+    public override bool Auto => Manager.Auto;
+    public override void Start(int nParam) => Manager.StartAutoPlay();
+    public override void Stop(object objCaller) => Manager.StopAutoPlay(objCaller);
+}

@@ -1,0 +1,46 @@
+namespace Mrvn;
+
+/// <summary>The main quest.</summary>
+public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue)
+{
+    /// <summary>Null behind the last one.</summary>
+    static CsMainQuest? Quest => Manager.MainQuestState == EnMainQuestState.Completed ? null : Manager.MainQuest;
+
+    public override IEnumerable<CsQuestEntry> Running =>
+    [
+        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage)
+            : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage) { Description = quest.StartText, Done = Manager.IsExecuted, Rewards = RewardsOf(quest) },
+    ];
+
+    public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsMainQuestNpc(nNpcId) ? EnQuestRole.None : Manager.MainQuestState switch
+    {
+        EnMainQuestState.None => EnQuestRole.Gives,
+        EnMainQuestState.Executed => EnQuestRole.TakesBack,
+        _ => EnQuestRole.None,
+    };
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => Quest is not { } quest ? null : RoleOf(nNpcId) switch
+    {
+        EnQuestRole.Gives => new([.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Accept),
+        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Complete) { Done = true },
+        _ => null,
+    };
+
+    /// <summary>Gear is promised to each job; the hero gets that of its own.</summary>
+    static CsQuestRewards RewardsOf(CsMainQuest quest)
+    {
+        var job = CsGameData.Instance.MyHeroInfo!.Job;
+        return new((EnQuestReward.Exp, quest.RewardExp), (EnQuestReward.Gold, quest.RewardGold))
+        {
+            Things = [.. quest.MainQuestRewardItemList.Where(reward => reward.JobId == 0 || reward.JobId == job?.JobId || reward.JobId == job?.ParentJobId)],
+        };
+    }
+
+    public override void Start(int nParam)
+    {
+        if (Quest != null && Manager.IsMainQuestLevelAvailable)
+            base.Start(nParam);
+        else
+            ToUI.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);     // how to grow in the meantime
+    }
+}

@@ -1,0 +1,40 @@
+namespace Mrvn;
+
+/// <summary>The sub quests.</summary>
+public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80))
+{
+    public override IEnumerable<CsQuestEntry> Running => Manager.GetAcceptionSubQuestList().Select(held => new CsQuestEntry(held.SubQuest.QuestId, Text("PUBLIC_TITLE_SUB", held.SubQuest.Title), TargetOf(held))
+    {
+        Description = held.SubQuest.StartDialogue,
+        Done = held.EnStatus == EnSubQuestStatus.Excuted,
+        CanAbandon = held.SubQuest.AbandonmentEnabled,
+        Rewards = RewardsOf(held.SubQuest),
+    });
+
+    static string TargetOf(CsHeroSubQuest held)
+    {
+        var quest = held.SubQuest;
+        if (held.EnStatus == EnSubQuestStatus.Excuted && quest.CompletionNpc != null)
+            return Text("A12_TXT_01002", quest.CompletionNpc.Name);
+        var strTarget = quest.SubQuestType == EnSubQuestType.Interaction ? quest.TargetContinentObject?.Name : quest.TargetMonster?.Name;
+        return string.Format(quest.TargetText, strTarget, held.ProgressCount, quest.TargetCount);
+    }
+
+    static CsQuestRewards RewardsOf(CsSubQuest quest) => new((EnQuestReward.Exp, quest.ExpReward?.Value ?? 0), (EnQuestReward.Gold, quest.GoldReward?.Value ?? 0))
+    {
+        Things = [.. quest.SubQuestRewardList.Select(reward => CsQuestRewards.Item(reward.ItemReward))],
+    };
+
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        Manager.GetSubQuestFromNpc(nNpcId) is not { } quest ? EnQuestRole.None : IsTakenBack(quest) ? EnQuestRole.TakesBack : EnQuestRole.Gives;
+
+    static bool IsTakenBack(CsSubQuest quest) => Manager.GetHeroSubQuest(quest.QuestId)?.EnStatus == EnSubQuestStatus.Excuted;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.GetSubQuestFromNpc(nNpcId) is not { } quest ? null
+        : IsTakenBack(quest) ? new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), () => Manager.SendSubQuestComplete(quest.QuestId)) { Done = true }
+        : new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendSubQuestAccept(quest.QuestId));
+
+    public override bool IsPlayed(int nParam) => Manager.AutoHeroSubQuest?.SubQuest.QuestId == nParam;
+    public override void Start(int nParam) => Manager.StartAutoPlay(nParam);
+    public override void Abandon(int nParam) => Manager.SendSubQuestAbandon(nParam);
+}

@@ -1,0 +1,36 @@
+namespace Mrvn;
+
+/// <summary>All kinds of quests. Whoever shows quests goes through them and listens here; a new kind is a new class and nothing else.</summary>
+public class CsQuestKinds
+{
+    static readonly Type[] s_aType = [.. typeof(CsQuestKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsQuestKind)) && !type.IsAbstract)];
+
+    readonly SortedList<EnQuestType, CsQuestKind> m_listKind = [];
+
+    public static CsQuestKinds Instance => CsSingleton<CsQuestKinds>.GetInstance();
+
+    /// <summary>Something about the quests of a kind may have changed.</summary>
+    public event Delegate<CsQuestKind>? EventQuestChanged;
+
+    public CsQuestKinds()
+    {
+        foreach (var type in s_aType)
+            Add((CsQuestKind)Activator.CreateInstance(type)!);
+        CsGameEventUIToUI.Instance.EventMyHeroLevelUp += () => All.ForEach(kind => kind.OnChange());
+    }
+
+    public void Add(CsQuestKind kind)
+    {
+        m_listKind.Add(kind.Type, kind);
+        kind.EventChanged += () => EventQuestChanged?.Invoke(kind);
+    }
+
+    public List<CsQuestKind> All => [.. m_listKind.Values];
+
+    public CsQuestKind Get(EnQuestType enType) => m_listKind[enType];
+
+    /// <summary>What somebody has to do with the hero's quests; the first kind counts. Abroad nobody has.</summary>
+    public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) =>
+        CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId ? default
+        : All.Select(kind => (kind, kind.RoleOf(nNpcId))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
+}

@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public class CsFlightObject : Component
+{
+    public void ChangeState(int nState) { }
+}

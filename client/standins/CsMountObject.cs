@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public class CsMountObject : Component
+{
+    public void ChangeState(int nState) { }
+}

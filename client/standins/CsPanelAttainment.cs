@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public abstract class CsPanelAttainment : CsUIView
+{
+    public abstract void OpenPanelAttainment();
+}

@@ -1,0 +1,4 @@
+namespace Mrvn;
+
+/// <summary>Base of the themes that play dungeons.</summary>
+public abstract class CsPlayThemeDungeon : CsPlayTheme;

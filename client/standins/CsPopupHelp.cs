@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public abstract class CsPopupHelp : CsUIView
+{
+    public abstract void SetHelp(EnMainMenu enMainMenu);
+}

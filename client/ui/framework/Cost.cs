@@ -1,0 +1,45 @@
+namespace Mrvn;
+
+/// <summary>What something takes, and whether the hero has it. Pages with costs hear "EventBagChanged", which also tells of gold, gems and points.</summary>
+public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item = null)
+{
+    public static Cost Of(CsItem csItem, int nNeed = 1) => new(EnResourceType.Item, nNeed, csItem);
+    public static Cost Gold(long lNeed) => new(EnResourceType.Gold, lNeed);
+    public static Cost Gems(int nNeed) => new(EnResourceType.OwnDia, nNeed);
+
+    static CsUIData UI => CsUIData.Instance;
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    public long Have => Type switch
+    {
+        EnResourceType.Item => MyHero.GetItemCount(Item!.ItemId),
+        EnResourceType.OwnDia => MyHero.Dia,            // both kinds pay
+        EnResourceType.UnOwnDia => MyHero.UnOwnDia,
+        EnResourceType.Gold => MyHero.Gold,
+        EnResourceType.Honor => MyHero.HonorPoint,
+        EnResourceType.SoulPowder => MyHero.SoulPowder,
+        _ => 0,
+    };
+
+    public bool IsCovered => Have >= Need;
+
+    /// <summary>An item on a slot of the part "cost": how many there are and how many it takes. What is missing or not wanted lies in the shade.</summary>
+    public void Draw(Node slot, bool bWanted = true)
+    {
+        var csItem = Item!;
+        UI.DisplayItem(slot, csItem, false, (int)Have);
+        slot.Get<Label>("TextName").Text = csItem.Name;
+        var count = slot.Get<Label>("Item/TextCount");
+        count.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have, Need);
+        count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;
+        slot.Get<Image>("ImageCooltime").Fill = IsCovered && bWanted ? 0 : 1;
+    }
+
+    /// <summary>A price on a button of the part "price", which works when the hero can pay.</summary>
+    public void Draw(Button button)
+    {
+        var value = button.Get<Label>("TextValue");
+        (value.Text, value.Color) = (Need.ToString("#,##0"), IsCovered ? UI.ColorWhite : UI.ColorRed);
+        button.Interactable = IsCovered;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Mrvn;
+
+/// <summary>In the order in which a list shows them: sort by it.</summary>
+public enum EnGift { Ready, Later, Taken }
+
+/// <summary>Rows of the part "gift": what is waiting for the player, and the button that takes it.</summary>
+public static class Gift
+{
+    static CsUIData UI => CsUIData.Instance;
+
+    /// <param name="strCount">How far the player is; nothing for gifts that are simply there.</param>
+    public static void Draw(Node row, string strTitle, string strCount, IEnumerable<CsItemReward> rewards, EnGift enGift, Action take)
+    {
+        UI.SetText(row.Get("TextMission"), strTitle, bStringIsKey: false);
+        UI.SetText(row.Get("TextProgressCount"), strCount, bStringIsKey: false);
+        row.Get("TextProgressCount").Active = strCount != "";
+        Rows.Fill(row.Get("Rewards"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, rewards, (slot, reward) => DrawReward(slot, reward, enGift == EnGift.Taken));
+        var button = row.Get<Button>("ButtonReceive");
+        button.Node.Active = enGift != EnGift.Taken;
+        button.Clicked.Set(take, UI.PlayButtonSound);
+        UI.SetText(button.Get<Node>("Text"), "A37_BTN_00001", bStringIsKey: true);
+        UI.DisplayButtonInteractable(button, enGift == EnGift.Ready);
+        UI.SetText(row.Get("TextReceiveComplete"), "A37_TXT_00003", bStringIsKey: true);
+        row.Get("TextReceiveComplete").Active = enGift == EnGift.Taken;
+    }
+
+    static void DrawReward(Node slot, CsItemReward reward, bool bTaken)
+    {
+        UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Small);
+        slot.Get<Image>("ImageCooltime").Fill = bTaken ? 1 : 0;
+    }
+}

@@ -1,0 +1,149 @@
+namespace Mrvn;
+
+/// <summary>
+/// A frame with tabs. The game data says which tabs a menu has and which pages stand in them, in up to three places beside each
+/// other. Pages are loaded when their tab is chosen for the first time and go with their menu.
+/// </summary>
+public abstract partial class MenuFrame : Page, IPopupMain
+{
+    Node m_trToggleList;
+    CsSubMenu m_csSubMenu;
+    Routine? m_showing;
+
+    protected CsMainMenu? m_csMainMenu;
+    protected Label m_textPopupName;
+
+    protected EnMainMenu MainMenu => (EnMainMenu)(m_csMainMenu?.MenuId ?? 0);
+
+    /// <summary>Where the pages stand: in the frame itself, or in the canvas that is kept for them.</summary>
+    Node Places => Node.Find("Places") ?? Scenes.GetNode("Canvas2/MainPopupSubMenu");
+
+    public CsSubMenu GetCurrentSubMenu() => m_csSubMenu;
+
+    protected override void InitializeUI()
+    {
+        m_trToggleList = Get<Node>("ImageBackGround/ToggleList");
+        m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
+        Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
+        Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickClosePopup);
+        EscapeKey.Closes(Node, OnClickClosePopup);
+    }
+
+    [Hears("EventCloseAllPopup")]
+    public virtual void OnClickClosePopup() => Node.DestroyNow();
+
+    /// <summary>Shows a menu with one of its tabs; 0 is the menu's own choice.</summary>
+    public virtual void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenu)
+    {
+        RemovePages();
+        m_csMainMenu = csMainMenu;
+        m_textPopupName.Text = csMainMenu.Name;
+        foreach (var (nIndex, toggle) in m_trToggleList.Children.Index())
+            PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
+        var csSubMenu = csMainMenu.GetSubMenu((int)enSubMenu) ?? csMainMenu.SubMenuList.Find(tab => tab.IsDefault && IsOffered(tab)) ?? csMainMenu.SubMenuList.Find(IsOffered);
+        SetSubMenuTap((csSubMenu ?? csMainMenu.SubMenuList[0]).EnSubMenu);
+    }
+
+    void PrepareTab(Toggle toggle, CsSubMenu? csSubMenu)
+    {
+        toggle.Node.Active = csSubMenu != null;
+        if (csSubMenu == null)
+            return;
+        GetLabel(toggle.Node, "Label").Text = csSubMenu.Name;
+        toggle.Changed.Set(bOn =>
+        {
+            if (!bOn)
+                return;
+            SetSubMenuTap(csSubMenu.EnSubMenu);
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+        });
+    }
+
+    /// <summary>What the tabs are to the hero now.</summary>
+    protected override void Draw()
+    {
+        foreach (var (nIndex, csSubMenu) in m_csMainMenu!.SubMenuList.Index())
+        {
+            var (toggle, bLocked) = (Tab(nIndex), IsLocked(csSubMenu));
+            toggle.Node.Active = IsOffered(csSubMenu);
+            toggle.Interactable = !bLocked;
+            toggle.Get<Node>("ImageLock").Active = bLocked;
+            toggle.Get<Node>("ImageNotice").Active = !bLocked && s_dicNotice.GetValueOrDefault(csSubMenu.EnSubMenu)?.Invoke() == true;
+        }
+    }
+
+    protected override void EverySecond() => Redraw();
+
+    Toggle Tab(int nIndex) => m_trToggleList.Get<Toggle>($"Toggle{nIndex}");
+
+    /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
+    protected virtual bool IsOffered(CsSubMenu csSubMenu) =>
+        (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && PathsOf(csSubMenu).All(strPath => strPath == "" || CsUIData.HasPage(strPath));
+
+    protected virtual bool IsLocked(CsSubMenu csSubMenu) => false;
+
+    /// <summary>Goes to a tab if the shown menu has it.</summary>
+    public void SetSubMenuTap(EnSubMenu enSubMenu)
+    {
+        if (m_csMainMenu!.GetSubMenu((int)enSubMenu) is not { } csSubMenu)
+            return;
+        m_csSubMenu = csSubMenu;
+        foreach (var (nIndex, tab) in m_csMainMenu.SubMenuList.Index())
+            Tab(nIndex).SetSilently(tab == csSubMenu);
+        Redraw();
+        Stop(m_showing);
+        m_showing = Run(ShowPages(PathsOf(csSubMenu)));
+    }
+
+    static string[] PathsOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
+
+    // The last tab stays until the new one is complete: nothing flickers.
+    IEnumerator<Wait> ShowPages(string[] astrPath)
+    {
+        var places = Places.Children;
+        CsResRequest<Template>[] requests = [.. from page in places.Zip(astrPath)
+                                               where CsUIData.HasPage(page.Second) && page.First.Find(NameOf(page.Second)) == null
+                                               select UI.LoadAssetAsync<Template>(page.Second)];
+        if (requests.Length > 0)
+            yield return Wait.Until(() => requests.All(request => request.PollDone()));
+        foreach (var (i, place) in places.Index())
+            ShowPage(place, astrPath.ElementAtOrDefault(i) ?? "");
+        ShareRoom(places[0].Rect, places[1].Rect, places[2].Rect);
+    }
+
+    // Beside each other stand a page and a second one, or a narrow one. All three are a list, the chosen thing and what can be done with it.
+    static void ShareRoom(Rect first, Rect second, Rect third)
+    {
+        var bAll = second.Node.Active && third.Node.Active;
+        (first.Grow, first.Width) = bAll ? (0, 290f) : (1, float.NaN);
+        (second.Grow, second.Width) = bAll ? (1, float.NaN) : (0, 572f);
+        third.Width = bAll ? 310 : 340;
+    }
+
+    /// <summary>Only a place with a page takes room.</summary>
+    void ShowPage(Node place, string strPath)
+    {
+        place.Active = CsUIData.HasPage(strPath);
+        if (place.Active && place.Find(NameOf(strPath)) == null)
+            CreatePage(place, strPath);
+        foreach (var other in place.Children)
+            other.Active = other.Name == NameOf(strPath);
+    }
+
+    void CreatePage(Node place, string strPath)
+    {
+        var page = UI.LoadAsset<Template>(strPath)!.Create(place, NameOf(strPath)).Find<CsPopupSub>();
+        if (page != null)
+            page.PopupMain = this;
+    }
+
+    static string NameOf(string strPath) => Path.GetFileName(strPath);
+
+    // At once, so that the next menu does not find them.
+    protected void RemovePages()
+    {
+        Stop(m_showing);
+        foreach (var place in Places.Children)
+            place.ClearNow();
+    }
+}

@@ -1,0 +1,63 @@
+namespace Mrvn;
+
+/// <summary>
+/// Base of what opens over a page or the main screen. There is one of a kind, and it goes with the page that opened it. A
+/// button named "ButtonClose" closes it, and so does Escape.
+/// </summary>
+public abstract class Popup : Page
+{
+    Component m_owner;
+
+    /// <summary>Opens a popup in place of the last one of its kind. Fill it at once: it is drawn at the end of this frame.</summary>
+    public static T? Open<T>(string strTemplate, Component owner) where T : Popup
+    {
+        var (list, strName) = (Scenes.GetNode("Canvas2/PopupList"), Path.GetFileName(strTemplate));
+        list.Find(strName)?.DestroyNow();
+        if (UI.LoadAsset<Template>(strTemplate) is not { } template)
+            return null;
+        var popup = template.Create<T>(list, strName);
+        popup.m_owner = owner;
+        return popup;
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        EscapeKey.Closes(Node, Close);
+        foreach (var button in Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonClose"))
+            Bind(button, Close);
+    }
+
+    protected override void AfterUpdate()
+    {
+        if (m_owner == null || !m_owner.Node.ActiveInTree)
+            Close();
+    }
+
+    [Hears("EventCloseAllPopup")]
+    public void Close() => Node.DestroyNow();
+}
+
+/// <summary>Escape closes what was opened last, and nothing while a question waits for its answer.</summary>
+public class EscapeKey : Component
+{
+    sealed class Opened
+    {
+        public readonly List<EscapeKey> Views = [];
+    }
+
+    Action m_close;
+
+    static List<EscapeKey> Views => App.Single<Opened>().Views;
+
+    public static void Closes(Node view, Action close) => view.Add<EscapeKey>().m_close = close;
+
+    protected override void Shown() => Views.Add(this);
+    protected override void Hidden() => Views.Remove(this);
+
+    protected override void Update()
+    {
+        if (Views[^1] == this && !CsPanelModal.IsAsking && Input.Take(Key.Escape))
+            m_close();
+    }
+}

@@ -1,0 +1,81 @@
+namespace Mrvn;
+
+/// <summary>
+/// Models on a "stage" of a page, one at a time. The stage shows each in full, whatever size it has, so nobody keeps tables of
+/// places and scales. The player turns it by dragging.
+/// </summary>
+public class Stage : Component, IDrag
+{
+    const string c_strLayer = "UIChar";
+    const float c_flDegreesPerUnit = .5f;
+
+    string m_strTemplate = "";
+    Action<Node>? m_dress;
+    Routine? m_loading;
+
+    public static Stage On(Node stage) => stage.Find<Stage>() ?? stage.Add<Stage>();
+
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    IEnumerable<Node> Models => Node.Children.Where(child => child.Layer == App.Layer(c_strLayer));
+
+    /// <summary>The player's hero as he looks now.</summary>
+    public void ShowHero() => Show("GUI/Common/Character" + (MyHero.Job is { ParentJobId: not 0 } job ? job.ParentJobId : MyHero.Job?.JobId ?? 0), Dress);
+
+    static void Dress(Node model)
+    {
+        if (model.Find<CsEquipment>() is not { } equipment)
+            return;
+        var look = new CsHeroCustomData(MyHero);
+        equipment.MidChangeEquipments(look, false);
+        equipment.CreateWing(look, null, true);
+    }
+
+    /// <summary>Shows what a template makes. A model that was here before comes back at once, dressed anew.</summary>
+    public void Show(string strTemplate, Action<Node>? dress = null)
+    {
+        (m_strTemplate, m_dress) = (strTemplate, dress);
+        Node.Active = true;
+        if (Node.ActiveInTree)
+            Shown();
+    }
+
+    // The page may appear only after its model was chosen.
+    protected override void Shown()
+    {
+        var strName = Path.GetFileName(m_strTemplate);
+        foreach (var model in Models)
+            model.Active = model.Name == strName;
+        Stop(m_loading);
+        if (Node.Find(strName) is { } known)
+            m_dress?.Invoke(known);
+        else if (strName != "")
+            m_loading = Run(Load(strName));
+    }
+
+    IEnumerator<Wait> Load(string strName)
+    {
+        var request = CsUIData.Instance.LoadAssetAsync<Template>(m_strTemplate);
+        yield return Wait.For(request);
+        if (request.asset is not { } template)
+            yield break;
+        var model = template.Create(Node, strName);
+        model.SetLayerBelow(App.Layer(c_strLayer));
+        model.Tag = "Untagged";
+        model.Angles = new(0, 180, 0);
+        m_dress?.Invoke(model);
+    }
+
+    public void Clear()
+    {
+        m_strTemplate = "";
+        foreach (var model in Models)
+            model.Destroy();
+    }
+
+    void IDrag.Drag(Pointer pointer)
+    {
+        foreach (var model in Models)
+            model.Angles -= new Vector3(0, pointer.Delta.X * c_flDegreesPerUnit, 0);
+    }
+}

@@ -1,0 +1,107 @@
+namespace Mrvn;
+
+/// <summary>Strengthens the chosen gear by a level: for a material, with a chance, a few times a day.</summary>
+public class CsMainGearEnchant : CsPopupSub
+{
+    const string c_strProtectPopup = "GUI/PopupMainGear/PopupProtect";
+
+    Node m_trBack;
+    Toggle m_toggleProtect;
+    Guid m_guidShown;
+
+    protected override void InitializeUI()
+    {
+        m_trBack = Get<Node>("ImageBack");
+        m_toggleProtect = m_trBack.Get<Toggle>("ProtectDescription/ToggleProtect");
+        m_toggleProtect.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
+        GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
+        Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        if (MyHero.CheckNoticeMainGearEnchant() && CsConfiguration.Instance.GetTutorialKey(EnTutorialType.MainGearEnchant))
+            Hub.OnEventReferenceTutorial(EnTutorialType.MainGearEnchant);
+    }
+
+    [Hears("EventMainGearSelected", "EventBagChanged")]
+    protected override void Draw()
+    {
+        var gear = UI.ChosenMainGear;
+        m_trBack.Active = gear != null;
+        if (gear == null)
+            return;
+        // Protection is meant for one piece.
+        if (m_guidShown != gear.Id)
+            m_toggleProtect.SetSilently(false);
+        m_guidShown = gear.Id;
+        DrawGear(gear);
+        var bLast = Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) == null;
+        m_trBack.Get("TextMaxLevel").Active = bLast;
+        foreach (var strPart in (ReadOnlySpan<string>)["ItemGrid/ImagePlus", "ItemGrid/ItemSlotMaterial", "AttrList", "TextSuccessivity", "TextEnchantCount"])
+            m_trBack.Get(strPart).Active = !bLast;
+        DrawWork(gear.MainGearEnchantLevel!, bLast);
+    }
+
+    void DrawGear(CsHeroMainGear gear)
+    {
+        UI.DisplayItemSlot(m_trBack.Get("ItemGrid/ItemSlotMain"), gear);
+        GetLabel(m_trBack, "ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
+        UI.UpdateEnchantLevelIcon(m_trBack.Get("EnchantList"), gear.EnchantLevel);
+        Rows.Fill(m_trBack.Get("AttrList"), gear.BaseAttrValueList, (row, attr) => DrawAttr(row, attr, gear));
+    }
+
+    void DrawWork(CsMainGearEnchantLevel level, bool bLast)
+    {
+        var material = Cost.Of(level.MainGearEnchantStep.NextEnchantMaterialItem);
+        material.Draw(m_trBack.Get("ItemGrid/ItemSlotMaterial"));
+        var protection = Cost.Of(level.MainGearEnchantStep.NextEnchantPenaltyPreventItem);
+        protection.Draw(m_trBack.Get("ItemGrid/ItemSlotProtect"), m_toggleProtect.On);
+        m_trBack.Get("ItemGrid/ItemSlotProtect").Active = m_trBack.Get("ProtectDescription").Active = level.PenaltyPreventEnabled && !bLast;
+        GetLabel(m_trBack, "TextSuccessivity").Text = Text("A06_TXT_01001", level.NextSuccessRatePercentage);
+        DrawButtons(!bLast, material.IsCovered && (!IsProtected || protection.IsCovered));
+    }
+
+    void DrawButtons(bool bOpen, bool bCovered)
+    {
+        var nMost = MyHero.VipLevel.MainGearEnchantMaxCount;
+        var nLeft = nMost - MyHero.MainGearEnchantDailyCount;
+        GetLabel(m_trBack, "TextEnchantCount").Text = Text("A06_TXT_01002", nLeft, nMost);
+        m_trBack.Get("ButtonEnchant").Active = bOpen && bCovered;
+        m_trBack.Get("ButtonShop").Active = bOpen && !bCovered;
+        UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonEnchant"), nLeft > 0);
+    }
+
+    static void DrawAttr(Node row, CsAttrValue attr, CsHeroMainGear gear)
+    {
+        var next = gear.MainGear.GetMainGearBaseAttr(attr.Attr.AttrId)?.GetMainGearBaseAttrEnchantLevel(gear.EnchantLevel + 1);
+        GetLabel(row, "TextName").Text = attr.Attr.Name;
+        GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
+        GetLabel(row, "TextChangeValue").Text = ((next?.Value ?? attr.Value) - attr.Value).ToString("#,##0");
+    }
+
+    bool IsProtected => m_toggleProtect.On && UI.ChosenMainGear!.MainGearEnchantLevel!.PenaltyPreventEnabled;
+
+    /// <summary>Nobody loses a level unasked.</summary>
+    void OnClickMainGearEnchant()
+    {
+        var level = UI.ChosenMainGear!.MainGearEnchantLevel!;
+        if (level.PenaltyPreventEnabled && !IsProtected && !CsPopupProtect.IsAnswered)
+            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!
+                .Ask(level.MainGearEnchantStep.NextEnchantPenaltyPreventItem, Enchant, () => m_toggleProtect.On = true);
+        else
+            Enchant();
+    }
+
+    void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, IsProtected);
+
+    void OnEventMainGearEnchant(bool bSuccess)
+    {
+        var burst = m_trBack.Get("ItemGrid/MainGear_Enchant_Result");
+        burst.Active = false;
+        burst.Active = bSuccess;
+    }
+}

@@ -1,0 +1,76 @@
+namespace Mrvn;
+
+/// <summary>The hero's weapons and armour, beside the pages that work on one of them. What he wears, or all.</summary>
+public class CsMainGearList : CsPopupSub
+{
+    Template m_goToggleMainGear;
+    Toggle m_toggleShowAll;
+
+    protected override void InitializeUI()
+    {
+        m_toggleShowAll = Get<Toggle>("Toggle");
+        m_toggleShowAll.Changed.Set(OnValueChangedDisplayAll, _ => UI.PlayUISound(EnUISoundType.Toggle));
+        GetLabel("Toggle/Label").Text = Text("A06_TXT_00002");
+        GetLabel("TextEmpty").Text = Text("A06_TXT_00007");
+    }
+
+    // The next list begins with what is worn.
+    protected override void OnFinalize()
+    {
+        base.OnFinalize();
+        UI.MainGearId = default;
+    }
+
+    static bool IsWorn(CsHeroMainGear gear) => MyHero.HeroMainGearEquippedList.Contains(gear);
+
+    [Hears("EventMainGearSelected", "EventBagChanged")]
+    protected override void Draw()
+    {
+        List<CsHeroMainGear> listGear = [.. MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>()];
+        if (m_toggleShowAll.On)
+            listGear.AddRange(MyHero.HeroMainGearList.Where(gear => !IsWorn(gear)));
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleMainGear, listGear, DrawGear, UI.ChosenMainGear, Choose);
+        Get<Node>("TextEmpty").Active = listGear.Count == 0;
+    }
+
+    void DrawGear(Node entry, CsHeroMainGear gear)
+    {
+        UI.DisplayItemSlot(entry.Get("ItemSlot"), gear);
+        GetLabel(entry, "TextParts").Text = gear.MainGear.MainGearType.Name;
+        GetLabel(entry, "TextName").Text = gear.MainGear.Name;
+        GetLabel(entry, "TextEquipment").Text = IsWorn(gear) ? Text("A06_TXT_00001") : "";
+        UI.UpdateEnchantLevelIcon(entry.Get("EnchantList"), gear.EnchantLevel);
+        entry.Get("EnchantList").Active = Tab != EnSubMenu.MainGearRefine;
+        entry.Get("ImageNotice").Active = IsWorn(gear) && MyHero.CheckNoticeMainGearEnchant(gear);
+    }
+
+    static void Choose(CsHeroMainGear gear) => Hub.OnEventMainGearSelected(UI.MainGearId = gear.Id);
+
+    // What is no longer in the list is no longer chosen.
+    void OnValueChangedDisplayAll(bool bAll)
+    {
+        if (!bAll && UI.ChosenMainGear is { } gear && !IsWorn(gear))
+            UI.MainGearId = default;
+        Hub.OnEventMainGearSelected(UI.ChosenMainGear?.Id ?? default);
+    }
+
+    // The outcome of the work on the pages beside it
+
+    void OnEventMainGearEnchant(bool bSuccess)
+    {
+        if (bSuccess)
+            Tell("A06_TXT_02001", EnUISoundType.MaingearReinforceSuccess);
+        else
+            Tell("A06_TXT_02002", EnUISoundType.MaingearReinforceFail);
+    }
+
+    void OnEventMainGearRefine() => Tell("A07_TXT_02001", EnUISoundType.MaingearEnchanting);
+    void OnEventMainGearRefinementApply() => Tell("A07_TXT_02003", EnUISoundType.MaingearEnchanting);
+    void OnEventMainGearTransit() => Tell("A08_TXT_02001", EnUISoundType.MaingearTransition);
+
+    static void Tell(string strKey, EnUISoundType enSound)
+    {
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
+        UI.PlayUISound(enSound);
+    }
+}

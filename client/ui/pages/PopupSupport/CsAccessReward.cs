@@ -1,0 +1,29 @@
+namespace Mrvn;
+
+/// <summary>Gifts for the time that the hero is here today.</summary>
+public class CsAccessReward : CsPopupSub
+{
+    Template m_goRewardItem;
+
+    protected override void InitializeUI() => GetLabel("TextTodayAccessTime").Text = Text("A37_TXT_00004");
+
+    [Hears("EventDailyAccessTimeRewardReceive", "EventDateChanged")]
+    protected override void Draw()
+    {
+        GetLabel("TextAccessTimer").Text = Times.Clock(MyHero.DailyAccessTime);
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goRewardItem, Data.AccessRewardEntryList.OrderBy(StateOf), DrawEntry);
+    }
+
+    protected override void EverySecond() => Redraw();
+
+    static EnGift StateOf(CsAccessRewardEntry entry) =>
+        MyHero.ReceivedDailyAccessRewardList.Contains(entry.EntryId) ? EnGift.Taken : MyHero.DailyAccessTime >= entry.AccessTime ? EnGift.Ready : EnGift.Later;
+
+    static void DrawEntry(Node row, CsAccessRewardEntry entry)
+    {
+        var enGift = StateOf(entry);
+        var strLeft = enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - MyHero.DailyAccessTime)}" : "";
+        Gift.Draw(row, Times.Clock(entry.AccessTime), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
+            () => CsCommandEventManager.Instance.SendDailyAccessTimeRewardReceive(entry.EntryId));
+    }
+}

@@ -1,0 +1,46 @@
+namespace Mrvn;
+
+// Room in a fight: those who are after the hero stand around him, and a blow moves them.
+public partial class CsMonster
+{
+    const float c_flHeroRadius = 0.4f;
+
+    /// <summary>Part of an overlap that is gone after a second, times over.</summary>
+    const float c_flPartRate = 8;
+
+    const float c_flRecoilTime = 0.1f;
+    const float c_flRecoilSpeed = 2;
+
+    float m_flRecoilEnd;
+
+    // The owner's client says where a monster stands; the others follow.
+    void KeepRoom()
+    {
+        if (m_enOwnerType != EnOwnership.Target || !IsPlayerOwner() || m_bDead || m_bReturnMode || m_navMeshAgent == null || !m_navMeshAgent.OnMesh)
+            return;
+        var vtWay = WayOutOf(MyHero!.Position, c_flHeroRadius);
+        foreach (var other in CsGameData.Instance.ListMonsterObjectInfo)
+            if (other is CsMonster { m_bDead: false } monster && monster != this)
+                vtWay += WayOutOf(monster.Node.Position, monster.Radius);
+        vtWay *= Math.Min(1, c_flPartRate * Time.Delta);
+        if (Time.Now < m_flRecoilEnd)
+            vtWay += Flat(Node.Position - MyHero.Position) * c_flRecoilSpeed * Time.Delta;
+        if (vtWay.Near(default))
+            return;
+        Navigation.Raycast(Node.Position, Node.Position + vtWay, out var vtEnd);
+        Node.Position = vtEnd;
+    }
+
+    Vector3 WayOutOf(Vector3 vtOther, float flRadius)
+    {
+        var vtWay = (Node.Position - vtOther) with { Y = 0 };
+        var flOverlap = Radius + flRadius - vtWay.Length();
+        return flOverlap <= 0 ? default : (vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : -Node.Forward) * flOverlap;
+    }
+
+    void Recoil()
+    {
+        if (!m_bBoss)
+            m_flRecoilEnd = Time.Now + c_flRecoilTime;
+    }
+}

@@ -1,0 +1,104 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Events;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>A side quest as a player meets it: from the mark over somebody's head to the thanks.</summary>
+public sealed class SubQuestRoadTests : SceneTest
+{
+    static CsSubQuestManager Favours => CsSubQuestManager.Instance;
+
+    /// <summary>The mark over Linnet's head.</summary>
+    static string Mark() => string.Join(",", Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Linnet}/QuestMark").Children.Where(mark => mark.Active).Select(mark => mark.Name));
+
+    [Fact]
+    public void A_favour_is_asked_for_done_and_thanked_for()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 4);
+        var linnet = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Linnet)!);
+        Until(() => client.Do(Mark) == "RFX_npcExclamationMark2");
+
+        client.Walk(linnet.Position);
+        Until(() => Vector3.Distance(client.Position, linnet.Position) < linnet.InteractionMaxRange, seconds: 60);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog());
+        Until(() =>
+        {
+            client.Do(AutoPlayTests.AnswerTalks);
+            return client.Do(() => Favours.GetHeroSubQuest(1)) != null;
+        });
+        Assert.Equal("", client.Do(Mark));
+
+        Until(() => client.Do(() => AutoPlayTests.IsLed(Favours, "SubQuest1")));
+        Until(() => client.Do(() => Favours.GetHeroSubQuest(1)!.EnStatus) == EnSubQuestStatus.Excuted, seconds: 180);
+        Assert.Equal("RFX_npcQuestionMark2", client.Do(Mark));
+        Until(() =>
+        {
+            client.Do(AutoPlayTests.AnswerTalks);
+            return client.Do(() => Favours.GetHeroSubQuest(1)!.EnStatus) == EnSubQuestStatus.Completion;
+        }, seconds: 60);
+        Steps(2);
+        Assert.Equal((false, "", 5), client.Do(() => (Favours.Auto, Mark(), client.Hero.GetItemCount(Ids.Item.Potion))));
+        Assert.False(client.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/SubQuest1"));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+}
+
+/// <summary>Side quests between manager and server.</summary>
+public sealed class SubQuestTests : Playground
+{
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
+
+    static CsSubQuestManager Favours => CsSubQuestManager.Instance;
+
+    [Fact]
+    public void Several_run_at_a_time_can_be_given_up_and_some_end_by_themselves()
+    {
+        var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (7, 4));
+        Assert.Equal("6:Acception", Held());                                       // came with the level
+        Do(1, Favours => Favours.SendSubQuestAccept);
+        Do(2, Favours => Favours.SendSubQuestAccept);
+        Do(3, Favours => Favours.SendSubQuestAccept);                              // its time has not come
+        Assert.Equal(["A119_ERROR_00102"], client.Alerts);
+
+        Kill(Ids.Monster.BrookSlime, 2);
+        Do(2, Favours => Favours.SendSubQuestAbandon);
+        Do(6, Favours => Favours.SendSubQuestAbandon);                             // nobody gave it, nobody takes it back
+        Assert.Equal(("6:Acception 1:Acception 2:Abandon", "A119_ERROR_00301"), (Held(), client.Alerts[^1]));
+        Assert.Empty(client.Misunderstandings());
+        Do(2, Favours => Favours.SendSubQuestAccept);
+        Assert.Equal(("6:Acception 1:Acception 2:Acception", 0), (Held(), Ask(() => Favours.GetHeroSubQuest(2)!.ProgressCount)));
+
+        var gold = client.Hero.Gold;
+        Kill(Ids.Monster.Boar, 12);
+        Assert.Equal("6:Completion 1:Acception 2:Acception", Held());
+        Assert.Equal(gold + 120, client.Hero.Gold);
+        Assert.Empty(client.Misunderstandings());
+
+        string Held() => Ask(() => string.Join(" ", Favours.HeroSubQuestList.Select(held => $"{held.SubQuest.QuestId}:{held.EnStatus}")));
+
+        T Ask<T>(Func<T> question)
+        {
+            T answer = default!;
+            client.Now(_ => answer = question());
+            return answer;
+        }
+
+        // Beside whoever gives it.
+        void Do(int quest, Func<CsSubQuestManager, Action<int>> what)
+        {
+            if (Data.npcs.FirstOrDefault(npc => npc.npcId == Data.subQuests.First(row => row.questId == quest).startNpcId) is { } npc)
+                Server.Run(() => HeroOf(client).Position = new(npc.xPosition, npc.yPosition, npc.zPosition));
+            client.Do(_ => what(Favours)(quest));
+        }
+
+        void Kill(int monster, int count)
+        {
+            for (var i = 0; i < count; i++)
+                Server.Run(() => Server.The<SubQuests>().Killed(HeroOf(client), new(0, Data.monsters.First(row => row.monsterId == monster), HeroOf(client).Place!, HeroOf(client).Position)));
+            Settle();
+        }
+    }
+}

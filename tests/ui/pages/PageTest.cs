@@ -1,0 +1,42 @@
+using Mrvn;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>
+/// Pages as the player has them: he taps, the real server answers, the page is drawn again. Override Prepare to give the hero what
+/// the page is about.
+/// </summary>
+public abstract class PageTest : SceneTest
+{
+    protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+
+    protected SceneClient Me { get; }
+
+    protected PageTest() => Me = Play("Ayla");
+
+    protected void Open(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
+    {
+        Me.Do(() => Hub.OnEventPopupOpen(menu, tab, null));
+        Steps(4);
+    }
+
+    /// <summary>A tap on something that is seen, and time for the server's answer.</summary>
+    protected void Tap(string path)
+    {
+        Me.Tap(path);
+        Steps(6);
+    }
+
+    /// <summary>What a label says; "-" if it is hidden.</summary>
+    protected string Read(string path) => Me.Do(() => Scenes.FindNode(path)?.Find<Label>()?.Text ?? "-");
+
+    /// <summary>For the eye, see <see cref="UiTest.Picture(App, string)"/>.</summary>
+    protected void Picture(string name)
+    {
+        if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the place fades in
+        UiTest.Picture(Me.App, name);
+    }
+
+    protected bool IsReady(string button) => Me.Do(() => Scenes.FindNode(button)?.Find<Button>()?.Interactable == true);
+}
