@@ -4,7 +4,8 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    public void Config()
+    [Feature]
+    void Config()
     {
         var config = _data.gameConfig;
         StartAndRevival(config);

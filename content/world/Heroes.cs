@@ -8,16 +8,16 @@ sealed partial class WorldBuilder
 
     public void Heroes()
     {
-        _data.elementals = [.. Enumerable.Range(1, 4).Select(id => new WPDElemental { elementalId = id, nameKey = $"ELEMENT_NAME_{id}" })];
-        _data.nations = [.. Enumerable.Range(1, 3).Select(id => new WPDNation { nationId = id, nameKey = $"NATION_NAME_{id}", descriptionKey = $"NATION_DESC_{id}" })];
-        _data.attrs = [Attr(1, 1), Attr(2, 8), Attr(3, 8), Attr(4, 6), Attr(5, 6), .. Enumerable.Range(12, 8).Select(id => Attr(id, 4)),
+        _data.elementals += [.. Enumerable.Range(1, 4).Select(id => new WPDElemental { elementalId = id, nameKey = $"ELEMENT_NAME_{id}" })];
+        _data.nations += [.. Enumerable.Range(1, 3).Select(id => new WPDNation { nationId = id, nameKey = $"NATION_NAME_{id}", descriptionKey = $"NATION_DESC_{id}" })];
+        _data.attrs += [Attr(1, 1), Attr(2, 8), Attr(3, 8), Attr(4, 6), Attr(5, 6), .. Enumerable.Range(12, 8).Select(id => Attr(id, 4)),
             Attr(26, 20), Attr(27, 15), Attr(28, 15), Attr(29, 8)];
 
         Job(Ids.Job.Warden, run: 520, magical: false, element: 2, hp: 720, offense: 34, defense: 22, ward: 14);
         Job(Ids.Job.Blade, run: 560, magical: false, element: 3, hp: 600, offense: 40, defense: 16, ward: 14);
         Job(Ids.Job.Archer, run: 540, magical: false, element: 4, hp: 540, offense: 42, defense: 13, ward: 16);
         Job(Ids.Job.Witch, run: 520, magical: true, element: 1, hp: 500, offense: 45, defense: 11, ward: 22);
-        _data.jobLevelMasters = [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevelMaster
+        _data.jobLevelMasters += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevelMaster
         {
             level = level, nextLevelUpExp = NextLevelExp(level), inventorySlotAccCount = 50 + level / 5 * 5,
             restMaxExpRewardId = Exp(NextLevelExp(level) / 2), potionAttrMaxCount = level * 2,
@@ -31,12 +31,12 @@ sealed partial class WorldBuilder
 
     void Job(int id, int run, bool magical, int element, int hp, int offense, int defense, int ward)
     {
-        _data.jobs = [.. _data.jobs, new()
+        _data.jobs += [new()
         {
             jobId = id, nameKey = $"JOB_NAME_{id}", descriptionKey = $"JOB_DESC_{id}", moveSpeed = run, walkMoveSpeed = 180,
             offenseType = magical ? 2 : 1, elementalId = element, radius = .4f,
         }];
-        _data.jobLevels = [.. _data.jobLevels, .. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevel
+        _data.jobLevels += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevel
         {
             jobId = id, level = level,
             maxHpAttrValueId = Value(Grown(hp, level)),

@@ -7,56 +7,58 @@ sealed partial class WorldBuilder
     const int WingSteps = 3, LevelsPerWingStep = 5;
 
     /// <summary>What is bought with honour, and what rank and a place in the ranking bring.</summary>
-    public void Honours()
+    [Feature]
+    void Honours()
     {
         (int Item, int Honour)[] shelf =
         [
             (Treats.SpiritPebble, 30), (Treats.LifeTonic, 80), (Treats.MightTonic, 80), (Treats.ShellTonic, 60), (Treats.WardTonic, 60),
             (Treats.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Treats.PaleMemory, 40), (Treats.NationHorn, 50), (Treats.HeronWing, 1200), (Treats.StagWhistle, 1500),
         ];
-        _data.honorShopProducts = [.. shelf.Select((product, i) => new WPDHonorShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, requiredHonorPoint = product.Honour, sortNo = i + 1 })];
-        _data.levelRankingRewards =
+        _data.honorShopProducts += [.. shelf.Select((product, i) => new WPDHonorShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, requiredHonorPoint = product.Honour, sortNo = i + 1 })];
+        _data.levelRankingRewards +=
         [
             new() { highRanking = 1, lowRanking = 1, itemRewardId = Reward(Ids.Item.DiaPouch, 5) }, new() { highRanking = 2, lowRanking = 3, itemRewardId = Reward(Ids.Item.DiaPouch, 3) },
             new() { highRanking = 4, lowRanking = 10, itemRewardId = Reward(Ids.Item.SupplyBox, 2) }, new() { highRanking = 11, lowRanking = 50, itemRewardId = Reward(Ids.Item.SupplyBox, 1) },
         ];
 
         (int Attr, int Amount)[] lessons = [(Ids.Attr.MaxHp, 60), (Ids.Attr.Attack, 4), (Ids.Attr.PhysicalDefense, 4)];
-        _data.rankPassiveSkills = [.. lessons.Select((_, i) => new WPDRankPassiveSkill
+        _data.rankPassiveSkills += [.. lessons.Select((_, i) => new WPDRankPassiveSkill
         {
             skillId = i + 1, requiredRankNo = i + 1, nameKey = $"RANKSKILL_NAME_{i + 1}", descriptionKey = $"RANKSKILL_DESC_{i + 1}", imageName = $"ico_rank_passive_{i + 1}", sortNo = i + 1,
         })];
-        _data.rankPassiveSkillAttrs = [.. lessons.Select((lesson, i) => new WPDRankPassiveSkillAttr { skillId = i + 1, attrId = lesson.Attr })];
-        _data.rankPassiveSkillLevels = [.. from skill in _data.rankPassiveSkills from level in Enumerable.Range(1, 10) select new WPDRankPassiveSkillLevel
+        _data.rankPassiveSkillAttrs += [.. lessons.Select((lesson, i) => new WPDRankPassiveSkillAttr { skillId = i + 1, attrId = lesson.Attr })];
+        _data.rankPassiveSkillLevels += [.. from skill in _data.rankPassiveSkills from level in Enumerable.Range(1, 10) select new WPDRankPassiveSkillLevel
         {
             skillId = skill.skillId, level = level, effectDescriptionKey = $"RANKSKILL_EFFECT_{skill.skillId}", nextLevelUpRequiredGold = 300L * level, nextLevelUpRequiredSpiritStone = 5 * level,
         }];
-        _data.rankPassiveSkillAttrLevels = [.. _data.rankPassiveSkillLevels.Select(level => new WPDRankPassiveSkillAttrLevel
+        _data.rankPassiveSkillAttrLevels += [.. _data.rankPassiveSkillLevels.Select(level => new WPDRankPassiveSkillAttrLevel
         {
             skillId = level.skillId, level = level.level, attrId = lessons[level.skillId - 1].Attr, attrValueId = Value(lessons[level.skillId - 1].Amount * level.level),
         })];
     }
 
     /// <summary>Three wings. The first comes with the level, the second at the end of the first step, the third is bought with honour.</summary>
-    public void Wings()
+    [Feature]
+    void Wings()
     {
         string[] templates = ["wing-sparrow", "wing-robin", "wing-heron"];
         (int Attr, int Amount)[] worth = [(Ids.Attr.MaxHp, 300), (Ids.Attr.Attack, 30), (Ids.Attr.MaxHp, 900)];
-        _data.wings = [.. templates.Select((template, i) => new WPDWing
+        _data.wings += [.. templates.Select((template, i) => new WPDWing
         {
             wingId = i + 1, nameKey = $"WING_NAME_{i + 1}", templateName = template, attrId = worth[i].Attr, attrValueId = Value(worth[i].Amount), acquisitionTextKey = $"WING_FROM_{i + 1}", memoryPieceInstallationEnabled = i > 0,
         })];
-        _data.wingSteps = [.. Enumerable.Range(1, WingSteps).Select(step => new WPDWingStep
+        _data.wingSteps += [.. Enumerable.Range(1, WingSteps).Select(step => new WPDWingStep
         {
             step = step, nameKey = $"WING_STEP_{step}", colorCode = s_gradeColors[step], enchantMaterialItemCount = step, rewardWingId = step == 1 ? 2 : 0,
         })];
-        _data.wingStepLevels = [.. from step in _data.wingSteps from level in Enumerable.Range(1, LevelsPerWingStep) select new WPDWingStepLevel
+        _data.wingStepLevels += [.. from step in _data.wingSteps from level in Enumerable.Range(1, LevelsPerWingStep) select new WPDWingStepLevel
         {
             step = step.step, level = level, nextLevelUpRequiredExp = 40 * step.step * level, accEnchantLimitCount = 3 * ((step.step - 1) * LevelsPerWingStep + level) * (step.step + 1),
         }];
         (int Attr, int Amount)[] parts = [(Ids.Attr.MaxHp, 12), (Ids.Attr.Attack, 1), (Ids.Attr.PhysicalDefense, 1), (Ids.Attr.MagicalDefense, 1)];
-        _data.wingParts = [.. parts.Select((part, i) => new WPDWingPart { partId = i + 1, attrId = part.Attr })];
-        _data.wingStepParts = [.. from step in _data.wingSteps from part in _data.wingParts select new WPDWingStepPart
+        _data.wingParts += [.. parts.Select((part, i) => new WPDWingPart { partId = i + 1, attrId = part.Attr })];
+        _data.wingStepParts += [.. from step in _data.wingSteps from part in _data.wingParts select new WPDWingStepPart
         {
             step = step.step, partId = part.partId, increaseAttrValueId = Value(parts[part.partId - 1].Amount * step.step),
         }];
@@ -69,11 +71,11 @@ sealed partial class WorldBuilder
     {
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.Attack];
         _data.gameConfig.wingMemoryPieceInstallationRequiredHeroLevel = 18;
-        _data.wingMemoryPieceTypes = [new() { type = 1, descriptionKey = "MEMORY_DESC_1", requiredItemId = Treats.PaleMemory }, new() { type = 2, descriptionKey = "MEMORY_DESC_2", requiredItemId = Treats.BrightMemory }];
+        _data.wingMemoryPieceTypes += [new() { type = 1, descriptionKey = "MEMORY_DESC_1", requiredItemId = Treats.PaleMemory }, new() { type = 2, descriptionKey = "MEMORY_DESC_2", requiredItemId = Treats.BrightMemory }];
         var wings = _data.wings.Where(wing => wing.memoryPieceInstallationEnabled).ToArray();
-        _data.wingMemoryPieceSlots = [.. from wing in wings from slot in Enumerable.Range(0, attrs.Length) select new WPDWingMemoryPieceSlot { wingId = wing.wingId, slotIndex = slot, attrId = attrs[slot], openStep = slot + 1 }];
-        _data.wingMemoryPieceSteps = [.. from wing in wings from step in Enumerable.Range(1, 3) select new WPDWingMemoryPieceStep { wingId = wing.wingId, step = step, requiredMemoryPieceCount = step }];
-        _data.wingMemoryPieceSlotSteps = [.. from slot in _data.wingMemoryPieceSlots from step in Enumerable.Range(1, 3) let unit = slot.slotIndex == 0 ? 20 : 2 select new WPDWingMemoryPieceSlotStep
+        _data.wingMemoryPieceSlots += [.. from wing in wings from slot in Enumerable.Range(0, attrs.Length) select new WPDWingMemoryPieceSlot { wingId = wing.wingId, slotIndex = slot, attrId = attrs[slot], openStep = slot + 1 }];
+        _data.wingMemoryPieceSteps += [.. from wing in wings from step in Enumerable.Range(1, 3) select new WPDWingMemoryPieceStep { wingId = wing.wingId, step = step, requiredMemoryPieceCount = step }];
+        _data.wingMemoryPieceSlotSteps += [.. from slot in _data.wingMemoryPieceSlots from step in Enumerable.Range(1, 3) let unit = slot.slotIndex == 0 ? 20 : 2 select new WPDWingMemoryPieceSlotStep
         {
             wingId = slot.wingId, slotIndex = slot.slotIndex, step = step, attrMaxValue = 10 * unit * step, attrIncBaseValue = 2 * unit, attrDecValue = unit,
         }];

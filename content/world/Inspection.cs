@@ -37,7 +37,7 @@ public static partial class Inspection
         "mountLevelMasters mountQualityMasters quality", "mountQualities mountQualityMasters quality", "mountLevels mountLevelMasters level",
         "mountAwakeningLevels mountAwakeningLevelMasters awakeningLevel", "mountGears mountGearTypes type", "mountGears mountGearGrades grade", "mountGears mountGearQualities quality", "mountGearSlots mountGearTypes slotIndex",
         "monsterSkillHits monsterSkills skillId", "monsterOwnSkills monsterSkills skillId", "continentObjectArranges continentObjects objectId",
-        "mainQuestRewards mainQuests mainQuestNo", "mainQuestStartDialogues mainQuests mainQuestNo", "mainQuestCompletionDialogues mainQuests mainQuestNo",
+        "mainQuestRewards mainQuests mainQuestNo", "mainQuestStartDialogues mainQuests mainQuestNo", "mainQuestCompletionDialogues mainQuests mainQuestNo", "subQuestRewards subQuests questId",
         "mainQuestDungeonSteps mainQuestDungeons dungeonId", "mainQuestDungeonGuides mainQuestDungeonSteps dungeonId step", "mainQuestDungeonObstacles mainQuestDungeons dungeonId",
         "subMenus mainMenus menuId", "subMenus menuContents contentId", "menuContents menus menuId", "menuContentOpenPreviews menuContents contentId", "menuContentTutorialSteps menuContents contentId",
         "npcShopCategories npcShops shopId", "npcShopProducts npcShopCategories shopId categoryId", "diaShopProducts diaShopCategories categoryId",
@@ -53,7 +53,7 @@ public static partial class Inspection
     {
         var tables = typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray).ToDictionary(field => field.Name, field => (Array)field.GetValue(data));
         tables["gameConfig"] = new[] { data.gameConfig };
-        return [.. References(tables), .. Links(tables), .. Numbering(data), .. Keys(tables, texts), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
+        return [.. References(tables), .. Links(tables), .. Twins(tables), .. Numbering(data), .. Keys(tables, texts), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
     }
 
     /// <summary>The templates that rows name.</summary>
@@ -103,6 +103,27 @@ public static partial class Inspection
                 if (Key(row, fields.Select(field => field[0])) is var key && key != "0" && !there.Contains(key))
                     yield return $"{parts[0]} {Name(row)}: {string.Join(", ", parts[2..])} {key} is not in {parts[1]}";
         }
+    }
+
+    /// <summary>Two rows for one thing, mostly from two files: of them the game would find only the first.</summary>
+    static IEnumerable<string> Twins(Dictionary<string, Array> tables) =>
+        from table in tables
+        let key = KeyOf(table.Value.GetType().GetElementType())
+        from twins in table.Value.Cast<object>().GroupBy(row => Key(row, key))
+        where twins.Count() > 1
+        select $"{table.Key}: {twins.Count()} rows for {string.Join(", ", key)} {twins.Key}";
+
+    /// <summary>
+    /// What tells a row from the others: all up to the field that is called like the row itself, such as skillId and level of a
+    /// WPDJobSkillLevel. A price list goes by its count; where nothing fits, only equal rows are twins.
+    /// </summary>
+    static string[] KeyOf(Type row)
+    {
+        var fields = row.GetFields().Select(field => field.Name).ToArray();
+        var kind = row.Name.Replace("Master", "");
+        var own = row.GetFields().TakeWhile(field => field.FieldType == typeof(int) || field.FieldType == typeof(long)).Select(field => field.Name)
+            .Where(name => name != "count" && kind.EndsWith(Ending().Replace(name, ""), StringComparison.OrdinalIgnoreCase)).MaxBy(name => name.Length);
+        return own != null ? fields[..(Array.IndexOf(fields, own) + 1)] : fields[0].EndsWith("Count", StringComparison.Ordinal) ? fields[..1] : fields;
     }
 
     /// <summary>Numbers that the game counts on without looking.</summary>
@@ -156,6 +177,7 @@ public static partial class Inspection
     static string Name(string table, object row) => $"{table} {Name(row)}";
     static string Name(object row) => string.Join("/", row.GetType().GetFields().Take(3).Where(field => field.FieldType != typeof(string)).Select(field => field.GetValue(row)));
 
+    [GeneratedRegex("(Id|No)$")] private static partial Regex Ending();
     [GeneratedRegex(@"\d+")] private static partial Regex Digits();
     [GeneratedRegex(@"(Key|Key\d)$")] private static partial Regex TextKey();
 }

@@ -11,9 +11,9 @@ sealed partial class WorldBuilder
 
     public void Items()
     {
-        _data.itemGrades = [.. s_gradeColors.Select((color, i) => new WPDItemGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
-        _data.itemMainCategories = [.. Enumerable.Range(1, 3).Select(id => new WPDItemMainCategory { mainCategoryId = id, nameKey = $"ITEM_KIND_{id}" })];
-        _data.itemSubCategories = [.. Enumerable.Range(1, 6).Select(id => new WPDItemSubCategory
+        _data.itemGrades += [.. s_gradeColors.Select((color, i) => new WPDItemGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
+        _data.itemMainCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDItemMainCategory { mainCategoryId = id, nameKey = $"ITEM_KIND_{id}" })];
+        _data.itemSubCategories += [.. Enumerable.Range(1, 6).Select(id => new WPDItemSubCategory
         {
             mainCategoryId = MainCategory(id), subCategoryId = id, nameKey = $"ITEM_SORT_{id}",
         })];
@@ -65,25 +65,23 @@ sealed partial class WorldBuilder
         Stone(Ids.Item.FireRune, 71, Ids.Attr.ProtectFire, 15);
         Stone(Ids.Item.LightRune, 72, Ids.Attr.ProtectLight, 15);
 
-        _data.itemCompositionRecipes =
+        _data.itemCompositionRecipes +=
         [
             new() { itemId = Ids.Item.Whetstone, materialItemId = Ids.Item.WhetstoneShard, materialItemCount = 5, gold = 100 },
             .. new[] { Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone }.SelectMany(stone => Enumerable.Range(0, 2).Select(
                 level => new WPDItemCompositionRecipe { itemId = stone + level + 1, materialItemId = stone + level, materialItemCount = 3, gold = 200 * (level + 1) })),
         ];
-        _data.inventorySlotExtendRecipes = [.. Enumerable.Range(1, 10).Select(i => new WPDInventorySlotExtendRecipe { slotCount = i * 5, dia = 10 * i })];
-        _data.warehouseSlotExtendRecipes = [.. Enumerable.Range(1, 10).Select(i => new WPDWarehouseSlotExtendRecipe { slotCount = i * 5, dia = 10 * i })];
     }
 
     static int MainCategory(int sort) => sort <= Scrolls ? 1 : sort <= Chests ? 3 : sort <= Stones ? 2 : 3;
 
     void Type(int type, int sort, int stack) =>
-        _data.itemTypes = [.. _data.itemTypes, new() { itemType = type, maxCountPerInventorySlot = stack, mainCategoryId = MainCategory(sort), subCategoryId = sort }];
+        _data.itemTypes += [new() { itemType = type, maxCountPerInventorySlot = stack, mainCategoryId = MainCategory(sort), subCategoryId = sort }];
 
     /// <param name="use">0 not at all, 1 one at a time, 2 as many as the player likes</param>
     /// <param name="tip">whether the game offers to use it as soon as it is found</param>
     void Item(int id, int type, int grade, int price, int use = 0, int v1 = 0, int v2 = 0, long long1 = 0, int level = 1, bool tip = false, int stage = 1) =>
-        _data.items = [.. _data.items, new()
+        _data.items += [new()
         {
             itemId = id, itemType = type, nameKey = $"ITEM_NAME_{id}", descriptionKey = $"ITEM_DESC_{id}", grade = grade, level = stage,
             requiredMinHeroLevel = level, requiredMaxHeroLevel = LastLevel, usingType = use, usingRecommendationEnabled = tip,

@@ -11,7 +11,8 @@ sealed partial class WorldBuilder
     const float Right = 90, Left = -90;
 
     /// <summary>The client's lessons. Places are those of the text, counted from the middle of a page of 1280 x 720.</summary>
-    public void Lessons() => _data.clientTutorialSteps =
+    [Feature]
+    void Lessons() => _data.clientTutorialSteps +=
     [
         Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
         Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest", "frame", Right, 20, 150),

@@ -8,14 +8,15 @@ sealed partial class WorldBuilder
     /// The main menus and their tabs. A tab fills up to three places of the frame with pages of content/GUI: the first takes the
     /// room that is left, the second stands beside it. Tabs that name the same page in the same place share it.
     /// </summary>
-    public void Menus()
+    [Feature]
+    void Menus()
     {
         Frame(1, "PopupCharacter", (101, ["CharacterEquipment", "CharacterInfo"]), (102, ["CharacterEquipment", "Inventory"]), (103, ["WareHouse", "Inventory"]), (104, ["PopupCostume"]));
         Frame(2, "PopupSkill", (201, ["SkillList", "SkillLevelUp"]));
         Frame(3, "PopupMainGear", (301, ["MainGearList", "MainGearEnchant"]), (302, ["MainGearList", "MainGearRefine"]), (303, ["MainGearList", "MainGearTransit"]));
         Frame(4, "PopupSubGear", (401, ["SubGearList", "SubGearLevelUp"]), (402, ["SubGearList", "SubGearSoulstoneInfo"]), (403, ["SubGearList", "SubGearRuneInfo"]));
         Frame(5, "PopupMail", (501, ["MailList", "MailInfo"]));
-        Frame(6, "PopupParty", (601, ["SurroundingHero", "PartyBottom"]), (602, ["SurroundingParty", "PartyBottom"]), (603, ["PartyManagement", "PartyBottom"]), (604, ["MatchingManagement", "PartyBottom"]));
+        Frame(6, "PopupParty", (601, ["SurroundingHero", "", "PartyBottom"]), (602, ["SurroundingParty", "", "PartyBottom"]), (603, ["PartyManagement", "", "PartyBottom"]), (604, ["MatchingManagement", "", "PartyBottom"]));
         Frame(7, "PopupSupport", (701, ["TodayMission"]), (702, ["SeriesMission"]), (703, ["AccessReward"]), (704, ["AttendReward"]), (705, ["LevelUpReward"]),
             (706, ["LimitationGift"]), (707, ["WeekendReward"]), (708, ["SharingEventReward"]));
         Frame(8, "PopupQuestList", (801, ["QuestList", "QuestInfo"]), (802, ["SubQuestList", "QuestInfo"]));
@@ -32,13 +33,13 @@ sealed partial class WorldBuilder
         Frame(19, "PopupGuild", (1901, ["GuildMember"]), (1902, ["GuildEvent"]), (1903, ["GuildBuilding"]));
         Frame(20, "PopupNation", (2001, ["NationInfo"]), (2002, ["Diplomacy"]), (2003, ["NationAlliance"]));
         Frame(21, "PopupNationWar", (2101, ["NationWarInfo"]), (2102, ["NationWarHeroObjective"]));
-        Frame(22, "PopupAchievement", (2201, ["Accomplishment"]), (2202, ["PopupTitle"]), (2203, ["IllustBook"]));
-        Frame(23, "PopupCreatureCard", (2301, ["CardCollection"]), (2302, ["CardInventory"]), (2303, ["CardShop"]), (2304, ["Biography"]));
+        Frame(22, "PopupAchievement", (2201, ["Accomplishment"]), (2202, ["PopupTitle"]), (2203, ["IllustBook"]), (2204, ["EliteBook"]));
+        Frame(23, "PopupCreatureCard", (2301, ["CardCollection"]), (2302, ["CardInventory"]), (2303, ["CardShop"]), (2304, ["PopupBiography"]));
         Frame(24, "PopupDailyQuest", (2401, ["DailyQuest"]));
         Frame(25, "PopupWeeklyQuest", (2501, ["WeeklyQuest"]));
         Frame(26, "PopupDiaStore", (2601, ["DiaShop"]));
         Frame(27, "PopupLuckyShop", (2701, ["LuckyShop"]));
-        Frame(28, "PopupFriend", (2801, ["Friend", "FriendBotFrame"]), (2802, ["FriendBless", "FriendBotFrame"]), (2803, ["TempFriend", "FriendBotFrame"]), (2804, ["BlackList", "FriendBotFrame"]));
+        Frame(28, "PopupFriend", (2801, ["Friend", "", "FriendBotFrame"]), (2802, ["FriendBless", "", "FriendBotFrame"]), (2803, ["TempFriend", "", "FriendBotFrame"]), (2804, ["BlackList", "", "FriendBotFrame"]));
         Frame(29, "PopupCreature", (2901, ["CreatureList", "CreatureTraining"]), (2902, ["CreatureList", "CreatureInjection"]), (2903, ["CreatureComposition"]));
         Frame(30, "PopupArtifact", (3001, ["Artifact"]));
         Frame(31, "PopupConstellation", (3101, ["ConstellationList"]));
@@ -61,8 +62,8 @@ sealed partial class WorldBuilder
         Content(4, "today", (2001, Never, 0), (2002, Never, 0), (2003, Never, 0), (2004, Never, 0), (2005, Never, 0), (2006, Never, 0), (2007, Never, 0), (2008, Never, 0));
         Content(1, "inventory", (3001, 0, 1), (3002, 0, 3));
 
-        _data.menuContentOpenPreviews = [.. new[] { 3003, 61, 71, 251 }.Select((content, i) => new WPDMenuContentOpenPreview { previewNo = i + 1, contentId = content })];
-        _data.quickMenus = [new() { menuId = 1, imageName = "ico_menu_potion", itemType = 1, sortNo = 1 }, new() { menuId = 2, imageName = "ico_menu_scroll", itemType = 2, sortNo = 2 }];
+        _data.menuContentOpenPreviews += [.. new[] { 3003, 61, 71, 251 }.Select((content, i) => new WPDMenuContentOpenPreview { previewNo = i + 1, contentId = content })];
+        _data.quickMenus += [new() { menuId = 1, imageName = "ico_menu_potion", itemType = 1, sortNo = 1 }, new() { menuId = 2, imageName = "ico_menu_scroll", itemType = 2, sortNo = 2 }];
     }
 
     /// <summary>The level of what this world has nothing for yet.</summary>
@@ -88,24 +89,24 @@ sealed partial class WorldBuilder
 
     void Frame(int id, string name, params (int Id, string[] Pages)[] tabs)
     {
-        _data.mainMenus = [.. _data.mainMenus, new() { menuId = id, nameKey = $"MMENU_NAME_{id}", popupName = name }];
-        _data.subMenus = [.. _data.subMenus, .. tabs.Select((tab, i) => new WPDSubMenu
+        _data.mainMenus += [new() { menuId = id, nameKey = $"MMENU_NAME_{id}", popupName = name }];
+        _data.subMenus += [.. tabs.Select((tab, i) => new WPDSubMenu
         {
             menuId = id, subMenuId = tab.Id, nameKey = $"SMENU_NAME_{tab.Id}", template1 = Page(tab.Pages, 0), template2 = Page(tab.Pages, 1), template3 = Page(tab.Pages, 2),
             layout = tab.Pages.Length, isDefault = i == 0, sortNo = i + 1, contentId = s_tabContents.GetValueOrDefault(tab.Id),
         })];
 
-        string Page(string[] pages, int place) => place < pages.Length ? $"GUI/{name}/{pages[place]}" : "";
+        string Page(string[] pages, int place) => pages.ElementAtOrDefault(place) is { Length: > 0 } page ? $"GUI/{name}/{page}" : "";
     }
 
     void Button(int id, int group, string image, int level = 1, int quest = 0) =>
-        _data.menus = [.. _data.menus, new()
+        _data.menus += [new()
         {
             menuId = id, nameKey = $"MENU_NAME_{id}", imageName = $"ico_menu_{image}", requiredHeroLevel = level, requiredMainQuestNo = quest, menuGroup = group, sortNo = id,
         }];
 
     void Content(int menu, string image, params (int Id, int Level, int Quest)[] contents) =>
-        _data.menuContents = [.. _data.menuContents, .. contents.Select(content => new WPDMenuContent
+        _data.menuContents += [.. contents.Select(content => new WPDMenuContent
         {
             contentId = content.Id, menuId = menu, nameKey = $"CONTENT_NAME_{content.Id}", descriptionKey = $"CONTENT_DESC_{content.Id}", imageName = $"ico_menu_{image}",
             requiredHeroLevel = content.Level, requiredMainQuestNo = content.Quest, isDisplay = content.Level != Never && content.Level + content.Quest > 0,

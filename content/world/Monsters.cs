@@ -31,12 +31,12 @@ sealed partial class WorldBuilder
 
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0)
     {
-        _data.monsterSkills = [.. _data.monsterSkills, new()
+        _data.monsterSkills += [new()
         {
             skillId = id, baseDamageType = 1, type = 1, elementalId = element, formType = Normal, isRequiredTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
             hitAreaType = Circle, hitAreaValue1 = area?.Reach ?? range + .4f, hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
         }];
-        _data.monsterSkillHits = [.. _data.monsterSkillHits, new() { skillId = id, hitId = 1, damageFactor = factor }];
+        _data.monsterSkillHits += [new() { skillId = id, hitId = 1, damageFactor = factor }];
     }
 
     void Monster(int id, string template, int level, float scale, int height, float radius, int strike, float tough = 1, float alert = 0, bool slow = false) =>
@@ -46,15 +46,15 @@ sealed partial class WorldBuilder
     /// <param name="alert">from how far it attacks by itself; 0 leaves heroes alone</param>
     void Monster(int id, string template, int level, float scale, int height, float radius, int[] strikes, float tough = 1, float alert = 0, bool slow = false)
     {
-        _data.monsterCharacters = [.. _data.monsterCharacters, new() { monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", templateName = template }];
-        _data.monsters = [.. _data.monsters, new()
+        _data.monsterCharacters += [new() { monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", templateName = template }];
+        _data.monsters += [new()
         {
             monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
             moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
             skillCastingInterval = 2.2f, maxHp = (int)(Grown(180, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.3 : 1)), questAreaRadius = 14,
             moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
         }];
-        _data.monsterOwnSkills = [.. _data.monsterOwnSkills, .. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];
-        _data.monsterArranges = [.. _data.monsterArranges, new() { monsterArrangeId = id, monsterId = id }];
+        _data.monsterOwnSkills += [.. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];
+        _data.monsterArranges += [new() { monsterArrangeId = id, monsterId = id }];
     }
 }

@@ -5,11 +5,12 @@ namespace SampleWorld;
 /// <summary>What there is to do on a quiet day: bounties and fishing.</summary>
 sealed partial class WorldBuilder
 {
-    public void Pastimes()
+    [Feature]
+    void Pastimes()
     {
         (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12)];
-        _data.bountyHunterQuests = [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
-        _data.bountyHunterQuestRewards = [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
+        _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
+        _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
         {
             questItemGrade = grade, level = level, expRewardId = Exp(NextLevelExp(level) * (2 + grade) / 40),
         }];
@@ -29,29 +30,30 @@ sealed partial class WorldBuilder
             partyRecommendPopUpHideDuration = 60,
             guildExpRewardFactor = .2f,
         };
-        _data.fishingQuestSpots = [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = Spots.Herbs[0].X, yPosition = Spots.Herbs[0].Y, zPosition = Spots.Herbs[0].Z, radius = 8 }];
+        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = Spots.Herbs[0].X, yPosition = Spots.Herbs[0].Y, zPosition = Spots.Herbs[0].Z, radius = 8 }];
     }
 
     /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>
-    public void DailyRound()
+    [Feature]
+    void DailyRound()
     {
-        _data.todayTaskCategories = [.. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" })];
+        _data.todayTaskCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" })];
         (Deed Deed, int Item)[] tasks = [(Deed.Fishing, Ids.Item.Bait), (Deed.BountyHunter, Ids.Item.BountyNotice)];
-        _data.todayTasks = [.. tasks.Select((task, i) => new WPDTodayTask
+        _data.todayTasks += [.. tasks.Select((task, i) => new WPDTodayTask
         {
             taskId = DeedTable.Of(task.Deed).TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{i + 1}", descriptionKey = $"TASK_DESC_{i + 1}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
             lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = i + 1, isRecommend = i == 0,
         })];
-        _data.todayTaskAvailableRewards = [.. tasks.Select(task => new WPDTodayTaskAvailableReward { taskId = DeedTable.Of(task.Deed).TodayTask, rewardNo = 1, itemId = task.Item })];
+        _data.todayTaskAvailableRewards += [.. tasks.Select(task => new WPDTodayTaskAvailableReward { taskId = DeedTable.Of(task.Deed).TodayTask, rewardNo = 1, itemId = task.Item })];
         (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Treats.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
-        _data.achievementRewards = [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
-        _data.achievementRewardEntries = [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+        _data.achievementRewards += [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
+        _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
 
-        _data.retrievals = [.. tasks.Select((task, i) => new WPDRetrieval
+        _data.retrievals += [.. tasks.Select((task, i) => new WPDRetrieval
         {
             retrievalId = DeedTable.Of(task.Deed).Retrieval, nameKey = $"TASK_NAME_{i + 1}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
         })];
-        _data.retrievalRewards = [.. from retrieval in _data.retrievals from level in Enumerable.Range(1, LastLevel) select new WPDRetrievalReward
+        _data.retrievalRewards += [.. from retrieval in _data.retrievals from level in Enumerable.Range(1, LastLevel) select new WPDRetrievalReward
         {
             retrievalId = retrieval.retrievalId, level = level, goldExpRewardId = Exp(NextLevelExp(level) / 40), diaExpRewardId = Exp(NextLevelExp(level) / 20),
         }];

@@ -23,13 +23,13 @@ sealed partial class WorldBuilder
 
     public void Places()
     {
-        _data.locations = [.. Enumerable.Range(1, 4).Select(id => new WPDLocation { locationId = id, minimapMagnification = MapScale, accelerationEnabled = id <= Ids.Location.Cinder })];
-        _data.continents =
+        _data.locations += [.. Enumerable.Range(1, 4).Select(id => new WPDLocation { locationId = id, minimapMagnification = MapScale, accelerationEnabled = id <= Ids.Location.Cinder })];
+        _data.continents +=
         [
             Continent(Ids.Continent.Brookhollow, Village, Ids.Location.Brookhollow, level: 1, home: true),
             Continent(Ids.Continent.Cinder, Gorge, Ids.Location.Cinder, level: 5, home: false),
         ];
-        _data.portals =
+        _data.portals +=
         [
             Portal(Ids.Portal.BeaconHill, Ids.Continent.Brookhollow, Spots.BeaconHill, Spots.BeaconHillExit, Ids.Portal.OldGate),
             Portal(Ids.Portal.OldGate, Ids.Continent.Cinder, Spots.OldGate, Spots.OldGateExit, Ids.Portal.BeaconHill),
@@ -79,20 +79,20 @@ sealed partial class WorldBuilder
     };
 
     void Area(int location, params (int X, int Z)[] centers) =>
-        _data.locationAreas = [.. _data.locationAreas, .. centers.Select((at, i) => new WPDLocationArea
+        _data.locationAreas += [.. centers.Select((at, i) => new WPDLocationArea
         {
             locationId = location, areaNo = i + 1, nameKey = $"AREA_NAME_{location}_{i + 1}", isMinimapDisplay = true, minimapX = (at.X + 100) * MapScale, minimapY = (at.Z + 100) * MapScale, minimapTextColorCode = "F3ECDC",
         })];
 
     void Thing(int id, int continent, string template, float seconds, int again, params Spot[] spots)
     {
-        _data.continentObjects = [.. _data.continentObjects, new()
+        _data.continentObjects += [new()
         {
             objectId = id, nameKey = $"OBJECT_NAME_{id}", interactionDuration = seconds, interactionMaxRange = 2.5f, interactionTextKey = $"OBJECT_TEXT_{id}",
             templateName = template, scale = 1, height = 1, radius = 1, regenTime = again, isPublic = true, interactionCompletionAnimationEnabled = true,
         }];
         var first = _data.continentObjectArranges.Count(arrange => arrange.continentId == continent) + 1;
-        _data.continentObjectArranges = [.. _data.continentObjectArranges, .. spots.Select((spot, i) => new WPDContinentObjectArrange
+        _data.continentObjectArranges += [.. spots.Select((spot, i) => new WPDContinentObjectArrange
         {
             continentId = continent, arrangeNo = first + i, objectId = id, xPosition = spot.X, yPosition = spot.Y, zPosition = spot.Z, yRotationType = FixedYaw, yRotation = spot.Yaw,
         })];

@@ -7,7 +7,8 @@ sealed partial class WorldBuilder
 {
     const int Talk = 0, Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5;
 
-    public void Quests()
+    [Feature]
+    void Quests()
     {
         Quest(1, Talk, Ids.Npc.Wren, Ids.Npc.Marn, exp: 60, gold: 20, say: 2, thanks: 2);
         Quest(2, Hunt, Ids.Npc.Marn, Ids.Npc.Tamsin, exp: 120, gold: 40, say: 2, thanks: 2, monster: Ids.Monster.DewSlime, count: 5);
@@ -49,18 +50,18 @@ sealed partial class WorldBuilder
         var herd = Wildlife.Herds.FirstOrDefault(herd => herd.MonsterId == monster);
         var npc = _data.npcs.First(npc => npc.npcId == to);
         var target = herd?.Center ?? at ?? new(npc.xPosition, npc.yPosition, npc.zPosition);
-        _data.mainQuests = [.. _data.mainQuests, new()
+        _data.mainQuests += [new()
         {
             mainQuestNo = no, requiredHeroLevel = level, titleKey = $"QUEST_TITLE_{no}", type = type, startNpcId = from, startTextKey = $"QUEST_START_{no}", targetTextKey = $"QUEST_TARGET_{no}",
             targetContinentId = herd?.ContinentId ?? npc.continentId, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z,
             targetRadius = herd?.Radius ?? 5, targetNpcId = type == Talk ? to : 0, targetContinentObjectId = thing, targetDungeonId = dungeon, targetMonsterId = monster,
             targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", expRewardId = Exp(exp), goldRewardId = Gold(gold),
         }];
-        _data.mainQuestStartDialogues = [.. _data.mainQuestStartDialogues, .. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue
+        _data.mainQuestStartDialogues += [.. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue
         {
             mainQuestNo = no, dialogueNo = line, npcId = from, dialogueKey = $"QUEST_SAY_{no}_{line}",
         })];
-        _data.mainQuestCompletionDialogues = [.. _data.mainQuestCompletionDialogues, .. Enumerable.Range(1, thanks).Select(line => new WPDMainQuestCompletionDialogue
+        _data.mainQuestCompletionDialogues += [.. Enumerable.Range(1, thanks).Select(line => new WPDMainQuestCompletionDialogue
         {
             mainQuestNo = no, dialogueNo = line, npcId = to, dialogueKey = $"QUEST_THANKS_{no}_{line}",
         })];
@@ -69,7 +70,7 @@ sealed partial class WorldBuilder
     void Reward(WPDMainQuestReward reward)
     {
         reward.rewardNo = _data.mainQuestRewards.Count(other => other.mainQuestNo == reward.mainQuestNo) + 1;
-        _data.mainQuestRewards = [.. _data.mainQuestRewards, reward];
+        _data.mainQuestRewards += [reward];
     }
 
     void Bring(int quest, int item, int count) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 3, itemRewardId = Reward(item, count) });
@@ -86,7 +87,8 @@ sealed partial class WorldBuilder
     const int GoThere = 1, FightThere = 2;
 
     /// <summary>Both play on the map of a continent, in a copy of the place for one hero.</summary>
-    public void Dungeons()
+    [Feature]
+    void Dungeons()
     {
         Dungeon(Ids.Dungeon.MillNight, Village, Ids.Location.MillNight, start: new(-36, 1.48f, 21, 320),
             (GoThere, new(-43, 4.52f, 31), 0), (FightThere, new(-42, 4.52f, 30), 60), (FightThere, new(-42, 4.52f, 30), 120));
@@ -96,13 +98,13 @@ sealed partial class WorldBuilder
 
     void Dungeon(int id, string scene, int location, Spot start, params (int Type, Spot At, int Exp)[] steps)
     {
-        _data.mainQuestDungeons = [.. _data.mainQuestDungeons, new()
+        _data.mainQuestDungeons += [new()
         {
             dungeonId = id, nameKey = $"DUNGEON_NAME_{id}", descriptionKey = $"DUNGEON_DESC_{id}", sceneName = scene, startDelayTime = 2, limitTime = 600, exitDelayTime = 20,
             startXPosition = start.X, startYPosition = start.Y, startZPosition = start.Z, startRadius = 1, startYRotation = start.Yaw, safeRevivalWaitingTime = 5, guideDisplayInterval = 4,
             locationId = location, x = -100, z = -100, xSize = 200, zSize = 200,
         }];
-        _data.mainQuestDungeonSteps = [.. _data.mainQuestDungeonSteps, .. steps.Select((step, i) => new WPDMainQuestDungeonStep
+        _data.mainQuestDungeonSteps += [.. steps.Select((step, i) => new WPDMainQuestDungeonStep
         {
             dungeonId = id, step = i + 1, type = step.Type, targetTitleKey = $"DUNGEON_NAME_{id}", targetContentKey = $"DUNGEON_STEP_{id}_{i + 1}",
             targetXPosition = step.At.X, targetYPosition = step.At.Y, targetZPosition = step.At.Z, targetRadius = 4, targetMonsterArrangeNo = step.Type == FightThere ? i + 1 : 0,

@@ -11,8 +11,8 @@ sealed partial class WorldBuilder
     public void Skills()
     {
         // The quest after whose end a skill opens; the first two are there from the start.
-        _data.jobSkillMasters = [Master(1, 0), Master(2, 0), Master(3, 5), Master(4, 8), Master(5, 10)];
-        _data.jobSkillLevelMasters = [.. from skill in _data.jobSkillMasters from level in Enumerable.Range(1, SkillLevels) select new WPDJobSkillLevelMaster
+        _data.jobSkillMasters += [Master(1, 0), Master(2, 0), Master(3, 5), Master(4, 8), Master(5, 10)];
+        _data.jobSkillLevelMasters += [.. from skill in _data.jobSkillMasters from level in Enumerable.Range(1, SkillLevels) select new WPDJobSkillLevelMaster
         {
             skillId = skill.skillId, level = level, nextLevelUpRequiredHeroLevel = level * 2, nextLevelUpGold = 120L * level * level,
             nextLevelUpItemId = Ids.Item.SkillPage, nextLevelUpItemCount = 1 + level / 3,
@@ -50,12 +50,12 @@ sealed partial class WorldBuilder
         Skill(job, 1, cool: 0, range, hits: [.9f], area, far, chain: true);
         for (var step = 1; step <= 3; step++)
         {
-            _data.jobChainSkills = [.. _data.jobChainSkills, new()
+            _data.jobChainSkills += [new()
             {
                 jobId = job, skillId = 1, chainSkillId = step, hitAreaType = Circle, hitAreaValue1 = area.Reach, hitAreaValue2 = area.Angle,
                 hitAreaOffsetType = far ? AtTarget : AtHero, castConditionStartTime = step == 1 ? 0 : .3f, castConditionEndTIme = 1.4f,
             }];
-            _data.jobChainSkillHits = [.. _data.jobChainSkillHits, new()
+            _data.jobChainSkillHits += [new()
             {
                 jobId = job, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = .8f + .2f * step, acquireLak = 4,
             }];
@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
     void Skill(int job, int skill, float cool, float range, float[] hits, (float Reach, float Angle) area, bool far = false,
         bool chain = false, bool beam = false, float dash = 0)
     {
-        _data.jobSkills = [.. _data.jobSkills, new()
+        _data.jobSkills += [new()
         {
             jobId = job, skillId = skill, nameKey = $"SKILL_NAME_{job}_{skill}", descriptionKey = $"SKILL_DESC_{job}_{skill}",
             type = 1, formType = chain ? Chain : Normal, isRequireTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
@@ -74,12 +74,12 @@ sealed partial class WorldBuilder
             castingMoveType = dash > 0 ? 1 : 0, castingMoveValue1 = (int)(dash * 100), castingMoveValue2 = dash > 0 ? 20 : 0, autoPriorityGroup = skill == 1 ? 2 : 1, autoWeight = 100,
             clientSkillIndex = skill,
         }];
-        _data.jobSkillHits = [.. _data.jobSkillHits, .. hits.Select((factor, i) => new WPDJobSkillHit
+        _data.jobSkillHits += [.. hits.Select((factor, i) => new WPDJobSkillHit
         {
             jobId = job, skillId = skill, hitId = i + 1, damageFactor = factor, acquireLak = skill == 5 ? 0 : 6,
         })];
         var magical = job == Ids.Job.Witch;
-        _data.jobSkillLevels = [.. _data.jobSkillLevels, .. Enumerable.Range(1, SkillLevels).Select(level => new WPDJobSkillLevel
+        _data.jobSkillLevels += [.. Enumerable.Range(1, SkillLevels).Select(level => new WPDJobSkillLevel
         {
             jobId = job, skillId = skill, level = level, summaryKey = $"SKILL_SUMMARY_{level}", battlePower = 60L * level,
             physicalOffenseAmpAttrValueId = Value(magical ? 0 : 10000 + 800 * (level - 1)),

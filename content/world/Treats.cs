@@ -11,7 +11,8 @@ public static class Treats
 
 sealed partial class WorldBuilder
 {
-    public void Rarities()
+    [Feature]
+    void Rarities()
     {
         Type(20, Treasures, 999); Type(21, Treasures, 999); Type(24, Scrolls, 99); Type(28, Treasures, 1); Type(29, Treasures, 1);
         Type(31, Treasures, 999); Type(45, Potions, 99); Type(48, Potions, 99);
@@ -32,8 +33,8 @@ sealed partial class WorldBuilder
         _data.mountGearPickBoxRecipes[0].itemId = Treats.TackBox;
 
         // One price a place, a little more after every ten.
-        _data.inventorySlotExtendRecipes = [.. Enumerable.Range(1, 50).Select(slot => new WPDInventorySlotExtendRecipe { slotCount = slot, dia = 2 + (slot - 1) / 10 })];
-        _data.warehouseSlotExtendRecipes = [.. Enumerable.Range(1, 50).Select(slot => new WPDWarehouseSlotExtendRecipe { slotCount = slot, dia = 1 + (slot - 1) / 10 })];
+        _data.inventorySlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDInventorySlotExtendRecipe { slotCount = slot, dia = 2 + (slot - 1) / 10 })];
+        _data.warehouseSlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDWarehouseSlotExtendRecipe { slotCount = slot, dia = 1 + (slot - 1) / 10 })];
     }
 
     void Tonics()
@@ -42,20 +43,21 @@ sealed partial class WorldBuilder
             [(Treats.LifeTonic, Ids.Attr.MaxHp, 15), (Treats.MightTonic, Ids.Attr.Attack, 1), (Treats.ShellTonic, Ids.Attr.PhysicalDefense, 1), (Treats.WardTonic, Ids.Attr.MagicalDefense, 1)];
         foreach (var (item, attr, amount) in tonics)
             Item(item, 45, grade: 4, price: 50);
-        _data.potionAttrs = [.. tonics.Select((tonic, i) => new WPDPotionAttr { potionAttrId = i + 1, attrId = tonic.Attr, incAttrValueId = Value(tonic.Amount), requiredItemId = tonic.Item })];
+        _data.potionAttrs += [.. tonics.Select((tonic, i) => new WPDPotionAttr { potionAttrId = i + 1, attrId = tonic.Attr, incAttrValueId = Value(tonic.Amount), requiredItemId = tonic.Item })];
     }
 
     void MashForMounts()
     {
         _data.gameConfig.mountPotionAttrItemId = Treats.CloverMash;
-        _data.mountPotionAttrCounts = [.. from count in Enumerable.Range(1, 30) from attr in new[] { Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense } select new WPDMountPotionAttrCount
+        _data.mountPotionAttrCounts += [.. from count in Enumerable.Range(1, 30) from attr in new[] { Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense } select new WPDMountPotionAttrCount
         {
             count = count, attrId = attr, attrValueId = Value(attr == Ids.Attr.MaxHp ? 10 * count : count),
         }];
     }
 
     /// <summary>The bonuses that gear can roll: their amounts have to be in the tables.</summary>
-    public void Bonuses()
+    [Feature]
+    void Bonuses()
     {
         foreach (var bonus in Chances.Bonuses)
             Value(bonus.Amount);

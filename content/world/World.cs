@@ -1,3 +1,4 @@
+using System.Reflection;
 using WebCommon;
 
 namespace SampleWorld;
@@ -17,29 +18,13 @@ public static class World
         builder.Monsters();
         builder.Places();
         builder.People();
-        builder.Quests();
-        builder.Dungeons();
-        builder.Shops();
-        builder.Rewards();
-        builder.Goals();
-        builder.Achievements();
-        builder.Guild();
-        builder.Nation();
-        builder.Menus();
-        builder.Lessons();
-        builder.Config();
-        builder.Rarities();
-        builder.Bonuses();
-        builder.Honours();
-        builder.Wings();
-        builder.Presents();
-        builder.Missions();
-        builder.FirstSevenDays();
-        builder.Pastimes();
-        builder.DailyRound();
-        builder.OpenPresents();
+        foreach (var feature in Features)
+            feature.Invoke(builder, BindingFlags.DoNotWrapExceptions, null, null, null);
         return builder.Finish();
     }
+
+    static IEnumerable<MethodInfo> Features => typeof(WorldBuilder).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
+        .Where(method => method.IsDefined(typeof(FeatureAttribute))).OrderBy(method => method.Name, StringComparer.Ordinal);
 }
 
 /// <summary>
@@ -84,13 +69,26 @@ sealed partial class WorldBuilder
 
     public WPDGameDatas Finish()
     {
-        _data.attrValues = [.. _values.Select(value => new WPDAttrValue { attrValueId = value, value = value })];
-        _data.expRewards = [.. _exp.Select(value => new WPDExpReward { expRewardId = value, value = value })];
-        _data.goldRewards = [.. _gold.Select(value => new WPDGoldReward { goldRewardId = value, value = value })];
-        _data.itemRewards = [.. _items.Values];
+        _data.attrValues += [.. _values.Select(value => new WPDAttrValue { attrValueId = value, value = value })];
+        _data.expRewards += [.. _exp.Select(value => new WPDExpReward { expRewardId = value, value = value })];
+        _data.goldRewards += [.. _gold.Select(value => new WPDGoldReward { goldRewardId = value, value = value })];
+        _data.itemRewards += [.. _items.Values];
         return _data;
     }
 }
 
 /// <summary>A spot on the ground and the way that one looks there (0 = north, 90 = east).</summary>
 public readonly record struct Spot(float X, float Y, float Z, float Yaw = 0);
+
+/// <summary>Tables only grow, so that no feature can throw away what another one has written: <c>_data.items += [...]</c>.</summary>
+static class Rows
+{
+    extension<T>(T[])
+    {
+        public static T[] operator +(T[] held, T[] more) => [.. held, .. more];
+    }
+}
+
+/// <summary>A part of the world that needs no line in <see cref="World.Build"/>. Heroes, things, places and people are there before it; other features may not be.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+sealed class FeatureAttribute : Attribute;
