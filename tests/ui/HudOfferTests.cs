@@ -76,7 +76,7 @@ public sealed class HudOfferTests : HudTest
             CsCartManager.Instance.RemoveMyCart();     // any news of the cart
             Things.ContinentObjectInteractionAble(true, 1, 1);
         });
-        Steps(1);
+        Until(2);     // the screen clears
         Picture("cart");
         Assert.Equal("CartAccelerate CartGetOff NpcInteraction", Shown());
         Tap(Slot("ButtonNpcInteraction"));
