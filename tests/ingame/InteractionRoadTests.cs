@@ -15,8 +15,6 @@ public sealed class InteractionRoadTests : SceneTest
         client.App.Input.KeyUp(key);
     }
 
-    string Icon(SceneClient client) => client.Do(() => CsOffers.Instance.Offer?.Icon ?? "");
-
     [Fact]
     public void A_herb_is_picked_by_hand_beside_the_attack()
     {
@@ -32,6 +30,23 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.Equal("Picking", client.Do(() => Scenes.GetNode(Gauge).Get<Label>("TextState").Text));
         Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
         Until(() => !client.Shown(Gauge));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    [Fact]
+    public void Somebody_without_a_quest_still_has_a_word_for_the_hero()
+    {
+        var client = Play("Ayla");
+        var bram = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Bram)!);
+        client.Walk(bram.Position + new Vector3(-2, 0, 0));
+        Until(() => client.Shown(Button), 60);
+        Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
+        Assert.Equal("GUI/MainUI/ico_speak", client.Do(() => CsOffers.Instance.Offer!.Icon));
+        Hit(client, Key.E);
+        Until(() => client.Shown("PanelDialog/Frame/ButtonCancel"));
+        Assert.Equal(("Bram", bram.Dialogue), client.Do(() => (Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text, Scenes.GetNode("PanelDialog/Frame/TextNpcDialog").Get<Label>().Text)));
+        Hit(client, Key.Space);
+        Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 }

@@ -69,7 +69,10 @@ public partial class CsCommandEventManager
     {
         if (Succeeded(nReturnCode, "A42_ERROR_005", 4)
             && CsGameData.Instance.GetNpcInfo(m_nNpcId)?.GetContinentTransmissionExit(m_nExitNo)?.Continent is { } continent)
+        {
+            MyHero.MyHeroEnterType = EnMyHeroEnterType.ContinentTransmission;
             ToUI.OnEventContinentTransmission(continent.SceneName);
+        }
     }
 
     /// <summary>The same continent in another nation.</summary>
@@ -77,7 +80,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A44_ERROR_001", 4))
             return;
-        MyHero.InitEntranceLocationParam = m_nNationId;
+        (MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (m_nNationId, EnMyHeroEnterType.NationTransmission);
         if (CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) is { } continent)
             ToUI.OnEventNationTransmission(continent.SceneName);
     }

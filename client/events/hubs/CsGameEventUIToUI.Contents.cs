@@ -143,6 +143,8 @@ public partial class CsGameEventUIToUI
     public void OnEventHeroAttrPotionUse() => EventHeroAttrPotionUse?.Invoke();
     public event Delegate? EventHeroAttrPotionUseAll;
     public void OnEventHeroAttrPotionUseAll() => EventHeroAttrPotionUseAll?.Invoke();
+    public event Delegate<CsNpcTalk>? EventNpcTalk;
+    public void OnEventNpcTalk(CsNpcTalk csNpcTalk) => EventNpcTalk?.Invoke(csNpcTalk);
     public event Delegate<CsQuestTalk>? EventQuestTalk;
     public void OnEventQuestTalk(CsQuestTalk csQuestTalk) => EventQuestTalk?.Invoke(csQuestTalk);
     public event Delegate<int>? EventInventoryLongClick;
