@@ -7,8 +7,10 @@ public sealed class MainMenuTests : UiTest
 {
     static readonly TextSource s_own = new()
     {
-        ["GUI/PopupSkill/SkillList.ui"] = "box SkillList", ["GUI/PopupSkill/SkillLevelUp.ui"] = "box SkillLevelUp",
-        ["GUI/PopupWing/WingEnchant.ui"] = "box WingEnchant", ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
+        ["GUI/PopupSkill/SkillList.ui"] = "box SkillList",
+        ["GUI/PopupSkill/SkillLevelUp.ui"] = "box SkillLevelUp",
+        ["GUI/PopupWing/WingEnchant.ui"] = "box WingEnchant",
+        ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
     };
 
     readonly List<(EnMainMenu, EnSubMenu)> _opened = [];
