@@ -18,6 +18,10 @@ sealed partial class WorldBuilder
     /// <summary>Announced before its start, at its start and at its end, by the texts KEY_SOON, KEY_START and KEY_END.</summary>
     static WPDScheduleNotice Notice(int id, string key, int minutesBefore) => new()
     {
-        noticeId = id, beforeStartNoticeTime = minutesBefore * 60, beforeStartNoticeKey = $"{key}_SOON", startNoticeKey = $"{key}_START", endNoticeKey = $"{key}_END",
+        noticeId = id,
+        beforeStartNoticeTime = minutesBefore * 60,
+        beforeStartNoticeKey = $"{key}_SOON",
+        startNoticeKey = $"{key}_START",
+        endNoticeKey = $"{key}_END",
     };
 }
