@@ -45,8 +45,8 @@ public partial class CsCartManager : CsManager
     /// <summary>The quest is over, and so is its cart.</summary>
     public void RemoveMyCart()
     {
+        MyHero.CartInstance = null;
         EventRemoveMyCart?.Invoke();
-        (MyHeroAccelerate, MyHeroRidingCart) = (false, false);
     }
 
     public void SendCartGetOn(long lInstanceId)
@@ -85,7 +85,7 @@ public partial class CsCartManager : CsManager
     {
         if (!Succeeded(nReturnCode, "A63_ERROR_001", c_nGetOnRefusals))
             return;
-        MyHeroRidingCart = true;
+        (MyHeroRidingCart, MyHero.CartInstance) = (true, responseBody.cartInst);
         EventMyHeroCartGetOn?.Invoke(responseBody.cartInst);
     }
 
@@ -94,7 +94,7 @@ public partial class CsCartManager : CsManager
         MyHeroAccelerate = false;
         if (!Succeeded(nReturnCode))
             return;
-        MyHeroRidingCart = false;
+        (MyHeroRidingCart, MyHero.CartInstance) = (false, null);
         EventMyHeroCartGetOff?.Invoke();
     }
 
