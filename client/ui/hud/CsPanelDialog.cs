@@ -39,7 +39,6 @@ public partial class CsPanelDialog : CsUIView
         CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk += OnEventNpcTalk;
         CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
-        CsGameEventUIToUI.Instance.EventReferenceTutorial += OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
         InitializeUI();
@@ -51,7 +50,6 @@ public partial class CsPanelDialog : CsUIView
         CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk -= OnEventNpcTalk;
         CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
-        CsGameEventUIToUI.Instance.EventReferenceTutorial -= OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;
     }
@@ -212,13 +210,11 @@ public partial class CsPanelDialog : CsUIView
 
     // Others on the screen
 
-    void OnEventStartTutorial() => CloseFor(bShowMainUI: false);
-    void OnEventReferenceTutorial(EnTutorialType enTutorialType) => CloseFor(bShowMainUI: true);
-
-    void CloseFor(bool bShowMainUI)
+    // A lesson that only waits for its turn leaves the talk alone: who was closed in the middle would wait for an answer for ever.
+    void OnEventStartTutorial()
     {
         if (IsDialogShowing)
-            Close(bShowMainUI);
+            Close(bShowMainUI: false);
     }
 
     void OnEventHideMainUI(bool bHide) => Hide(bHide);
