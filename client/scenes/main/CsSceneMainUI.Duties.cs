@@ -17,6 +17,7 @@ public partial class CsSceneMainUI
     {
         DrinkHpPotion();
         ExpireCalls();
+        CheckScheduleNotices();
         UpdateMainButtons();
         OfferPickBoxes();
         CsAccomplishmentManager.Instance.UpdateAccomplishmentComplete();
