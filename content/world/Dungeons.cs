@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
     {
         _data.mainQuestDungeons += [new()
         {
-            dungeonId = id, nameKey = $"DUNGEON_NAME_{id}", descriptionKey = $"DUNGEON_DESC_{id}", sceneName = scene, startDelayTime = 2, limitTime = 600, exitDelayTime = 20,
+            dungeonId = id, nameKey = $"DUNGEON_NAME_{id}", descriptionKey = $"DUNGEON_DESC_{id}", sceneName = scene, startDelayTime = 2, limitTime = 900, exitDelayTime = 20,
             startXPosition = start.X, startYPosition = start.Y, startZPosition = start.Z, startRadius = 1, startYRotation = start.Yaw, safeRevivalWaitingTime = 5, guideDisplayInterval = 4,
             locationId = location, x = -100, z = -100, xSize = 200, zSize = 200,
         }];
