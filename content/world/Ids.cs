@@ -64,5 +64,6 @@ public static class Ids
     }
 
     public static class Mount { public const int Stag = 1, SnowStag = 2; }
+    public static class Cart { public const int Supper = 1, Post = 2; }
     public static class SubGear { public const int Helmet = 1, Belt = 2, Gloves = 3, Shoes = 4, Necklace = 5, Ring = 6; }
 }
