@@ -24,7 +24,7 @@ public sealed record Wild
     public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;
     public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
     public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
-    public Func<int, long> ExpOf { get; init; } = Wildlife.KillExp;
+    public Func<int, long> ExpOf { get; init; } = Numbers.KillExp;
 }
 
 /// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
