@@ -56,6 +56,15 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
+    public void An_envoy_opens_the_way_to_other_nations()
+    {
+        App.Do(() => Data.NpcInfoList.Add(new CsNpcInfo(new WPDNpc { npcId = 901, type = (int)EnNpcType.NationTransmission, continentId = 1 })));
+        Meet(901);
+        Assert.NotNull(Panel("Canvas2/PopupList").Find("PopupNationTransmission"));
+        Assert.False(Part("").Active);
+    }
+
+    [Fact]
     public void A_trader_whose_page_is_missing_still_talks_and_the_key_ends_it()
     {
         Meet(Ids.Npc.Quill);

@@ -7,7 +7,6 @@ public partial class CsPanelQuest
     const string c_strBlessing = "GUI/MainUI/PopupGuildBlessing";
     const string c_strHunting = "GUI/MainUI/PopupGuildHunting";
     const string c_strShop = "GUI/PopupNpcShop/PopupNpcShop";
-    const string c_strNations = "GUI/PopupNationTransmission/PopupNationTransmission";
 
     static CsGuildManager Guild => CsGuildManager.Instance;
     static CsNationWarManager War => CsNationWarManager.Instance;
@@ -59,7 +58,7 @@ public partial class CsPanelQuest
         {
             case EnNpcType.Normal: Say(npc.NpcId, npc.Name, npc.Dialogue); break;
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId: OfferJourneys(npc); break;
-            case EnNpcType.NationTransmission: OpenPopupNationTransmission(npc); break;
+            case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc, this); break;
         }
     }
 
@@ -84,12 +83,6 @@ public partial class CsPanelQuest
     void OpenShop(CsNpcInfo npc)
     {
         if (!OpenPopup(c_strShop, popup => popup.Get<CsPopupNpcShop>().DisplayPopupNpcShop(npc.NpcId)))
-            Say(npc.NpcId, npc.Name, npc.Dialogue);
-    }
-
-    void OpenPopupNationTransmission(CsNpcInfo npc)
-    {
-        if (!OpenPopup(c_strNations, popup => popup.Get<CsPopupNationTransmission>().UpdatePopupNationTransmission(npc)))
             Say(npc.NpcId, npc.Name, npc.Dialogue);
     }
 
