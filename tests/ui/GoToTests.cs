@@ -7,8 +7,10 @@ public sealed class GoToTests : UiTest
 {
     static readonly TextSource s_own = new()
     {
-        ["GUI/PopupSubGear/SubGearList.ui"] = "box SubGearList", ["GUI/PopupSubGear/SubGearLevelUp.ui"] = "box SubGearLevelUp",
-        ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory", ["GUI/PopupDailyQuest/DailyQuest.ui"] = "box DailyQuest",
+        ["GUI/PopupSubGear/SubGearList.ui"] = "box SubGearList",
+        ["GUI/PopupSubGear/SubGearLevelUp.ui"] = "box SubGearLevelUp",
+        ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
+        ["GUI/PopupDailyQuest/DailyQuest.ui"] = "box DailyQuest",
     };
 
     readonly List<string> _led = [];
