@@ -136,9 +136,10 @@ public sealed class Game : IDisposable
         return answer.Task;
     }
 
-    /// <summary>Handles what has arrived, then the rules whose time has come.</summary>
+    /// <summary>Handles what has arrived, then the rules whose time has come. A new day comes first: no answer may count for a day that nobody has heard of.</summary>
     public void Step()
     {
+        _schedule.BeginDay();
         while (_asked.TryDequeue(out var question))
             question();
         while (_arrivals.TryDequeue(out var channel))
@@ -257,6 +258,10 @@ sealed class Schedule(Game game, RuleBook book)
             _last[i] = game.Clock.GetTimestamp();
             Run(book.Timed[i].Rule);
         }
+    }
+
+    public void BeginDay()
+    {
         var (day, today) = (game.World.Peek<Calendar>().Day, game.Clock.GetLocalNow().Date);
         if (day == today)
             return;
