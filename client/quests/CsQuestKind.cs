@@ -53,6 +53,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     public virtual bool IsPlayed(int nParam) => Auto;
 
+    /// <summary>What keeps the hero from beginning now, such as missing bait, in the player's words.</summary>
+    public virtual string? WhyNot => null;
+
     public abstract void Start(int nParam);
     public abstract void Stop(object objCaller);
 

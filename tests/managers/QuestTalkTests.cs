@@ -67,6 +67,13 @@ public sealed class QuestTalkTests : UiTest
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // the weapon of the hero's own job
         Steps(3);
         Picture("quest-thanks");
+        Tap(Part("ImageFrameReward/FrameItemReward").Children.First(slot => slot.Active));
+        Steps(2);
+        Picture("quest-reward");
+        var info = Scenes.GetNode("PopupItemInfoCenter/ImageBackground");
+        Assert.False(info.Get("ImageButtonBack").Active);
+        Tap(info.Get("ButtonClose"));
+        Assert.True(info == null && _panel.IsDialogShowing);
         App.Do(() => CsGameEventToUI.Instance.OnEventStartTutorial());
         Assert.False(_panel.IsDialogShowing);
         Assert.Equal(["talk"], _heard);
