@@ -135,6 +135,7 @@ public partial class CsPanelChat
             return;
         }
         Write(m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent)), "TextArea", MiniTextOf(message), LinkOf(message));
+        m_trPopupMiniChat.Get("TextHint").Active = false;       // it has shown what the board is for
         RemoveOldest(MiniList, c_nMiniLines);
         ScrollToEnd(MiniList);
     }

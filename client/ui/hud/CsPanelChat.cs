@@ -37,6 +37,7 @@ public partial class CsPanelChat : HudPanel
         Bind(m_trPopupChat.Get<Button>("ButtonCancel"), OnClickChatClose);
         Bind(m_trPopupChat.Get<Button>(c_strBack + "ImageTop/ButtonExit"), OnClickChatClose);
         EscapeKey.Closes(m_trPopupChat, OnClickChatClose);
+        GetLabel(m_trPopupMiniChat, "TextHint").Text = Text("A34_TXT_00002");
         InitializeTexts();
         InitializeBubbles();
         InitializeWriting();
@@ -57,7 +58,7 @@ public partial class CsPanelChat : HudPanel
     {
         foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)
         [
-            ("ImageTop/TextName", "MMENU_NAME_7"), ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextNoSend", "A34_TXT_00001"), ("TextFriendList", "A34_TXT_00005"),
+            ("ImageTop/TextName", "A34_TXT_CHAT"), ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextNoSend", "A34_TXT_00001"), ("TextFriendList", "A34_TXT_00005"),
             ("TextFriendList/TextNoFriend", "A34_TXT_00006"), ("TextOneToOneChattingList", "A34_TXT_00010"), ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
             ("InputChat/InputField/Placeholder", "A34_TXT_00002"), ("ButtonChattingList/Text", "A34_BTN_00003"), ("ButtonFriendList/Text", "A34_BTN_00002"),
         ])
@@ -135,28 +136,32 @@ public partial class CsPanelChat : HudPanel
     void ShowParts(params string[] parts)
     {
         foreach (var strPart in s_astrPart)
-            Part(strPart).Active = parts.Contains(strPart);
+            Part(strPart).Active = parts.Contains(strPart) && (!strPart.EndsWith("FriendList") || MenuButtons.Exists(EnMenuId.Friend));
     }
 
     // Bubbles over the heroes' heads: the name plates ask for this setting
 
+    static string BubbleKey => CsConfiguration.Instance.PlayerPrefsKeyChattingBubble;
+
     void InitializeBubbles()
     {
-        var strKey = CsConfiguration.Instance.PlayerPrefsKeyChattingBubble;
-        if (!Settings.Has(strKey))
-            Settings.Set(strKey, 1);
-        foreach (var (strToggle, strTextKey, nValue) in (ReadOnlySpan<(string, string, int)>)[("ToggleBubbleOn", "PUBLIC_BTN_ON", 1), ("ToggleBubbleOff", "PUBLIC_BTN_OFF", 0)])
+        if (!Settings.Has(BubbleKey))
+            Settings.Set(BubbleKey, 1);
+        InitializeBubble("ToggleBubbleOn", "PUBLIC_BTN_ON", true);
+        InitializeBubble("ToggleBubbleOff", "PUBLIC_BTN_OFF", false);
+    }
+
+    void InitializeBubble(string strToggle, string strTextKey, bool bShow)
+    {
+        var toggle = m_trPopupChat.Get<Toggle>($"{c_strBack}ImageTop/TextBubble/{strToggle}");
+        GetLabel(toggle.Node, "Label").Text = Text(strTextKey);
+        toggle.SetSilently(Settings.GetInt(BubbleKey) == 1 == bShow);
+        toggle.Changed.Set(bOn =>
         {
-            var toggle = m_trPopupChat.Get<Toggle>($"{c_strBack}ImageTop/TextBubble/{strToggle}");
-            GetLabel(toggle.Node, "Label").Text = Text(strTextKey);
-            toggle.SetSilently(Settings.GetInt(strKey) == 1 == (nValue == 1));
-            toggle.Changed.Set(bOn =>
-            {
-                if (!bOn)
-                    return;
-                UI.PlayUISound(EnUISoundType.ToggleGroup);
-                Settings.Set(strKey, nValue);
-            });
-        }
+            if (!bOn)
+                return;
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+            Settings.Set(BubbleKey, bShow ? 1 : 0);
+        });
     }
 }
