@@ -22,16 +22,11 @@ public class Stage : Component, IDrag
     /// <summary>The player's hero as he looks now.</summary>
     public void ShowHero() => Show("GUI/Common/Character" + (MyHero.Job is { ParentJobId: not 0 } job ? job.ParentJobId : MyHero.Job?.JobId ?? 0), Dress);
 
-    /// <summary>Another player's hero.</summary>
-    public void ShowHero(CsHeroInfo csHeroInfo) =>
-        Show("GUI/Common/Character" + (csHeroInfo.Job is { ParentJobId: not 0 } job ? job.ParentJobId : csHeroInfo.Job.JobId), model => Dress(model, new(csHeroInfo)));
-
-    static void Dress(Node model) => Dress(model, new(MyHero));
-
-    static void Dress(Node model, CsHeroCustomData look)
+    static void Dress(Node model)
     {
         if (model.Find<CsEquipment>() is not { } equipment)
             return;
+        var look = new CsHeroCustomData(MyHero);
         equipment.MidChangeEquipments(look, false);
         equipment.CreateWing(look, null, true);
     }

@@ -1,5 +1,4 @@
 using Mrvn;
-using Server;
 using Tests.Ingame;
 
 namespace Tests.Views;
@@ -9,9 +8,9 @@ public sealed class OtherHeroTests : PageTest
 {
     const string Deeds = "PopupUserReference/ImageBackground/ButtonList/";
 
-    SceneClient Meet(string name, Action<Hero>? equip = null)
+    SceneClient Meet(string name)
     {
-        var other = Play(name, equip: equip);
+        var other = Play(name);
         Until(() => Me.Sees(other) != null);
         return other;
     }
@@ -45,30 +44,6 @@ public sealed class OtherHeroTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Assert.False(Me.Shown("PopupUserReference"));
-        Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void Somebody_looks_at_what_another_hero_wears()
-    {
-        var bo = Meet("Bo", hero =>
-        {
-            hero.Sheet.Level = 30;
-            Game.The<MainGears>().Give(hero, 1104, owned: true, 0);
-        });
-        bo.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(bo.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == 1104).Id));
-        Steps(6);
-        Open(bo);
-        Tap(Deeds + "ButtonReference");
-        Steps(10);
-        Picture("hero-page");
-        Assert.Equal("Lv. 30  Bo", Read("ViewOtherUsers/Equipment/OtherUsers/TextLevelName"));
-        Assert.True(Me.Shown("ViewOtherUsers/Equipment/ItemList/Equip4/ItemSlot"));
-        Assert.True(Me.Shown("ViewOtherUsers/Equipment/3DCharacter/Character1"));
-        Assert.False(Me.Shown("PopupUserReference"));
-        Me.App.Input.KeyDown(Key.Escape);
-        Steps(3);
-        Assert.False(Me.Shown("ViewOtherUsers"));
         Assert.Empty(Me.Errors);
     }
 
