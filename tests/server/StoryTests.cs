@@ -2,13 +2,14 @@ using ClientCommon;
 using SampleWorld;
 using Server;
 using WebCommon;
+using Xunit.Abstractions;
 
 namespace Tests.Server;
 
 /// <summary>One player goes through the sample world's story, by the same commands as a client.</summary>
-public sealed class StoryTests : Table
+public sealed class StoryTests(ITestOutputHelper output) : Table
 {
-    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, BestSkill = 2;
+    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, Drive = 6;
 
     protected override WPDGameDatas Data { get; } = World.Build();
     protected override Game Open() => new(Setup with { Wild = new() });
@@ -25,12 +26,15 @@ public sealed class StoryTests : Table
         foreach (var quest in Data.mainQuests)
         {
             GoTo(quest.startNpcId);
+            // Whoever is asked for more than the story has brought has hunted meanwhile.
             while (Hero.Sheet.Level < quest.requiredHeroLevel)
-                Fight(Hero.Place!.Monsters.Values.First());
+                Game.Run(() => Game.The<Growth>().GainInBattle(Hero, Numbers.NextLevelExp(Hero.Sheet.Level) - Hero.Sheet.Exp));
+            var began = Clock.GetLocalNow();
             _player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = quest.mainQuestNo });
             Do(quest);
             GoTo(quest.completionNpcId);
             var reward = _player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
+            output.WriteLine($"{quest.mainQuestNo}: level {Hero.Sheet.Level}, {(Clock.GetLocalNow() - began).TotalMinutes:0.0} min");
             foreach (var gear in reward.rewardMainGears)
                 _player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear.id });
             foreach (var mount in reward.rewardMounts)
@@ -44,11 +48,12 @@ public sealed class StoryTests : Table
 
     void Do(WPDMainQuest quest)
     {
+        Travel(quest.targetContinentId);
         for (var tries = 0; Hero.Peek<MainQuests.Story>().Progress < quest.targetCount; tries++)
         {
             Assert.True(tries < 200, $"Quest {quest.mainQuestNo} does not end.");
-            if (quest.type == Walk)
-                _player.Walk(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
+            if (quest.type is Walk or Drive)
+                Go(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
             else if (quest.type is Hunt or Gather)
                 Fight(Hero.Place!.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == quest.targetMonsterId));
             else if (quest.type == Touch)
@@ -61,14 +66,50 @@ public sealed class StoryTests : Table
     void GoTo(int npcId)
     {
         var npc = Data.npcs.First(npc => npc.npcId == npcId);
-        if (Hero.Sheet.ContinentId != npc.continentId)
+        Travel(npc.continentId);
+        _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
+    }
+
+    bool IsDriving => Game.The<Carts>().IsDriving(Hero);
+
+    void Go(PDVector3 to)
+    {
+        if (IsDriving)
         {
-            var portal = Data.portals.First(portal => portal.continentId == Hero.Sheet.ContinentId);
-            _player.Walk(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            Clock.Pass(Hero.Position.DistanceTo(to) / 4);
+            _player.Tell(new CEBCartMoveEventBody { placeInstanceId = _player.PlaceId, position = to });
+        }
+        else
+            _player.Walk(to);
+    }
+
+    void Travel(int continentId)
+    {
+        while (Hero.Sheet.ContinentId != continentId)
+        {
+            var portal = WayTo(continentId);
+            Go(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            if (IsDriving)
+            {
+                _player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = portal.portalId });
+                _player.PlaceId = _player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
+                continue;
+            }
             _player.Ask<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = portal.portalId });
             _player.PlaceId = _player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo.placeInstanceId;
         }
-        _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
+    }
+
+    /// <summary>The first portal on the shortest way to a continent.</summary>
+    WPDPortal WayTo(int continentId)
+    {
+        List<int> near = [continentId];
+        while (true)
+        {
+            if (Data.portals.FirstOrDefault(portal => portal.continentId == Hero.Sheet.ContinentId && near.Contains(Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId)) is { } portal)
+                return portal;
+            near.AddRange(Data.portals.Where(portal => near.Contains(portal.continentId)).Select(portal => Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId).ToArray());
+        }
     }
 
     /// <summary>From as far away as a skill may reach, since nobody here dodges.</summary>
@@ -76,9 +117,21 @@ public sealed class StoryTests : Table
     {
         if (monster != null)
             _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
-        for (var hits = 0; monster?.Hp > 0 && hits < 200; hits++)
-            _player.Hit(monster.InstanceId, Game.The<Skills>().IsOpen(Hero, BestSkill) ? BestSkill : 1);
+        for (var hits = 0; monster?.Hp > 0 && hits < 900; hits++)
+            if (!Game.The<Shapes>().HasOne(Hero))
+                _player.Hit(monster.InstanceId, 1);
+            else
+                Pound(monster);
         Pass(1);
+    }
+
+    /// <summary>A blow of the monster whose body the hero wears.</summary>
+    void Pound(Monster monster)
+    {
+        var skill = Data.monsterOwnSkills.First(row => row.monsterId == Data.mainQuests[Hero.Peek<MainQuests.Story>().No - 1].transformationMonsterId).skillId;
+        Clock.Pass(2);
+        _player.Tell(new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = _player.PlaceId, skillId = skill });
+        _player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = _player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(monster.InstanceId)] });
     }
 
     void Use(int objectId)
