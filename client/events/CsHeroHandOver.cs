@@ -56,6 +56,7 @@ public static class CsHeroHandOver
     {
         CsCartManager.Instance.Init();
         CsContinentObjectManager.Instance.Init();
+        CsOffers.Instance.Init();
         CsGuildManager.Instance.Init(login.guild, login.guildSkills, login.guildMemberGrade, login.totalGuildContributionPoint,
             login.guildContributionPoint, login.guildPoint, login.guildRejoinRemainingTime, login.guildApplications,
             login.dailyGuildApplicationCount, login.date, login.dailyGuildDonationCount, login.dailyGuildFarmQuestStartCount,

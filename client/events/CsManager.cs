@@ -128,6 +128,9 @@ public abstract class CsManager
         }
     }
 
+    /// <summary>A day has begun. What is marked as daily or weekly has been renewed by then.</summary>
+    public virtual void NewDay(DateTime dtDate) { }
+
     /// <summary>An answer or event has been taken in.</summary>
     protected virtual void Heard() { }
 

@@ -72,10 +72,12 @@ public partial class CsMyHeroInfo
     public bool RewardReceivedFearAltarHalidomElemental(int nFearAltarHalidomElementalId) =>
         m_listWeeklyRewardReceivedFearAltarHalidomElemental.Contains(nFearAltarHalidomElementalId);
 
-    public void ResetWeeklyHalidomCollection()
+    /// <summary>What is marked as daily or weekly has been renewed already.</summary>
+    public void NewDay(DateTime dtDate)
     {
-        m_nWeeklyFearAltarHalidomCollectionRewardNo = 0;
-        m_listWeeklyFearAltarHalidom.Clear();
-        m_listWeeklyRewardReceivedFearAltarHalidomElemental.Clear();
+        DailyAccessTime = 0;
+        // Monday still pays the cards of the weekend before.
+        if (dtDate.DayOfWeek == DayOfWeek.Tuesday)
+            m_csHeroWeekendReward?.Reset(dtDate);
     }
 }

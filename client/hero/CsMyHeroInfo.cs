@@ -38,8 +38,8 @@ public partial class CsMyHeroInfo : CsHeroBase
     int m_nSpiritStone;
     int m_nExplorationPoint;
     int m_nExploitPoint;
-    [From("date"), As("ExploitPointDate")] DateTime m_dtDateExploitPoint;
-    int m_nDailyExploitPoint;
+    [Daily, From("date"), As("ExploitPointDate")] DateTime m_dtDateExploitPoint;
+    [Daily] int m_nDailyExploitPoint;
     [As(null)] int m_nVipPoint;
     [As(null)] CsVipLevel? m_csVipLevel;
     [From("receivedVipLevelRewards")] readonly List<int> m_listReceivedVipLevelReward;
@@ -48,18 +48,18 @@ public partial class CsMyHeroInfo : CsHeroBase
     // Stamina
     [From("stamina"), As(null)] int m_nStamina;
     [Deadline, As(null)] float m_flStaminaAutoRecoveryRemainingTime;
-    int m_nDailyStaminaBuyCount;
-    [From("date")] DateTime m_dtStaminaBuyCountDate;
+    [Daily] int m_nDailyStaminaBuyCount;
+    [Daily, From("date")] DateTime m_dtStaminaBuyCountDate;
 
     // Gear and skills
     readonly List<CsHeroMainGear> m_listCsHeroMainGear = [];
     [As("HeroMainGearEquippedList")] readonly List<CsHeroMainGear?> m_listCsHeroMainGearEquipped = [null, null];
     readonly List<CsHeroSubGear> m_listCsHeroSubGear = [];
     readonly List<CsHeroSkill> m_listCsHeroSkill = [];
-    [From("date"), As("MainGearEnchantDate")] DateTime m_dtDateMainGearEnchant;
-    int m_nMainGearEnchantDailyCount;
-    [From("date"), As("MainGearRefineDate")] DateTime m_dtDateMainGearRefine;
-    [From("mainGearRefinementDailyCount")] int m_nMainGearRefineDailyCount;
+    [Daily, From("date"), As("MainGearEnchantDate")] DateTime m_dtDateMainGearEnchant;
+    [Daily] int m_nMainGearEnchantDailyCount;
+    [Daily, From("date"), As("MainGearRefineDate")] DateTime m_dtDateMainGearRefine;
+    [Daily, From("mainGearRefinementDailyCount")] int m_nMainGearRefineDailyCount;
     int m_nMainGearEnchantLevelSetNo;
     int m_nSubGearSoulstoneLevelSetNo;
     [From("rankActiveSkills")] readonly List<CsHeroRankActiveSkill> m_listCsHeroRankActiveSkill;
@@ -87,34 +87,34 @@ public partial class CsMyHeroInfo : CsHeroBase
     [From("ridingCartInst"), As(null)] PDCartInstance? m_cartInstance;
 
     // Revival and items with a daily count or an effect
-    [From("date"), As("FreeImmediateRevivalDate")] DateTime m_dtDateFreeImmediateRevival;
-    int m_nFreeImmediateRevivalDailyCount;
-    [From("date"), As("PaidImmediateRevivalDate")] DateTime m_dtDatePaidImmediateRevival;
-    int m_nPaidImmediateRevivalDailyCount;
-    [From("date"), As("ExpPotionUseCountDate")] DateTime m_dtDateExpPotionUseCount;
-    int m_nExpPotionDailyUseCount;
-    [From("date"), As("ExpScrollUseCountDate")] DateTime m_dtDateExpScrollUseCount;
-    int m_nExpScrollDailyUseCount;
+    [Daily, From("date"), As("FreeImmediateRevivalDate")] DateTime m_dtDateFreeImmediateRevival;
+    [Daily] int m_nFreeImmediateRevivalDailyCount;
+    [Daily, From("date"), As("PaidImmediateRevivalDate")] DateTime m_dtDatePaidImmediateRevival;
+    [Daily] int m_nPaidImmediateRevivalDailyCount;
+    [Daily, From("date"), As("ExpPotionUseCountDate")] DateTime m_dtDateExpPotionUseCount;
+    [Daily] int m_nExpPotionDailyUseCount;
+    [Daily, From("date"), As("ExpScrollUseCountDate")] DateTime m_dtDateExpScrollUseCount;
+    [Daily] int m_nExpScrollDailyUseCount;
     int m_nExpScrollItemId;
     [Deadline] float m_flExpScrollRemainingTime;
-    [From("date"), As("DistortionScrollUseCountDate")] DateTime m_dtDateDistortionScrollUseCount;
-    int m_nDistortionScrollDailyUseCount;
+    [Daily, From("date"), As("DistortionScrollUseCountDate")] DateTime m_dtDateDistortionScrollUseCount;
+    [Daily] int m_nDistortionScrollDailyUseCount;
     [Deadline] float m_flRemainingDistortionTime;
-    [From("date"), As("FreeSweepCountDate")] DateTime m_dtDateFreeSweepCount;
-    int m_nFreeSweepDailyCount;
+    [Daily, From("date"), As("FreeSweepCountDate")] DateTime m_dtDateFreeSweepCount;
+    [Daily] int m_nFreeSweepDailyCount;
 
     // Rewards
     [From("receivedLevelUpRewards"), As("ReceivedLevelUpRewardList")] readonly List<int> m_listReceivedLevelUpRewardList;
-    [From("date"), As("ReceivedDailyAccessRewardDate")] DateTime m_dtDateDailyAccessReward;
-    [From("receivedDailyAcessRewards"), As("ReceivedDailyAccessRewardList")] readonly List<int> m_listReceivedDailyAccessRewardList;
+    [Daily, From("date"), As("ReceivedDailyAccessRewardDate")] DateTime m_dtDateDailyAccessReward;
+    [Daily, From("receivedDailyAcessRewards"), As("ReceivedDailyAccessRewardList")] readonly List<int> m_listReceivedDailyAccessRewardList;
     [As(null)] float m_flDailyAccessTime;
     [From("receivedAttendRewardDate"), As("ReceivedAttendRewardDate")] DateTime m_dtDateReceivedAttendReward;
     int m_nReceivedAttendRewardDay;
     int m_nRestTime;
-    int m_nAchievementDailyPoint;
-    [From("date"), As("AchievementPointDate")] DateTime m_dtDateAchievementPoint;
-    int m_nReceivedAchievementRewardNo;
-    [From("date"), As("ReceivedAchievementRewardDate")] DateTime m_dtDateReceivedAchievementReward;
+    [Daily] int m_nAchievementDailyPoint;
+    [Daily, From("date"), As("AchievementPointDate")] DateTime m_dtDateAchievementPoint;
+    [Daily] int m_nReceivedAchievementRewardNo;
+    [Daily, From("date"), As("ReceivedAchievementRewardDate")] DateTime m_dtDateReceivedAchievementReward;
     DateTime m_dtRankRewardReceivedDate;
     int m_nRankRewardReceivedRankNo;
     int m_nDailyServerLevelRakingNo;
@@ -128,7 +128,7 @@ public partial class CsMyHeroInfo : CsHeroBase
     [From("purchasedOpen7DayEventProducts")] readonly List<int> m_listPurchasedOpen7DayEventProduct;
     [From("open7DayEventProgressCounts")] readonly List<CsHeroOpen7DayEventProgressCount> m_listCsHeroOpen7DayEventProgressCount;
     bool m_bOpen7DayEventRewarded;
-    [From("rewardedLimitationGiftScheduleIds")] readonly List<int> m_listRewardedLimitationGiftScheduleId;
+    [Daily, From("rewardedLimitationGiftScheduleIds")] readonly List<int> m_listRewardedLimitationGiftScheduleId;
     [From("weekendReward")] readonly CsHeroWeekendReward? m_csHeroWeekendReward;
 
     // Party
@@ -142,8 +142,8 @@ public partial class CsMyHeroInfo : CsHeroBase
     [From("bIsRiding")] bool m_bIsRiding;
     readonly List<CsHeroMountGear> m_listCsHeroMountGear = [];
     readonly List<Guid> m_listEquippedMountGear = [];
-    [From("date"), As("MountGearRefinementDate")] DateTime m_dtDateMountGearRefinement;
-    int m_nMountGearRefinementDailyCount;
+    [Daily, From("date"), As("MountGearRefinementDate")] DateTime m_dtDateMountGearRefinement;
+    [Daily] int m_nMountGearRefinementDailyCount;
     [From("wings")] readonly List<CsHeroWing> m_listCsHeroWing;
     int m_nEquippedWingId;
     int m_nWingStep;
@@ -154,25 +154,25 @@ public partial class CsMyHeroInfo : CsHeroBase
     // Missions, tasks and counters
     [From("seriesMissions")] readonly List<CsHeroSeriesMission> m_listCsHeroSeriesMission;
     readonly List<CsHeroTodayMission> m_listCsHeroTodayMission = [];
-    readonly List<CsHeroTodayTask> m_listCsHeroTodayTask = [];
+    [Daily] readonly List<CsHeroTodayTask> m_listCsHeroTodayTask = [];
     bool m_bTodayMissionTutorialStarted;
     [From("heroNpcShopProducts"), As(null)] readonly List<CsHeroNpcShopProduct> m_listCsHeroNpcShopProduct;
     [From("retrievalProgressCounts")] readonly List<CsHeroRetrievalProgressCount> m_listCsHeroRetrievalProgressCount;
-    [From("retrievals")] readonly List<CsHeroRetrieval> m_listCsHeroRetrieval;
+    [Daily, From("retrievals")] readonly List<CsHeroRetrieval> m_listCsHeroRetrieval;
     [From("taskConsignments")] readonly List<CsHeroTaskConsignment> m_listCsHeroTaskConsignment;
-    [From("taskConsignmentStartCounts")] readonly List<CsHeroTaskConsignmentStartCount> m_listCsHeroTaskConsignmentStartCount;
-    [From("dailyDiaShopProductBuyCounts")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCount;
+    [Daily, From("taskConsignmentStartCounts")] readonly List<CsHeroTaskConsignmentStartCount> m_listCsHeroTaskConsignmentStartCount;
+    [Daily, From("dailyDiaShopProductBuyCounts")] readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCount;
     [From("totalDiaShopProductBuyCounts"), As("TotalHeroDiaShopProductBuyCountList")]
     readonly List<CsHeroDiaShopProductBuyCount> m_listCsHeroDiaShopProductBuyCountTotal;
-    int m_nWeeklyFearAltarHalidomCollectionRewardNo;
-    [From("weeklyFearAltarHalidoms")] readonly List<int> m_listWeeklyFearAltarHalidom;
-    [From("weeklyRewardReceivedFearAltarHalidomElementals")] readonly List<int> m_listWeeklyRewardReceivedFearAltarHalidomElemental;
+    [Weekly] int m_nWeeklyFearAltarHalidomCollectionRewardNo;
+    [Weekly, From("weeklyFearAltarHalidoms")] readonly List<int> m_listWeeklyFearAltarHalidom;
+    [Weekly, From("weeklyRewardReceivedFearAltarHalidomElementals")] readonly List<int> m_listWeeklyRewardReceivedFearAltarHalidomElemental;
 
     // Nation
     [As(null)] long m_lNationFund;
     [As(null)] List<CsNationNoblesseInstance> m_listCsNationNoblesseInstance = [];
-    int m_nDailyNationDonationCount;
-    [From("date")] DateTime m_dtNationDonationCountDate;
+    [Daily] int m_nDailyNationDonationCount;
+    [Daily, From("date")] DateTime m_dtNationDonationCountDate;
     [From("nationInsts")] readonly List<CsNationInstance> m_listCsNationInstance;
     [As(null)] CsNationInstance? m_csNationInstance;
     [From("nationPowerRankings")] readonly List<CsNationPowerRanking> m_listCsNationPowerRanking;

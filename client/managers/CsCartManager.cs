@@ -3,33 +3,123 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-/// <summary>Carts.</summary>
+/// <summary>
+/// Carts that quests hand over: getting on and off, driving faster for a while, and through portals. The carts themselves stand in
+/// the scene, which hears of all of them here.
+/// </summary>
 public partial class CsCartManager : CsManager
 {
+    const int c_nGetOnRefusals = 7, c_nAccelerateRefusals = 2, c_nPortalRefusals = 1;
+
+    int m_nPortalId;
+
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
-
-    public void Init() => Subscribe();
-
-    public event Delegate? EventRemoveMyCart;
-    public void RemoveMyCart() => EventRemoveMyCart?.Invoke();
-
-    /// <summary>The hero wants to get on a cart that stands elsewhere.</summary>
-    public event Delegate? EventAutoMoveToCart;
-    public void OnEventAutoMoveToCart() => EventAutoMoveToCart?.Invoke();
-
-    public void SendCartGetOn(long lInstanceId) => Command(new CartGetOnCommandBody { instanceId = lInstanceId });
 
     /// <summary>The own hero rides its cart.</summary>
     public bool MyHeroRidingCart { get; set; }
 
-    public void SendCartGetOff() => Command(new CartGetOffCommandBody());
+    /// <summary>Its cart goes faster for a while.</summary>
+    public bool MyHeroAccelerate { get; set; }
 
-    public void SendCartMoveStartEvent(Guid guidPlaceInstanceId) => Tell(new CEBCartMoveStartEventBody { placeInstanceId = guidPlaceInstanceId });
+    /// <summary>The hero wants to get on a cart that stands elsewhere.</summary>
+    public event Delegate? EventAutoMoveToCart;
+    public event Delegate? EventRemoveMyCart;
+    public event Delegate<PDCartInstance>? EventMyHeroCartGetOn;
+    public event Delegate? EventMyHeroCartGetOff;
+    public event Delegate<bool, float>? EventCartAccelerate;
+    public event Delegate<int>? EventCartPortalEnter;
+    public event Delegate<PDContinentEntranceInfo>? EventCartPortalExit;
 
-    public void SendCartMoveEvent(Guid guidPlaceInstanceId, Vector3 vtPosition, float flRotationY) =>
-        Tell(new CEBCartMoveEventBody { placeInstanceId = guidPlaceInstanceId, position = CsMrvnSession.Translate(vtPosition), rotationY = flRotationY });
+    public void Init()
+    {
+        UnInit();
+        Subscribe();
+    }
 
-    public void SendCartMoveEndEvent(Guid guidPlaceInstanceId) => Tell(new CEBCartMoveEndEventBody { placeInstanceId = guidPlaceInstanceId });
+    public void UnInit()
+    {
+        Unsubscribe();
+        (MyHeroAccelerate, MyHeroRidingCart) = (false, false);
+    }
 
-    public void CartPortalEnter(int nPortalId) => Command(new CartPortalEnterCommandBody { portalId = nPortalId });
+    /// <summary>The quest is over, and so is its cart.</summary>
+    public void RemoveMyCart()
+    {
+        MyHero.CartInstance = null;
+        EventRemoveMyCart?.Invoke();
+    }
+
+    public void SendCartGetOn(long lInstanceId)
+    {
+        if (WaitResponse)
+            return;
+        if (CsIngameData.Instance.IngameManagement?.MyHeroRequestRidingCart() == true)
+            Command(new CartGetOnCommandBody { instanceId = lInstanceId });
+        else
+            EventAutoMoveToCart?.Invoke();
+    }
+
+    /// <summary>Not to be dropped: the hero already stands on his feet.</summary>
+    public void SendCartGetOff() => WhenFree(() => Command(new CartGetOffCommandBody()));
+
+    public void SendCartAccelerate() => Command(new CartAccelerateCommandBody());
+
+    public void CartPortalEnter(int nPortalId) => SendCartPortalEnter(nPortalId);
+
+    public void SendCartPortalEnter(int nPortalId)
+    {
+        if (Command(new CartPortalEnterCommandBody { portalId = nPortalId }))
+            m_nPortalId = nPortalId;
+    }
+
+    public void SendCartPortalExit() => WhenFree(() => Command(new CartPortalExitCommandBody()));
+
+    public void SendCartMoveStartEvent(Guid guidPlaceIntanceId) => Tell(new CEBCartMoveStartEventBody { placeInstanceId = guidPlaceIntanceId });
+
+    public void SendCartMoveEvent(Guid guidPlaceIntanceId, Vector3 vtPos, float flRotationY) =>
+        Tell(new CEBCartMoveEventBody { placeInstanceId = guidPlaceIntanceId, position = CsMrvnSession.Translate(vtPos), rotationY = flRotationY });
+
+    public void SendCartMoveEndEvent(Guid guidPlaceIntanceId) => Tell(new CEBCartMoveEndEventBody { placeInstanceId = guidPlaceIntanceId });
+
+    void OnEventResCartGetOn(int nReturnCode, CartGetOnResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A63_ERROR_001", c_nGetOnRefusals))
+            return;
+        (MyHeroRidingCart, MyHero.CartInstance) = (true, responseBody.cartInst);
+        EventMyHeroCartGetOn?.Invoke(responseBody.cartInst);
+    }
+
+    void OnEventResCartGetOff(int nReturnCode, CartGetOffResponseBody responseBody)
+    {
+        MyHeroAccelerate = false;
+        if (!Succeeded(nReturnCode))
+            return;
+        (MyHeroRidingCart, MyHero.CartInstance) = (false, null);
+        EventMyHeroCartGetOff?.Invoke();
+    }
+
+    void OnEventResCartAccelerate(int nReturnCode, CartAccelerateResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A63_ERROR_003", c_nAccelerateRefusals))
+            return;
+        MyHeroAccelerate = responseBody.isSuccess;
+        EventCartAccelerate?.Invoke(responseBody.isSuccess, responseBody.remainingAccelCoolTime);
+    }
+
+    void OnEventResCartPortalEnter(int nReturnCode, CartPortalEnterResponseBody responseBody)
+    {
+        (var nPortalId, m_nPortalId) = (m_nPortalId, 0);
+        if (!Succeeded(nReturnCode, "A63_ERROR_004", c_nPortalRefusals))
+            return;
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;
+        EventCartPortalEnter?.Invoke(nPortalId);
+    }
+
+    void OnEventResCartPortalExit(int nReturnCode, CartPortalExitResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode))
+            EventCartPortalExit?.Invoke(responseBody.entranceInfo);
+    }
+
+    protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
 }

@@ -9,7 +9,7 @@ public partial class CsConstellationManager : CsManager
     public static CsConstellationManager Instance => CsSingleton<CsConstellationManager>.GetInstance();
 
     readonly List<CsHeroConstellation> m_listCsHeroConstellation = [];
-    int m_nDailyStarEssenseItemUseCount;
+    [Daily] int m_nDailyStarEssenseItemUseCount;
 
     public void Init(PDHeroConstellation[]? constellations, int nStarEssense, int nDailyStarEssenseItemUseCount, DateTime dtDate)
     {

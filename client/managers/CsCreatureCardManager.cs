@@ -21,6 +21,10 @@ public partial class CsCreatureCardManager : CsManager
         m_listActivatedCreatureCardCollection.Refill(anActivatedCreatureCardCollections);
     }
 
+    public CsHeroCreatureCard? GetHeroCreatureCard(int nCreatureCardId) => m_listCsHeroCreatureCard.Find(nCreatureCardId, card => card.CreatureCard?.CreatureCardId);
+
+    public bool GetActivatedCreatureCardCollection(int nCollectionId) => m_listActivatedCreatureCardCollection.Contains(nCollectionId);
+
     /// <summary>A card that the hero has no more of is gone.</summary>
     public void AddHeroCreatureCards(PDHeroCreatureCard[]? heroCreatureCards)
     {

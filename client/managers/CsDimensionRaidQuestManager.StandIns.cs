@@ -4,8 +4,13 @@ namespace Mrvn;
 
 public class CsPlayThemeQuestDimensionRaid : CsPlayTheme;
 
+public enum EnDimensionRaidState { None, Accepted, Completed }
+
 public partial class CsDimensionRaidQuestManager
 {
+    public EnDimensionRaidState DimensionRaidState => 0;
+    public int Step => 0;
+    public void StartDimensionRaidInteractionStart() { }
     public bool Interaction => false;
     public void SendDimensionRaidInteractionCancel() { }
 }

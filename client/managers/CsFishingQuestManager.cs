@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>Fishing.</summary>
-public class CsFishingQuestManager : CsManager
+public partial class CsFishingQuestManager : CsManager
 {
     public static CsFishingQuestManager Instance => CsSingleton<CsFishingQuestManager>.GetInstance();
 

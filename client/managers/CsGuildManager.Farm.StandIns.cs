@@ -4,6 +4,7 @@ namespace Mrvn;
 
 public partial class CsGuildManager
 {
+    public void FarmInteraction() { }
     public bool Interaction => false;
     public void GuildInteractionCancel() { }
 }

@@ -5,4 +5,5 @@ namespace Mrvn;
 public partial class CsGuildManager
 {
     public void SendGuildTerritoryRevive() { }
+    public void SendGuildTerritoryExit() { }
 }

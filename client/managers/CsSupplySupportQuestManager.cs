@@ -12,6 +12,7 @@ public partial class CsSupplySupportQuestManager : CsManager
     int m_nCartContinentId;
     long m_lCartInstanceId;
     Vector3 m_vtCartPosition;
+    float m_flCartRotationY;
 
     public void Init(PDHeroSupplySupportQuest? supplySupportQuest)
     {
@@ -19,4 +20,8 @@ public partial class CsSupplySupportQuestManager : CsManager
         (m_nCartContinentId, m_lCartInstanceId) = supplySupportQuest is { } quest ? (quest.cartContinentId, quest.cartInstanceId) : default;
         m_vtCartPosition = supplySupportQuest == null ? default : Net.CsMrvnSession.Translate(supplySupportQuest.cartPosition);
     }
+
+    /// <summary>Where the hero has left the cart.</summary>
+    public void SaveCart(int nContinentId, long lInstanceId, Vector3 vtPosition, float flRotationY) =>
+        (m_nCartContinentId, m_lCartInstanceId, m_vtCartPosition, m_flCartRotationY) = (nContinentId, lInstanceId, vtPosition, flRotationY);
 }

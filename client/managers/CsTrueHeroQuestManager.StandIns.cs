@@ -6,6 +6,7 @@ public class CsPlayThemeQuestTrueHero : CsPlayTheme;
 
 public partial class CsTrueHeroQuestManager
 {
+    public void MyHeroTrueHeroQuestInteractionStart() { }
     public bool IsStateinteracting => false;
     public CsTrueHeroQuest? TrueHeroQuest => null;
     public CsTrueHeroQuestStep? TrueHeroQuestStep => null;

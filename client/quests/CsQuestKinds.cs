@@ -29,6 +29,9 @@ public class CsQuestKinds
 
     public CsQuestKind Get(EnQuestType enType) => m_listKind[enType];
 
+    /// <summary>The kind that the hero plays in this state; none while nobody has written it.</summary>
+    public CsQuestKind? Find(EnAutoStateType enAutoState) => All.Find(kind => kind.AutoState == enAutoState);
+
     /// <summary>What somebody has to do with the hero's quests; the first kind counts. Abroad nobody has.</summary>
     public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) =>
         CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId ? default

@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
         {
             level = level, quality = (level - 1) / LevelsPerQuality + 1, qualityLevel = (level - 1) % LevelsPerQuality + 1, nextLevelUpRequiredSatiety = 50 + 25 * level,
         })];
-        _data.mounts += [Mount(Ids.Mount.Stag, 820), Mount(Ids.Mount.SnowStag, 900)];
+        _data.mounts += [Mount(Ids.Mount.Stag, 800), Mount(Ids.Mount.SnowStag, 900)];
         _data.mountQualities += [.. from mount in _data.mounts from quality in _data.mountQualityMasters select new WPDMountQuality
         {
             mountId = mount.mountId, quality = quality.quality, templateName = templates[mount.mountId - 1], potionAttrMaxCount = 10 * quality.quality,

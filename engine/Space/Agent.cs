@@ -19,6 +19,8 @@ public sealed partial class Agent : Component
     /// <summary>Turns the model towards where it walks.</summary>
     public bool TurnsModel = true;
     public AvoidanceQuality Avoidance = AvoidanceQuality.High;
+    /// <summary>Nobody walks around it: a pet must not be in its own master's way.</summary>
+    public bool Ignored;
     /// <summary>0 to 99. Moving agents give way to those with a lower number.</summary>
     public int Priority = 50;
     public int Areas = NavArea.All;

@@ -63,7 +63,9 @@ sealed class Battle : Rules
         var heroes = TargetsOf<PDHeroHitTarget, Hero>(hit, target => Game.People.Hero(target.heroId))
             .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) <= reach).ToArray();
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyLedBy(hero, target.heroId)).ToArray();
-        if (factor <= 0 || monsters.Length + heroes.Length + copies.Length == 0)
+        var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
+            .Where(cart => MayHurt(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) <= reach).ToArray();
+        if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
             return;
         StartFight(hero);
         GainLak(hero, lak);
@@ -76,6 +78,8 @@ sealed class Battle : Rules
             Strike(other, blow);
         foreach (var copy in copies)
             Strike(copy, blow);
+        foreach (var cart in carts)
+            The<Carts>().Hurt(cart, Land(blow, cart.Hp, defense: 0));
     }
 
     /// <summary>A copy strikes only the hero that leads it.</summary>
@@ -94,6 +98,20 @@ sealed class Battle : Rules
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
         && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+
+    /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
+    public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)
+    {
+        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
+            .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach + Tolerance).ToArray();
+        if (monsters.Length == 0)
+            return;
+        StartFight(hero);
+        var sheet = hero.Peek<HeroSheet>();
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero)) * factor, default);
+        foreach (var monster in monsters)
+            Strike(monster, hero, blow);
+    }
 
     void Strike(Monster monster, Hero hero, Blow blow)
     {

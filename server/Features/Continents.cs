@@ -83,7 +83,7 @@ sealed class Continents : Rules
         var view = place.LookAround(hero);
         Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
         return new(place.InstanceId, place.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
-            view.addedContinentObjectInsts, [], position, rotationY);
+            view.addedContinentObjectInsts, view.addedCartInsts, position, rotationY);
     }
 
     /// <summary>The nation whose land it is. Land of nobody counts as one's own, or the client would lock half its menus.</summary>
@@ -92,7 +92,7 @@ sealed class Continents : Rules
     [Every(0.25)]
     void LookAround(Hero hero)
     {
-        if (hero.Place?.LookAround(hero) is { } change && (change.addedHeroes.Length + change.addedMonsterInsts.Length + change.addedContinentObjectInsts.Length
+        if (hero.Place?.LookAround(hero) is { } change && (change.addedHeroes.Length + change.addedMonsterInsts.Length + change.addedContinentObjectInsts.Length + change.addedCartInsts.Length + change.removedCartInsts.Length
             + change.removedHeroes.Length + change.removedMonsterInsts.Length + change.removedContinentObjectInsts.Length > 0))
             Tell(hero, change);
     }
@@ -107,7 +107,7 @@ sealed class Continents : Rules
     /// <summary>Whether a client event speaks of the place where the hero is now, not of the one before.</summary>
     public static bool IsHere(Hero hero, Guid placeInstanceId) => hero.Place?.InstanceId == placeInstanceId;
 
-    Place PlaceOf(int continentId, int nationId)
+    public Place PlaceOf(int continentId, int nationId)
     {
         if (!_places.TryGetValue((continentId, nationId), out var place))
             _places[(continentId, nationId)] = place = new Place(Game, continentId, nationId);
@@ -140,11 +140,21 @@ sealed class Travel : Rules
 
     void PortalEnter(Hero hero, PortalEnterCommandBody command)
     {
-        Require(hero.Place != null, Refusal.NotAllowed);
-        var portal = Data.Portal(command.portalId) ?? throw Refuse(101);
-        Require(portal.continentId == hero.Sheet.ContinentId && hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) <= portal.radius + Tolerance, 102);
-        var exit = Data.Portal(portal.linkedPortalId) ?? throw Refuse(101);
-        Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 103);
+        Require(WhyNot(hero, command.portalId) is var code && code == 0, code);
+        Pass(hero, command.portalId);
+    }
+
+    /// <summary>What keeps a hero from going through a portal; 0 for nothing.</summary>
+    public int WhyNot(Hero hero, int portalId) =>
+        hero.Place == null ? Refusal.NotAllowed
+        : Data.Portal(portalId) is not { } portal || Data.Portal(portal.linkedPortalId) is not { } exit ? 101
+        : portal.continentId != hero.Sheet.ContinentId || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance ? 102
+        : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
+        : 0;
+
+    public void Pass(Hero hero, int portalId)
+    {
+        var exit = Data.Portal(Data.Portal(portalId)!.linkedPortalId)!;
         The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation);
     }
 

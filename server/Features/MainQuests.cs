@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>The story line: one quest after the other is accepted, done and completed.</summary>
 sealed class MainQuests : Errands<WPDMainQuest>
 {
-    const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5;
+    const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5, Cart = 6;
     const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -14,6 +14,9 @@ sealed class MainQuests : Errands<WPDMainQuest>
         var story = hero.State<Story>();
         if (story.No > 0)
             login.currentMainQuest = new() { no = story.No, progressCount = story.Progress, completed = story.IsCompleted };
+        The<Carts>().Restore(hero);
+        if (login.currentMainQuest is { } current)
+            The<Carts>().Find(hero, current);
     }
 
     MainQuestAcceptResponseBody MainQuestAccept(Hero hero, MainQuestAcceptCommandBody command)
@@ -24,7 +27,16 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(sheet.Level >= quest.requiredHeroLevel, 102);
         Require(IsBeside(hero, quest.startNpcId), 103);
         (story.No, story.Progress, story.IsCompleted) = (quest.mainQuestNo, 0, false);
-        return new() { maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp };
+        var cart = quest is { type: Cart, cartId: > 0 } ? The<Carts>().HandOver(hero, quest.cartId, PDCartInstance.kType_MainQuest) : null;
+        if (quest.transformationMonsterId > 0)
+            The<Shapes>().Turn(hero, quest.transformationMonsterId, quest.transformationLifetime);
+        return new()
+        {
+            cartInst = (PDMainQuestCartInstance?)cart,
+            transformationMonsterId = quest.transformationMonsterId,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+        };
     }
 
     MainQuestCompleteResponseBody MainQuestComplete(Hero hero, MainQuestCompleteCommandBody command)
@@ -35,6 +47,10 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
+        if (quest.type == Cart)
+            The<Carts>().TakeBack(hero);
+        if (quest.transformationMonsterId > 0)
+            The<Shapes>().End(hero, isOver: true);
 
         var response = Reward(hero, quest);
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
@@ -46,12 +62,13 @@ sealed class MainQuests : Errands<WPDMainQuest>
         return response;
     }
 
-    protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) => Current(hero) is { } quest && ErrandOf(quest) is { } errand ? [(quest, errand)] : [];
+    protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) => Current(hero) is { } quest && ErrandOf(hero, quest) is { } errand ? [(quest, errand)] : [];
 
-    static Errand? ErrandOf(WPDMainQuest quest) => quest.type switch
+    Errand? ErrandOf(Hero hero, WPDMainQuest quest) => quest.type switch
     {
+        Cart when !The<Carts>().IsDriving(hero) => null,     // it has to get there, not only its driver
         Move when quest.targetNpcId > 0 => Errand.Talk(quest.targetNpcId),
-        Move => Errand.Move(quest.targetContinentId, quest.targetXPosition, quest.targetZPosition, quest.targetRadius),
+        Move or Cart => Errand.Move(quest.targetContinentId, quest.targetXPosition, quest.targetZPosition, quest.targetRadius),
         Kill => Errand.Kill(quest.targetMonsterId),
         Collect => Errand.Collect(quest.targetMonsterId, quest.targetAcquisitionRate),
         Interaction => Errand.Touch(quest.targetContinentObjectId),

@@ -46,6 +46,8 @@ sealed partial class Mounts : Rules
         var stable = hero.State<Stable>();
         Require(stable.Mounts.Exists(mount => mount.mountId == command.mountId), Refusal.NotAllowed);
         stable.Equipped = command.mountId;
+        if (hero.Moment<Ride>().IsRiding)
+            ShowRide(hero, EquippedOf(hero)!);
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { maxHp = maxHp, hp = hp, isRiding = hero.Moment<Ride>().IsRiding };
     }
@@ -55,11 +57,23 @@ sealed partial class Mounts : Rules
         var mount = EquippedOf(hero) ?? throw Refuse(101);
         Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 102);
         Require(!The<Battle>().IsFighting(hero), 103);
+        Require(!The<Carts>().IsDriving(hero) && !The<Shapes>().HasOne(hero), 102);
         hero.Moment<Ride>().IsRiding = true;
-        Tell(InView(hero), new SEBHeroMountGetOnEventBody { heroId = hero.Id, mountId = mount.mountId, level = mount.level });
+        ShowRide(hero, mount);
     }
 
-    void GetOff(Hero hero, CEBMountGetOffEventBody off)
+    void ShowRide(Hero hero, PDHeroMount mount) => Tell(InView(hero), new SEBHeroMountGetOnEventBody { heroId = hero.Id, mountId = mount.mountId, level = mount.level });
+
+    /// <summary>A ride ends with the open country.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        if (!place.IsContinent)
+            hero.Moment<Ride>().IsRiding = false;
+    }
+
+    void GetOff(Hero hero, CEBMountGetOffEventBody off) => GetOff(hero);
+
+    public void GetOff(Hero hero)
     {
         if (!hero.Moment<Ride>().IsRiding)
             return;

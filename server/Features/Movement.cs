@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Heroes walk on their clients; others are told. Who runs on without a stop gets faster.</summary>
 sealed class Movement : Rules
 {
-    /// <summary>Metres a second. No ride and no flight is faster.</summary>
-    const float Fastest = 15;
+    /// <summary>Metres a second. No ride, no flight and no monster is faster.</summary>
+    public const float Fastest = 15;
 
-    void Move(Hero hero, CEBMoveEventBody move)
+    public void Move(Hero hero, CEBMoveEventBody move)
     {
         if (!Continents.IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
             return;
@@ -48,7 +48,9 @@ sealed class Movement : Rules
         Tell(InView(hero).Where(other => !Place.IsClose(hero, other)), Seen(hero));
     }
 
-    static SEBHeroMoveEventBody Seen(Hero hero) => new() { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
+    Body Seen(Hero hero) => The<Carts>().CartOf(hero) is { IsDriven: true } cart
+        ? new SEBCartMoveEventBody { instanceId = cart.InstanceId, position = hero.Position, rotationY = hero.RotationY }
+        : new SEBHeroMoveEventBody { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
 
     /// <summary>Where a hero is put by the game, its way begins anew.</summary>
     public override void Arrived(Hero hero, Place place)

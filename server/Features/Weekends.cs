@@ -11,7 +11,7 @@ sealed class Weekends : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var cards = CardsOf(hero);
-        login.weekendReward = new() { weekStartDate = cards.Friday.AddDays(-4), selection1 = cards.Numbers[0], selection2 = cards.Numbers[1], selection3 = cards.Numbers[2], rewarded = cards.IsPaid };
+        login.weekendReward = new() { weekStartDate = cards.Friday.AddDays(-3), selection1 = cards.Numbers[0], selection2 = cards.Numbers[1], selection3 = cards.Numbers[2], rewarded = cards.IsPaid };
     }
 
     WeekendRewardSelectResponseBody WeekendRewardSelect(Hero hero, WeekendRewardSelectCommandBody command)
@@ -36,10 +36,10 @@ sealed class Weekends : Rules
         return new() { ownDia = hero.Sheet.OwnDia += int.Parse(digits, CultureInfo.InvariantCulture) };
     }
 
-    /// <summary>The cards of the weekend that began with the last Friday.</summary>
+    /// <summary>The cards of one weekend. They are paid on Monday; from Tuesday on those of the next one lie there.</summary>
     Cards CardsOf(Hero hero)
     {
-        var (cards, friday) = (hero.State<Cards>(), Today.AddDays(-(((int)Today.DayOfWeek + 2) % 7)));
+        var (cards, friday) = (hero.State<Cards>(), Today.AddDays(3 - ((int)Today.DayOfWeek + 5) % 7));
         if (cards.Friday != friday)
             (cards.Friday, cards.Numbers, cards.IsPaid) = (friday, [NotTurned, NotTurned, NotTurned], false);
         return cards;

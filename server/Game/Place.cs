@@ -22,6 +22,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public List<Hero> Heroes { get; } = [];
     public Dictionary<long, Monster> Monsters { get; } = [];
     public Dictionary<long, PDContinentObjectInstance> Objects { get; } = [];
+    public Dictionary<long, Cart> Carts { get; } = [];
 
     /// <summary>By their ids. Clients don't get to know of them by themselves.</summary>
     public Dictionary<Guid, HeroCopy> Copies { get; } = [];
@@ -38,6 +39,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>Who sees the monster.</summary>
     public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
 
+    /// <summary>Who sees the cart.</summary>
+    public IEnumerable<Hero> Around(Cart cart) => Heroes.Where(hero => hero.Moment<View>().Carts.Contains(cart.InstanceId));
+
     /// <summary>Brings a hero's view up to date and tells what changed in it.</summary>
     public SEBInterestTargetChangeEventBody LookAround(Hero hero)
     {
@@ -47,6 +51,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             : Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose).Select(other => other.Id).ToHashSet();
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
+        // A hero has the cart that he drives himself.
+        var carts = Changes(view.Carts, Carts.Values.Where(cart => cart.Owner != hero || !cart.IsDriven), cart => cart.InstanceId, cart => cart.Position, hero);
         return new()
         {
             addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),
@@ -55,6 +61,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             removedMonsterInsts = monsters.Lost,
             addedContinentObjectInsts = objects.Added,
             removedContinentObjectInsts = objects.Lost,
+            addedCartInsts = carts.Added.Select(game.The<Carts>().Seen).ToArray(),
+            removedCartInsts = carts.Lost,
         };
     }
 
@@ -79,6 +87,13 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         Heroes.ForEach(hero => hero.Moment<View>().Monsters.Remove(monster.InstanceId));
     }
 
+    /// <summary>The same for a cart.</summary>
+    public void Forget(Cart cart)
+    {
+        Carts.Remove(cart.InstanceId);
+        Heroes.ForEach(hero => hero.Moment<View>().Carts.Remove(cart.InstanceId));
+    }
+
     public PDVector3 PositionOf(PDContinentObjectInstance one) =>
         game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row ? new(row.xPosition, row.yPosition, row.zPosition) : default;
 
@@ -96,7 +111,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     sealed class View
     {
         public readonly HashSet<Guid> Heroes = [];
-        public readonly HashSet<long> Monsters = [], Objects = [];
+        public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
 
         /// <summary>The heroes nearest to it; null while there is no crowd.</summary>
         public HashSet<Guid>? Close;
@@ -107,6 +122,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             Heroes.Clear();
             Monsters.Clear();
             Objects.Clear();
+            Carts.Clear();
         }
     }
 }

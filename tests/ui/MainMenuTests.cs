@@ -5,11 +5,19 @@ namespace Tests.Views;
 /// <summary>The grid of all menus.</summary>
 public sealed class MainMenuTests : UiTest
 {
+    static readonly TextSource s_own = new()
+    {
+        ["GUI/PopupSkill/SkillList.ui"] = "box SkillList",
+        ["GUI/PopupSkill/SkillLevelUp.ui"] = "box SkillLevelUp",
+        ["GUI/PopupWing/WingEnchant.ui"] = "box WingEnchant",
+        ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
+    };
+
     readonly List<(EnMainMenu, EnSubMenu)> _opened = [];
     readonly List<string> _told = [];
     readonly Node _grid;
 
-    public MainMenuTests()
+    public MainMenuTests() : base(s_own)
     {
         Hero.Level = 12;
         _grid = App.Do(() => Assets.Get<Template>("GUI/PopupMainMenu/MainMenu").Create(Scenes.GetNode("Canvas/Popup"), "PopupMainMenu"));
@@ -25,6 +33,7 @@ public sealed class MainMenuTests : UiTest
     {
         Picture("grid-live");
         Assert.False(Button(3, EnMenuId.Wing).Get<Button>().Interactable);
+        Assert.False(Button(3, EnMenuId.Creature).Active);      // nobody has written its pages
         Tap(Button(2, EnMenuId.Skill));
         Assert.Equal([(EnMainMenu.Skill, EnSubMenu.Skill)], _opened);
         Assert.False(_grid.Active);
@@ -33,6 +42,7 @@ public sealed class MainMenuTests : UiTest
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
         App.Do(() => { Hub.OnEventMyHeroLevelUp(); Hub.OnEventMainButtonUpdate(3, (int)EnMenuId.Wing, true); _grid.Active = true; });
+        Steps(1);
         Assert.True(Button(3, EnMenuId.Wing).Get("ImageNotice").Active);
         Tap(Button(3, EnMenuId.Wing));
         Assert.Equal((EnMainMenu.Wing, EnSubMenu.WingEnchant), _opened[^1]);
@@ -44,11 +54,13 @@ public sealed class MainMenuTests : UiTest
     {
         Hero.LocationId = CsGameData.Instance.ContinentList[0].LocationId;
         App.Do(() => { _grid.Active = false; _grid.Active = true; });
+        Steps(1);
         Hero.InitEntranceLocationParam = Hero.Nation!.NationId + 1;
         Tap(Button(1, EnMenuId.Dungeon));
         Assert.Equal((0, "You can't enter right now."), (_opened.Count, _told.Single()));
         Hero.LocationId = -1;
         App.Do(() => _grid.Active = true);
+        Steps(1);
         Assert.False(Button(1, EnMenuId.Dungeon).Active);
     }
 }

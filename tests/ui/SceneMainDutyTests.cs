@@ -1,5 +1,6 @@
 using ClientCommon;
 using Mrvn;
+using WebCommon;
 
 namespace Tests.Views;
 
@@ -25,6 +26,29 @@ public sealed class SceneMainDutyTests : UiTest
         Hero.AddInventorySlots([Slot(3, SampleWorld.Ids.Item.Potion), Slot(5, SampleWorld.Treats.TackBox)], true, false, false, false);
         var box = Assert.IsType<CsHeroItem>(Assert.Single(CsSceneMainUI.PickBoxes()));
         Assert.Equal((SampleWorld.Treats.TackBox, true, 2, 5), (box.Item!.ItemId, box.Owned, box.Count, box.InventorySlotIndex));
+    }
+
+    // Safe time from 1:00 to 1:10, once with a notice five minutes before, once with none.
+    [Theory]
+    [InlineData("00:54:58", 300, "soon")]
+    [InlineData("00:55:03", 300, "")]
+    [InlineData("00:59:58", 300, "start")]
+    [InlineData("00:59:58", 0, "soon start")]
+    [InlineData("01:09:58", 300, "end")]
+    public void The_calendar_announces_each_hour_once(string time, int before, string expected)
+    {
+        var heard = new List<string>();
+        App.Do(() =>
+        {
+            var data = CsGameData.Instance;
+            data.SafeTimeEvent = new(new WPDSafeTimeEvent { startTime = 3600, endTime = 4200 });
+            data.ScheduleNoticeList.Clear();
+            data.ScheduleNoticeList.Add(new(new WPDScheduleNotice { noticeId = (int)EnScheduleNotice.SafeTime, beforeStartNoticeTime = before, beforeStartNoticeKey = "soon", startNoticeKey = "start", endNoticeKey = "end" }));
+            Hero.TimeOffset = new(new DateTime(2026, 5, 5) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture), TimeSpan.Zero);
+            Hub.EventScheduleNotice += heard.Add;
+        });
+        Steps(60);
+        Assert.Equal(expected, string.Join(" ", heard));
     }
 
     static PDInventorySlot Slot(int index, int item) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = item, owned = true, count = 2 } };

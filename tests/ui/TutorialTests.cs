@@ -30,9 +30,8 @@ public sealed class TutorialTests : UiTest
         var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
         Hub.EventConfirm += (message, yes, onYes, no, onNo, close) => modal.Choice(message, onYes, yes, onNo, no, close);
         Hub.EventTutorialEnd += () => ended++;
-        Scenes.GetNode("Canvas/PanelMenuTop").Rect.Scale = 1;       // as small as nothing until the panel has its view
-        var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[1];
-        target.Clicked.Add(() => pressed++);
+        var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
+        target.Clicked.Set(() => pressed++);
         var content = Lesson(target.Node.Name, "circle_01", "Your bag. Everything that you find lands in here.", "Press it again.");
         var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
         App.Do(() => lesson.SetTutorial(content, 1));

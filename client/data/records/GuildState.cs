@@ -11,12 +11,12 @@ public partial class CsGuild
     long m_lFund;
     Guid m_guidFoodWarehouseCollectionId;
     [From("buildingInsts")] readonly List<CsGuildBuildingInstance> m_listCsGuildBuildingInstance;
-    DateTime m_dtMoralPointDate;
-    int m_nMoralPoint;
-    DateTime m_dtDailyGuildSupplySupportQuestStartDate;
-    int m_nDailyGuildSupplySupportQuestStartCount;
-    DateTime m_dtDailyHuntingDonationDate;
-    int m_nDailyHuntingDonationCount;
+    [Daily] DateTime m_dtMoralPointDate;
+    [Daily] int m_nMoralPoint;
+    [Daily] DateTime m_dtDailyGuildSupplySupportQuestStartDate;
+    [Daily] int m_nDailyGuildSupplySupportQuestStartCount;
+    [Daily] DateTime m_dtDailyHuntingDonationDate;
+    [Daily] int m_nDailyHuntingDonationCount;
     DateTime m_dtDailyObjectiveDate;
     int m_nDailyObjectiveContentId;
     int m_nDailyObjectiveCompletionMemberCount;

@@ -7,6 +7,7 @@ public partial class CsCommandEventManager
 {
     int m_nSkillId;
     int m_nMountId;
+    bool m_bSilentMount;
     int m_nPotionAttrId;
     int m_nLootingItemMinGrade;
 
@@ -36,7 +37,14 @@ public partial class CsCommandEventManager
             m_nMountId = nMountId;
     }
 
-    public void SendMountGetOn() => Command(new MountGetOnCommandBody());
+    /// <param name="bSilent">The hero mounts by himself, so the player needs no reason when he may not.</param>
+    public bool SendMountGetOn(bool bSilent = false)
+    {
+        var bSent = Command(new MountGetOnCommandBody());
+        if (bSent)
+            m_bSilentMount = bSilent;
+        return bSent;
+    }
 
     public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
 
@@ -129,7 +137,7 @@ public partial class CsCommandEventManager
 
     void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
     {
-        var bIsOn = Succeeded(nReturnCode, "A04_ERROR_001", 3);
+        var bIsOn = m_bSilentMount ? nReturnCode == 0 : Succeeded(nReturnCode, "A04_ERROR_001", 3);
         if (bIsOn)
             ToIngame.OnEventMountGetOn();
         ToUI.OnEventDisplayMountToggleIsOn(bIsOn);

@@ -112,10 +112,11 @@ public partial class CsCommandEventManager
 
     static List<CsDropObject> Drops(PDDropObject[]? dropObjects) => [.. (dropObjects ?? []).Select(CsDropObject.Of).OfType<CsDropObject>()];
 
-    /// <summary>Whoever counts by the day starts anew on the event; the clock shows the new day by then.</summary>
+    /// <summary>The clock shows the new day and all counts have begun anew when the views hear of it.</summary>
     void OnEventEvtDateChanged(SEBDateChangedEventBody eventBody)
     {
         MyHero.TimeOffset = eventBody.time;
+        CsNewDay.Begin(eventBody.time.Date);
         ToUI.OnEventDateChanged();
     }
 }

@@ -17,6 +17,7 @@ public partial class CsSceneMainUI
     {
         DrinkHpPotion();
         ExpireCalls();
+        CheckScheduleNotices();
         UpdateMainButtons();
         OfferPickBoxes();
         CsAccomplishmentManager.Instance.UpdateAccomplishmentComplete();
@@ -66,51 +67,14 @@ public partial class CsSceneMainUI
     /// <summary>Offers to use or to put on what the hero has got.</summary>
     partial void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject);
 
-    // The buttons of the main screen show a mark where something can be done.
-
-    sealed record Notice(int Group, EnMenuId Menu, Func<bool> IsDue);
-
-    static readonly Notice[] s_aNotice =
-    [
-        new(1, EnMenuId.Attaniment, () => MyHero.CheckAttainment()),
-        new(1, EnMenuId.TodayTask, () => MyHero.CheckTodayTask()),
-        new(1, EnMenuId.Mail, () => MyHero.CheckNoticeMail()),
-        new(2, EnMenuId.Character, () => MyHero.CheckMainGearEnchantLevelSet() || MyHero.CheckSubGearSoulstoneLevelSet() || MyHero.CheckOrdealQuest() || MyHero.CheckPotionAttr() || CsCostumeManager.Instance.CheckCostumeEnchant()),
-        new(2, EnMenuId.Skill, () => MyHero.CheckNoticeSkill()),
-        new(2, EnMenuId.Achievement, () => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()),
-        new(2, EnMenuId.Rank, () => MyHero.CheckRankReward() || MyHero.CheckRankSkillLevelUp()),
-        new(2, EnMenuId.MainGear, () => MyHero.CheckNoticeMainGearEnchant()),
-        new(2, EnMenuId.SubGear, () => MyHero.CheckNoticeSubGearLevelUp() || MyHero.CheckNoticeSubGearSoulstone() || MyHero.CheckNoticeSubGearRune()),
-        new(2, EnMenuId.Mount, () => MyHero.CheckMountLevelUp() || MyHero.CheckMountAwakeningLevelUp() || MyHero.CheckMountPotionAttr()),
-        new(2, EnMenuId.Wing, () => MyHero.CheckWingEnchant() || MyHero.CheckWingInstall()),
-        new(2, EnMenuId.Collection, () => CsCreatureCardManager.Instance.CheckCreatureCardCollictionNotice() || CsBiographyManager.Instance.CheckBiographyNotices()),
-        new(2, EnMenuId.Creature, () => CsCreatureManager.Instance.CheckCreatureRear() || CsCreatureManager.Instance.CheckCreatureVaritaion() || CsCreatureManager.Instance.CheckCreatureSwitch() || CsCreatureManager.Instance.CheckCreatureInjection()),
-        new(4, EnMenuId.Ranking, () => MyHero.CheckRanking()),
-        new(4, EnMenuId.Friend, () => CsBlessingQuestManager.Instance.CheckProspectQuest()),
-        new(4, EnMenuId.Guild, () => CsGuildManager.Instance.CheckGuild() || CsGuildManager.Instance.CheckWeeklyObjectiveSettingEnabled()),
-        new(4, EnMenuId.Nation, () => MyHero.CheckNation()),
-        new(5, EnMenuId.LuckyShop, () => CsLuckyShopManager.Instance.CheckNoticeLuckyShop()),
-        new(5, EnMenuId.Support, () => MyHero.CheckSupport()),
-        new(5, EnMenuId.Retrieval, () => CsUIData.Instance.MenuOpen((int)EnMenuId.Retrieval)),
-        new(6, EnMenuId.Vip, () => MyHero.CheckVipRewardsReceivable()),
-        new(6, EnMenuId.OpenGift, () => MyHero.CheckOpenGift()),
-        new(6, EnMenuId.RookieGift, () => MyHero.CheckRookieGift()),
-        new(6, EnMenuId.Open7Day, () => MyHero.CheckOpen7DayEvent()),
-        new(6, EnMenuId.ChargingEvent, () => MyHero.CheckChargingEvent()),
-    ];
-
-    void UpdateMainButtons()
+    /// <summary>The buttons of the main screen show a mark where something can be done.</summary>
+    static void UpdateMainButtons()
     {
-        var (bMenu, bLeftTop) = (false, false);
-        foreach (var notice in s_aNotice)
-        {
-            var bDue = notice.IsDue();
-            Hub.OnEventMainButtonUpdate(notice.Group, (int)notice.Menu, bDue);
-            bMenu |= bDue && notice.Group is 2 or 4 or 5;
-            bLeftTop |= bDue && notice.Group == 6;
-        }
-        Hub.OnEventMenuOpenButtonNoticeUpdate(bMenu);
-        Hub.OnEventLeftTopMenuOpenButtonNoticeUpdate(bLeftTop);
+        var setDue = Notice.All.Where(notice => notice.IsDue).Select(notice => notice.Menu).ToHashSet();
+        foreach (var csMenu in Data.MenuList)
+            Hub.OnEventMainButtonUpdate(csMenu.MenuGroup, csMenu.MenuId, setDue.Contains((EnMenuId)csMenu.MenuId));
+        Hub.OnEventMenuOpenButtonNoticeUpdate(Data.MenuList.Exists(csMenu => csMenu.MenuGroup is 2 or 3 or 4 or 5 && setDue.Contains((EnMenuId)csMenu.MenuId)));
+        Hub.OnEventLeftTopMenuOpenButtonNoticeUpdate(Data.MenuList.Exists(csMenu => csMenu.MenuGroup == 6 && setDue.Contains((EnMenuId)csMenu.MenuId)));
     }
 
     // Reports

@@ -33,11 +33,7 @@ public partial class CsSceneMainUI
             SetAutoHuntSafeMode(true);
         if (Input.WasPressed || Input.IsAnyKeyHeld)
             OnTouch();
-        CheckScheduleNotices();
     }
-
-    /// <summary>What the day's calendar announces.</summary>
-    partial void CheckScheduleNotices();
 
     void OnTouch()
     {

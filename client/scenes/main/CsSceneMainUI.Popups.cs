@@ -152,7 +152,7 @@ public partial class CsSceneMainUI
     /// <summary>False for a menu without any page: an empty frame would only hide the world.</summary>
     bool PrepareFrame(CsMainMenu menu)
     {
-        if (!menu.SubMenuList.Any(tab => tab.Templates.Any(CsUIData.HasPage)))
+        if (!menu.SubMenuList.Exists(MenuButtons.IsOffered))
         {
             TellMissing(menu.PopupName);
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_ERROR_TIME"));

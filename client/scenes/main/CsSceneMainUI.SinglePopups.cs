@@ -135,11 +135,12 @@ public partial class CsSceneMainUI
     void OnEventCloseGuildApply() => ClosePanelPopup(ref m_trPopupGuildApply);
     void OnEventCloseNationWarAttend() => ClosePanelPopup(ref m_trPopupNationWarAttend);
 
+    /// <summary>Something else may still stand there, such as the choice of a fallen hero.</summary>
     void ClosePanelPopup(ref Node? open)
     {
         if (open != null)
-            open.Destroy();
+            open.DestroyNow();
         open = null;
-        m_trPanelPopup.Active = false;
+        m_trPanelPopup.Active = m_trPanelPopup.Children.Length > 0;
     }
 }

@@ -6,6 +6,10 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     public static Cost Of(CsItem csItem, int nNeed = 1) => new(EnResourceType.Item, nNeed, csItem);
     public static Cost Gold(long lNeed) => new(EnResourceType.Gold, lNeed);
     public static Cost Gems(int nNeed) => new(EnResourceType.OwnDia, nNeed);
+    public static Cost Honor(int nNeed) => new(EnResourceType.Honor, nNeed);
+
+    /// <summary>The price of several.</summary>
+    public Cost Times(int nCount) => this with { Need = Need * nCount };
 
     static CsUIData UI => CsUIData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
@@ -22,6 +26,9 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     };
 
     public bool IsCovered => Have >= Need;
+
+    /// <summary>The picture that stands for what is paid.</summary>
+    public string Icon => Type == EnResourceType.Item ? "GUI/Items/" + Item!.Image : $"GUI/Common/ico_goods{(int)Type:00}";
 
     /// <summary>An item on a slot of the part "cost": how many there are and how many it takes. What is missing or not wanted lies in the shade.</summary>
     public void Draw(Node slot, bool bWanted = true)

@@ -2,51 +2,32 @@ namespace Mrvn;
 
 /// <summary>
 /// All menus of the game as buttons in five groups. It is made once, then shown and hidden. What has not been unlocked yet
-/// is grey or, in the first group, not there at all.
+/// is grey or, in the first group, not there at all; what is not written yet is nowhere.
 /// </summary>
-public partial class CsPopupMainMenu : CsUIView
+public class CsPopupMainMenu : Page
 {
     const int c_nGroups = 5;
 
     readonly List<(CsMenu Menu, Button Button)> m_listButton = [];
     readonly List<Node> m_listGroup = [];
-    Template? m_goButton;
-    CsPanelAttainment? m_csPanelAttainment;
 
-    static CsUIData UI => CsUIData.Instance;
-    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
-    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+    protected override object[] Sources => [Hub, MainQuests];
 
-    protected override void Created()
+    protected override void InitializeUI()
     {
-        m_csPanelAttainment = Scenes.FindNode("Canvas")?.Find<CsPanelAttainment>("PanelAttainment");
-        m_goButton ??= UI.LoadAsset<Template>("GUI/PopupMainMenu/Button");
         var background = Get<Node>("ImageDim/ImageBackground");
-        background.Get<Button>("ButtonClose").Clicked.Set(ClosePopupMainMenu, UI.PlayButtonSound);
+        Bind(background.Get<Button>("ButtonClose"), ClosePopupMainMenu);
+        EscapeKey.Closes(Node, ClosePopupMainMenu);
+        var template = UI.LoadAsset<Template>("GUI/PopupMainMenu/Button")!;
         for (var nGroup = 1; nGroup <= c_nGroups; nGroup++)
-            FillGroup(background.Get($"List/ButtonList{nGroup}"), nGroup);
-        UpdateLocks();
-        Hub.EventCloseAllPopup += ClosePopupMainMenu;
-        Hub.EventMainButtonUpdate += UpdateMenuNotice;
-        Hub.EventMyHeroLevelUp += UpdateLocks;
-        Hub.EventAttainmentRewardReceive += UpdateAttaniment;
-        CsMainQuestManager.Instance.EventCompleted += OnEventCompleted;
+            FillGroup(template, background.Get($"List/ButtonList{nGroup}"), nGroup);
     }
 
-    protected override void OnFinalize()
-    {
-        Hub.EventCloseAllPopup -= ClosePopupMainMenu;
-        Hub.EventMainButtonUpdate -= UpdateMenuNotice;
-        Hub.EventMyHeroLevelUp -= UpdateLocks;
-        Hub.EventAttainmentRewardReceive -= UpdateAttaniment;
-        CsMainQuestManager.Instance.EventCompleted -= OnEventCompleted;
-    }
-
-    void FillGroup(Node list, int nGroup)
+    void FillGroup(Template template, Node list, int nGroup)
     {
         m_listGroup.Add(list);
-        foreach (var csMenu in CsGameData.Instance.GetMenuListByMenuGroup(nGroup))
-            m_listButton.Add((csMenu, FillButton(list.Find(NameOf(csMenu.MenuId)) ?? m_goButton!.Create(list, NameOf(csMenu.MenuId)), csMenu)));
+        foreach (var csMenu in Data.GetMenuListByMenuGroup(nGroup))
+            m_listButton.Add((csMenu, FillButton(list.Find(NameOf(csMenu.MenuId)) ?? template.Create(list, NameOf(csMenu.MenuId)), csMenu)));
     }
 
     static string NameOf(int nMenuId) => $"Button{nMenuId}";
@@ -56,51 +37,40 @@ public partial class CsPopupMainMenu : CsUIView
         UI.SetImage(node.Get("Image"), "GUI/Common/" + csMenu.ImageName);
         UI.SetText(node.Get("Text"), csMenu.Name, bStringIsKey: false);
         var button = node.Get<Button>();
-        button.Clicked.Set(() => OnClickMenu((EnMenuId)csMenu.MenuId), UI.PlayButtonSound);
+        Bind(button, () => OnClickMenu((EnMenuId)csMenu.MenuId));
         return button;
     }
 
-    // Dungeons and daily tasks are chosen on a continent only.
-    protected override void Shown()
+    void OnClickMenu(EnMenuId enMenuId)
     {
-        foreach (var (csMenu, button) in m_listButton)
-            if ((EnMenuId)csMenu.MenuId is EnMenuId.Dungeon or EnMenuId.TodayTask && csMenu.MenuGroup == 1 && UI.MenuOpen(csMenu))
-                button.Node.Active = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) != null;
+        MenuButtons.Press(enMenuId);
+        ClosePopupMainMenu();
     }
 
-    void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp) => UpdateLocks();
-
-    void UpdateLocks()
-    {
-        UpdateAllButtonLock();
-        UpdateAttaniment();
-    }
-
-    void UpdateAllButtonLock()
+    [Hears("EventMyHeroLevelUp", "EventAttainmentRewardReceive", "EventCompleted")]
+    protected override void Draw()
     {
         foreach (var (csMenu, button) in m_listButton)
         {
-            var bOpen = UI.MenuOpen(csMenu);
+            var (enMenuId, bOpen) = ((EnMenuId)csMenu.MenuId, MenuButtons.IsOpen((EnMenuId)csMenu.MenuId));
             UI.DisplayButtonInteractable(button, bOpen);
-            if (csMenu.MenuGroup == 1)
-                button.Node.Active = bOpen;
+            button.Node.Active = csMenu.MenuGroup == 1 ? bOpen && IsForThisPlace(enMenuId) : MenuButtons.Exists(enMenuId);
         }
+        foreach (var group in m_listGroup)
+            group.Active = group.Children.Any(button => button.Active);
     }
 
-    // It leads to the next goal, as long as there is one.
-    void UpdateAttaniment()
+    /// <summary>Dungeons and daily tasks are chosen on a continent only.</summary>
+    static bool IsForThisPlace(EnMenuId enMenuId) =>
+        enMenuId is not (EnMenuId.Dungeon or EnMenuId.TodayTask) || Data.GetContinentByLocationId(MyHero.LocationId) != null;
+
+    void OnEventMainButtonUpdate(int nMenuGroup, int nMenuId, bool bVisible)
     {
-        var button = m_listGroup[0].Find(NameOf((int)EnMenuId.Attaniment));
-        if (button != null)
-            button.Active = CsGameData.Instance.GetAttainmentEntry(MyHero.RewardedAttainmentEntryNo + 1) != null;
+        foreach (var (csMenu, button) in m_listButton)
+            if (csMenu.MenuId == nMenuId)
+                button.Node.Get("ImageNotice").Active = bVisible;
     }
 
-    void UpdateMenuNotice(int nMenuGroup, int nMenuId, bool bVisible)
-    {
-        if (nMenuGroup is < 1 or > c_nGroups || m_listGroup[nMenuGroup - 1].Find(NameOf(nMenuId)) is not { } button)
-            return;
-        button.Get("ImageNotice").Active = bVisible;
-    }
-
+    [Hears("EventCloseAllPopup")]
     void ClosePopupMainMenu() => Node.Active = false;
 }

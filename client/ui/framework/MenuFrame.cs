@@ -40,7 +40,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName.Text = csMainMenu.Name;
         foreach (var (nIndex, toggle) in m_trToggleList.Children.Index())
             PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
-        var csSubMenu = csMainMenu.GetSubMenu((int)enSubMenu) ?? csMainMenu.SubMenuList.Find(tab => tab.IsDefault && IsOffered(tab)) ?? csMainMenu.SubMenuList.Find(IsOffered);
+        var offered = csMainMenu.SubMenuList.FindAll(IsOffered);
+        var csSubMenu = offered.Find(tab => tab.EnSubMenu == enSubMenu) ?? offered.Find(tab => tab.IsDefault) ?? offered.FirstOrDefault();
         SetSubMenuTap((csSubMenu ?? csMainMenu.SubMenuList[0]).EnSubMenu);
     }
 
@@ -68,7 +69,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
             toggle.Node.Active = IsOffered(csSubMenu);
             toggle.Interactable = !bLocked;
             toggle.Get<Node>("ImageLock").Active = bLocked;
-            toggle.Get<Node>("ImageNotice").Active = !bLocked && s_dicNotice.GetValueOrDefault(csSubMenu.EnSubMenu)?.Invoke() == true;
+            toggle.Get<Node>("ImageNotice").Active = !bLocked && Notice.IsMarked(csSubMenu.EnSubMenu);
         }
     }
 
@@ -76,9 +77,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     Toggle Tab(int nIndex) => m_trToggleList.Get<Toggle>($"Toggle{nIndex}");
 
-    /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
-    protected virtual bool IsOffered(CsSubMenu csSubMenu) =>
-        (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && PathsOf(csSubMenu).All(strPath => strPath == "" || CsUIData.HasPage(strPath));
+    protected virtual bool IsOffered(CsSubMenu csSubMenu) => MenuButtons.IsOffered(csSubMenu);
 
     protected virtual bool IsLocked(CsSubMenu csSubMenu) => false;
 
@@ -92,10 +91,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
             Tab(nIndex).SetSilently(tab == csSubMenu);
         Redraw();
         Stop(m_showing);
-        m_showing = Run(ShowPages(PathsOf(csSubMenu)));
+        m_showing = Run(ShowPages(MenuButtons.PagesOf(csSubMenu)));
     }
-
-    static string[] PathsOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
 
     // The last tab stays until the new one is complete: nothing flickers.
     IEnumerator<Wait> ShowPages(string[] astrPath)

@@ -11,9 +11,6 @@ public partial class CsPanelConsumItemMenu
     int m_nPotionCount;
     int m_nPotionSeconds;
     bool m_bPotionOpen;
-    Template? m_goPopupCalculator;
-    CsPopupCalculator? m_csPopupCalculator;
-    EnItemType m_EnItemTypeBuy;
 
     static float PotionCoolTime => UI.HpPotionRemainingCoolTime - Time.Real;
 
@@ -75,10 +72,7 @@ public partial class CsPanelConsumItemMenu
         if (m_nPotionCount > 0)
             DrinkPotion();
         else if (Data.SimpleShopProductList.Find(product => product.Item?.ItemId == UI.HpPotionId) is { } product)
-        {
-            m_EnItemTypeBuy = EnItemType.HpPotion;
-            OpenShop(product);
-        }
+            CsPopupCalculator.Buy(this, product);
     }
 
     static void DrinkPotion()
@@ -89,48 +83,5 @@ public partial class CsPanelConsumItemMenu
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
         else if (PotionCoolTime <= 0 && MyHero.GetInventorySlotByItemId(UI.HpPotionId) is { } slot)
             CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
-    }
-
-    // Buying
-
-    void OpenShop(CsSimpleShopProduct csSimpleShopProduct)
-    {
-        if (m_goPopupCalculator != null)
-            OpenPopupBuyItem(csSimpleShopProduct);
-        else if (CsRes.Has("GUI/PopupCalculator/PopupCalculator"))
-            Run(Load("GUI/PopupCalculator/PopupCalculator", template =>
-            {
-                m_goPopupCalculator = template;
-                OpenPopupBuyItem(csSimpleShopProduct);
-            }));
-    }
-
-    void OpenPopupBuyItem(CsSimpleShopProduct csSimpleShopProduct)
-    {
-        if (m_csPopupCalculator != null)
-            OnEventCloseCalculator();
-        if (m_goPopupCalculator == null)
-            return;
-        var calculator = m_csPopupCalculator = m_goPopupCalculator.Create(m_trPopupList, "PopupCalculator").Get<CsPopupCalculator>();
-        calculator.EventBuyItem += OnEventBuyItem;
-        calculator.EventCloseCalculator += OnEventCloseCalculator;
-        calculator.DisplayItem(csSimpleShopProduct.Item, csSimpleShopProduct.ItemOwned, csSimpleShopProduct.SaleGold, EnResourceType.Gold, 0);
-    }
-
-    void OnEventBuyItem(int nCount)
-    {
-        var nItemId = m_EnItemTypeBuy switch { EnItemType.HpPotion => UI.HpPotionId, EnItemType.ReturnScroll => UI.ReturnScrollId, _ => 0 };
-        if (Data.GetSimpleShopProductList(nItemId).FirstOrDefault() is { } product)
-            CsCommandEventManager.Instance.SendSimpleShopBuy(product.ProductId, nCount);
-    }
-
-    void OnEventCloseCalculator()
-    {
-        if (m_csPopupCalculator == null)
-            return;
-        m_csPopupCalculator.EventBuyItem -= OnEventBuyItem;
-        m_csPopupCalculator.EventCloseCalculator -= OnEventCloseCalculator;
-        m_csPopupCalculator.Node.Destroy();
-        m_csPopupCalculator = null;
     }
 }

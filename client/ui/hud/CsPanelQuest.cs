@@ -57,6 +57,13 @@ public partial class CsPanelQuest : HudPanel
         return played != null;
     }
 
+    /// <summary>Other pages lead the player to a quest, too.</summary>
+    void OnEventAutoQuestStart(EnAutoStateType enAutoStateType, int nParam)
+    {
+        if (Kinds.Find(enAutoStateType) is { } kind && !kind.IsPlayed(nParam))
+            kind.Start(nParam);
+    }
+
     /// <summary>Who says no to somebody doesn't want to be led there again.</summary>
     void OnEventOnClickPanelDialogCancel() => StopQuest();
 

@@ -22,20 +22,8 @@ public partial class CsPanelSkill
     void BindNormalAttackButton(CsHeroSkill csHeroSkill)
     {
         m_csHeroSkill = csHeroSkill;
-        if (Find<Button>(c_strButtonSkill + "0") is not { } button)
-            return;
-        button.Clicked.Set(OnClickNormalAttackButton);
-        if (button.Find<PointerEvents>() is not { } press)
-            return;
-        press.Clear();
-        press.Down.Add(_ => ShowSkillEffect(true));
-        press.Up.Add(_ => ShowSkillEffect(false));
-    }
-
-    void ShowSkillEffect(bool bOn)
-    {
-        if (m_trSkillEffect != null)
-            m_trSkillEffect.Active = bOn;
+        if (Find<Button>(c_strButtonSkill + "0") is { } button)
+            button.Clicked.Set(OnClickNormalAttackButton);
     }
 
     void OnClickNormalAttackButton()

@@ -32,7 +32,7 @@ public partial class CsPanelSkill : HudPanel
     [
         Hub, ToUI, ToIngame, CsMrvnSession.Instance, Dungeons, CsCartManager.Instance, MainQuests, CsSupplySupportQuestManager.Instance,
         CsGuildManager.Instance, CsContinentObjectManager.Instance, CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
-        CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
+        CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance, Offers,
     ];
 
     protected override void InitializeUI()
@@ -51,6 +51,8 @@ public partial class CsPanelSkill : HudPanel
         m_buttonSkiil0 = Find<Button>(c_strButtonSkill + "0");
         m_trPopup = Scenes.GetNode("Canvas/Popup");
         m_trSkillEffect = Find<Node>("NPCTalkEffect");
+        InitializeInteraction();
+        InitializeCarts();
         CheckSkillOpen();
     }
 
@@ -105,8 +107,6 @@ public partial class CsPanelSkill : HudPanel
         trButton.Get("ImageLock").Active = bLocked;
         trButton.Get("ImageCoolTime").Active = !bLocked;
         trButton.Get<Button>().Interactable = !bLocked;
-        if (trButton.Find<PointerEvents>() is { } press)
-            press.Enabled = !bLocked;
     }
 
     [Hears("EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll")]
@@ -147,12 +147,6 @@ public partial class CsPanelSkill : HudPanel
         foreach (var skill in Skills)
             (skill.ChainSkillSelectedIndex, skill.IsClicked) = (0, false);
     }
-
-    // The buttons of carts, of things to handle and of the forms of monsters take the place of these.
-    partial void UpdateCartCoolTime();
-    partial void CheckCarts();
-    partial void EndQuestButtons();
-    partial void RestoreSkillButtons();
 
     // Drawing
 

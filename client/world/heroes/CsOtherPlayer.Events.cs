@@ -53,7 +53,10 @@ public partial class CsOtherPlayer
     public void NetEventHeroMountGetOn(int nMountId, int nMountLevel)
     {
         (m_nMountId, m_nMountLevel) = (nMountId, nMountLevel);
-        ChangeTransformationState(EnTransformationState.Mount, false, null);
+        if (IsTransformationStateMount())
+            ChangeMount();
+        else
+            ChangeTransformationState(EnTransformationState.Mount, false, null);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
@@ -67,8 +70,7 @@ public partial class CsOtherPlayer
     public void NetEventHeroMountLevelUp(int nMountId, int nMountLevel)
     {
         (m_nMountId, m_nMountLevel) = (nMountId, nMountLevel);
-        if (IsTransformationStateMount())
-            MountGetOn();
+        ChangeMount();
     }
 
     // A ride hides with its rider.

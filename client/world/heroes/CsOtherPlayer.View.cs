@@ -67,8 +67,8 @@ public partial class CsOtherPlayer
             if (bChangEquipment)
                 Dress(m_csEquipment);
         }
-        ViewForm();
         CreateShadow(false);
+        ShowForm();
     }
 
     void Dress(CsEquipment csEquipment)
@@ -76,16 +76,6 @@ public partial class CsOtherPlayer
         csEquipment.CreateArtifact(m_csHeroCustomData!, m_nEquippedArtifactNo);
         csEquipment.CreateWing(m_csHeroCustomData!, m_trPivotHUD, false);
         csEquipment.LowChangEquipments(m_csHeroCustomData!);
-    }
-
-    void ViewForm()
-    {
-        if (IsTransformationStateMount())
-            MountGetOn();
-        else if (IsTransformationStateCart())
-            CartGetOn();
-        else if (IsTransformationStateMonster() && m_csTransformationMonster != null)
-            TransformationMonsterGetOn(m_csTransformationMonster.MonsterInfo);
     }
 
     /// <summary>The selected target always stays in sight.</summary>
@@ -102,15 +92,6 @@ public partial class CsOtherPlayer
             m_goShadow.Destroy();
         m_goShadow = null;
     }
-
-    /// <summary>What the hero rides or has become.</summary>
-    Component? Form => m_enTransformationState switch
-    {
-        EnTransformationState.Mount => m_csMountObject,
-        EnTransformationState.Cart => m_csCartObject,
-        EnTransformationState.Monster => m_csTransformationMonster,
-        _ => null,
-    };
 
     public void SelectHero(bool bSelect)
     {

@@ -5,8 +5,6 @@ namespace Mrvn;
 // What the hero's blows hit. The client proposes, the server approves, and the approved hits show when the movement strikes.
 public partial class CsMyPlayer
 {
-    const float c_flHitBoxHeight = 4;
-
     /// <summary>Whoever stands this close is hit from any side.</summary>
     const float c_flBodyRange = 0.5f;
     const int c_nHitShake = 2, c_nBigHitShake = 3;
@@ -25,33 +23,9 @@ public partial class CsMyPlayer
         var area = m_csSkillStatus.GetChainSkill() is { } step
             ? (Type: step.HitAreaType, Value1: step.HitAreaValue1, Value2: step.HitAreaValue2, step.HitAreaOffsetType, step.HitAreaOffset)
             : (Type: skill.HitAreaType, Value1: skill.HitAreaValue1, Value2: skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset);
-        switch ((EnHitAreaType)area.Type)
-        {
-            case EnHitAreaType.Circle:
-                var vtCenter = (EnHitAreaOffsetType)area.HitAreaOffsetType == EnHitAreaOffsetType.Person ? Node.Position : m_vtTargetPos;
-                AttackTargetSend(Physics.OverlapSphere(vtCenter + Node.Forward * area.HitAreaOffset, area.Value1, nLayers), area.Value2, nHitId);
-                break;
-            case EnHitAreaType.Rectangle:
-                vtCenter = Node.Position + Node.Forward * (area.Value2 / 2);
-                AttackTargetSend(Physics.OverlapBox(vtCenter, new(area.Value1, c_flHitBoxHeight, area.Value2), Pose.Look(Node.Forward), nLayers), null, nHitId);
-                break;
-        }
-    }
-
-    /// <param name="flSector">Degrees of the circle in front of the hero that count; null for all.</param>
-    void AttackTargetSend(Collider[] acol, float? flSector, int nHitId)
-    {
-        var nodes = acol.Select(col => col.Node).Distinct().Where(tr => flSector is not { } fl || IsInSector(tr.Position, fl));
-        SendSkillHitEvent([.. nodes.Select(HitTargetOf).OfType<PDHitTarget>()], nHitId);
-    }
-
-    bool IsInSector(Vector3 vtPos, float flSector)
-    {
-        var vtWay = vtPos - Node.Position;
-        if (vtWay.Length() <= c_flBodyRange)
-            return true;
-        var flCosine = Vector3.Dot(Node.Forward, Flat(vtWay));
-        return float.RadiansToDegrees(MathF.Acos(Math.Clamp(flCosine, -1, 1))) <= flSector / 2;
+        var hit = CsHitArea.Find(Node, area.Type, area.Value1, area.Value2, area.HitAreaOffsetType, area.HitAreaOffset, m_vtTargetPos, nLayers, c_flBodyRange);
+        if (hit != null)
+            SendSkillHitEvent([.. hit.Select(HitTargetOf).OfType<PDHitTarget>()], nHitId);
     }
 
     static PDHitTarget? HitTargetOf(Node tr) => tr.Tag switch

@@ -54,24 +54,8 @@ public partial class CsMyPlayer
             m_csHeroCustomData!.SetArmor(guid, nGearId, nEnchantLevel);
         else if (enMainGearCategory == EnMainGearCategory.Weapon)
             m_csHeroCustomData!.SetWeapon(guid, nGearId, nEnchantLevel);
-        switch (m_enTransformationState)
-        {
-            case EnTransformationState.None: Redress(); break;
-            case EnTransformationState.Mount when m_csMountObject != null: RedressBeside(m_csMountObject.Node, m_csMountObject.Node); break;
-            case EnTransformationState.Cart when m_csCartObject != null: RedressBeside(m_csCartObject.Node, m_csCartObject.Node); break;
-        }
-    }
-
-    // What the hero rides stands aside, so that it isn't dressed along.
-    void RedressBeside(Node trRide, Node trSeat)
-    {
-        if (m_trPivotHUD != null)
-            m_trPivotHUD.Parent = Node;
-        trRide.Parent = Node.Parent;
-        Redress();
-        trRide.Parent = Node;
-        if (m_trPivotHUD != null && trSeat.Find("Ride01") is { } seat)
-            m_trPivotHUD.Parent = seat;
+        if (m_enTransformationState is EnTransformationState.None or EnTransformationState.Mount or EnTransformationState.Cart)
+            Redress();
     }
 
     protected virtual void OnEventMyHeroLevelUp()
@@ -98,22 +82,15 @@ public partial class CsMyPlayer
         ViewHUD(true);
         if (m_csEquipment != null)
             m_csEquipment.ViewEquipments();
-        switch (m_enTransformationState)
-        {
-            case EnTransformationState.Mount: MountGetOn(); break;
-            case EnTransformationState.Cart: CartGetOn(); break;
-            case EnTransformationState.Monster when m_csTransformationMonster != null: TransformationMonsterGetOn(m_csTransformationMonster.MonsterInfo); break;
-        }
         CreateShadow(true);
+        ShowForm();
     }
 
     void HideMyHero()
     {
         Log.Info("CsMyPlayer.HideHero");
-        if (IsTransformationStateMount() && m_csMountObject != null)
-            m_csMountObject.Node.Active = false;
-        if (IsTransformationStateCart() && m_csCartObject != null)
-            m_csCartObject.Node.Active = false;
+        if (Form != null)
+            Form.Node.Active = false;
         if (m_csEquipment != null)
             m_csEquipment.HideEquipments();
         if (m_goShadow != null)

@@ -6,6 +6,12 @@ namespace Mrvn;
 // What the hero is asked to ride, the distortion that hides it from other heroes, and emptying a dazed monster's pockets.
 public partial class CsMyPlayer
 {
+    /// <summary>Frames of walking after which a hero mounts by himself, and how far he must still have to go.</summary>
+    const int c_nAutoRidingWait = 31;
+    const float c_flAutoRidingRange = 20;
+
+    int m_nAutoRidingWaitCount;
+    Vector3 m_vtRiddenTo;
     bool m_bGroggyMonsterItemSteal;
 
     /// <summary>The hero has got on a cart or off it.</summary>
@@ -26,8 +32,7 @@ public partial class CsMyPlayer
     void OnEventHeroMountEquipped(CsHeroMount csHeroMount)
     {
         (m_nMountId, m_nMountLevel) = (csHeroMount.Mount.MountId, csHeroMount.Level);
-        if (IsTransformationStateMount())
-            ChangeTransformationState(EnTransformationState.Mount, false, null);
+        ChangeMount();
     }
 
     public void NetEventHeroMountGetOff()
@@ -44,21 +49,181 @@ public partial class CsMyPlayer
         Tell(ClientEventName.MountGetOff, new CEBMountGetOffEventBody());
     }
 
-    /// <summary>Called on each frame of a long way. There are no mounts to sit on yet, so the hero walks.</summary>
-    static void AutoRidingStart() { }
+    /// <summary>The player has just arrived and is shown the place: that ends as soon as the hero does something.</summary>
+    void SitUp()
+    {
+        EndEntrance();
+        ResetBattleMode();
+    }
+
+    void PlayBoardingSound()
+    {
+        if (World.EffectSound && m_audioSource != null && World.LoadAsset<Sound>("Sound/Etc/SFX_horse_boarding_01") is { } sound)
+            m_audioSource.PlayOnce(sound);
+    }
+
+    protected override void MountGetOn()
+    {
+        Log.Info("#####     MyPlayer.MountGetOn()   #####");
+        SitUp();
+        base.MountGetOn();
+        if (!IsTransformationStateMount())
+            return;
+        IsRidingMount = true;
+        PlayBoardingSound();
+    }
+
+    protected override void MountGetOff(bool bSend)
+    {
+        Log.Info($"#####     MyPlayer.MountGetOff()   #####   bSend = {bSend}");
+        if (bSend)
+            SendMountGetOff();
+        base.MountGetOff(bSend);
+        IsRidingMount = false;
+    }
+
+    /// <summary>Called on each frame of a long way: whoever has far to go mounts by himself. True when the server has been asked.</summary>
+    bool AutoRidingStart()
+    {
+        if (m_csMyHeroInfo!.EquippedMountId == 0 || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
+        {
+            m_nAutoRidingWaitCount = 0;
+            return false;
+        }
+        if (m_nAutoRidingWaitCount < c_nAutoRidingWait)
+        {
+            m_nAutoRidingWaitCount++;
+            return false;
+        }
+        m_nAutoRidingWaitCount = 0;
+        // Once a way: who was refused isn't asked again and again.
+        if (m_vtMovePos.Near(m_vtRiddenTo) || !Data.JoystickDragging && IsTargetInDistance(m_vtMovePos, c_flAutoRidingRange))
+            return false;
+        if (SendMountGetOn())
+            m_vtRiddenTo = m_vtMovePos;
+        return true;
+    }
+
+    // Carts
 
     protected override void CartGetOn()
     {
+        Log.Info("#####     MyPlayer.CartGetOn()     #####");
+        SitUp();
+        if (m_rtfHUD != null)
+        {
+            m_rtfHUD = null;
+            ToUI.OnEventDeleteHeroHUD(HeroId);
+        }
+        PlayBoardingSound();
+        CsCartManager.Instance.MyHeroRidingCart = true;
         base.CartGetOn();
+        if (IsAutoPlaying)
+            m_itrAutoPlay.StateChangedToIdle();
         OnChangeCartRiding();
     }
 
     protected override void CartGetOff(bool bSend)
     {
+        Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
+        MyHeroMoveEnd();     // as long as it is the cart that has moved
         if (bSend)
             CsCartManager.Instance.SendCartGetOff();
+        if (!m_bIsDestroying)
+            CreateMyHeroHUD();
+        RememberCart();
         base.CartGetOff(bSend);
+        CsCartManager.Instance.MyHeroRidingCart = false;
         OnChangeCartRiding();
+    }
+
+    /// <summary>The quest knows where its cart was left.</summary>
+    void RememberCart()
+    {
+        if (m_csCartObject == null)
+            return;
+        var (nContinentId, lInstanceId, vtPosition, flRotationY) = (m_csMyHeroInfo!.LocationId, m_csCartObject.InstanceId, Node.Position, Node.Angles.Y);
+        switch (m_csCartObject.CartQuestType)
+        {
+            case EnCartQuestType.Main: CsMainQuestManager.Instance.SaveMainQuestCart(nContinentId, lInstanceId, vtPosition, flRotationY); break;
+            case EnCartQuestType.SupplySupport: CsSupplySupportQuestManager.Instance.SaveCart(nContinentId, lInstanceId, vtPosition, flRotationY); break;
+            case EnCartQuestType.GuildSupplySupport when CsGuildManager.Instance.GuildSupplySupportQuestPlay is { } play:
+                CsGuildManager.Instance.GuildSupplySupportQuestPlay = new(lInstanceId, nContinentId, vtPosition, flRotationY, play.RemainingTime);
+                break;
+        }
+    }
+
+    // The eagle, a tamed monster and the body of one
+
+    protected override void FlightGetOn()
+    {
+        Log.Info("#####     MyPlayer.FlightGetOn()     #####");
+        SitUp();
+        base.FlightGetOn();
+    }
+
+    protected override void FlightGetOff()
+    {
+        base.FlightGetOff();
+        if (m_bIsDestroying)
+            return;
+        var flOffset = m_navMeshAgent == null ? 0 : m_navMeshAgent.BaseOffset;
+        ViewMyHero();
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.BaseOffset = flOffset;
+    }
+
+    public void NetEventTameGetOn()
+    {
+        Log.Info($"NetEventDominateGetOn    m_csSkillStatus.IsStatusPlayAnim() = {m_csSkillStatus.IsStatusPlayAnim}");
+        ResetBattleMode();
+        if (!IsTransformationStateTame())
+            ChangeTransformationState(EnTransformationState.Tame, false, null);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    public void NetEventTameGetOff()
+    {
+        Log.Info("OnEventHeroDominateMonsterOff");
+        if (IsTransformationStateTame())
+        {
+            ChangeDungeonCamera(EnCameraPlay.Domination);
+            ChangeTransformationState(EnTransformationState.None, false, null);
+            SetAutoPlay(null, true, true);
+        }
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    protected override void TameGetOff()
+    {
+        base.TameGetOff();
+        if (m_bView)
+            return;
+        m_bView = true;
+        ViewMyHero();
+    }
+
+    protected override void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo)
+    {
+        ResetBattleMode();
+        if (m_csSkillStatus.IsStatusAnim)
+        {
+            Log.Info("TransformationMonsterGetOn        OnAttckEnd()");
+            m_csSkillStatus.ResetNextSkill();
+            OnAttackEnd();
+        }
+        ToUI.OnEventJoystickReset();
+        base.TransformationMonsterGetOn(csMonsterInfo);
+    }
+
+    protected override void TransformationMonsterGetOff()
+    {
+        base.TransformationMonsterGetOff();
+        if (m_bIsDestroying)
+            return;
+        if (!Dead)
+            ChangeState(EnState.Idle);
+        ViewMyHero();
     }
 
     // Distortion

@@ -107,8 +107,10 @@ public partial class CsMyPlayer : CsHero
             if (World.InGameCamera != null)
                 World.InGameCamera.FirstEnter = true;
         }
-        else if (IsRidingMount)
+        else if (IsRidingMount && Ingame?.IsContinent() == true)
             ChangeTransformationState(EnTransformationState.Mount, false, null);
+        else
+            IsRidingMount = false;     // a ride ends with the open country
     }
 
     protected override void Destroyed()

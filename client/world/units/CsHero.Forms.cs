@@ -5,26 +5,18 @@ public partial class CsHero
 {
     public enum EnTransformationState { None, Mount, Cart, Tame, Flight, Monster }
 
-    protected CsMount? m_csMount;
-    protected CsMountObject? m_csMountObject;
-    protected int m_nMountId;
-    protected int m_nMountLevel;
-    protected bool m_bRidingMount;
-    protected CsCartObject? m_csCartObject;
-    protected bool m_bCartAccelerate;
     protected EnTransformationState m_enTransformationState;
-    protected CsTameMonster? m_csTameMonster;
-    protected CsFlightObject? m_csFlightObject;
-    protected bool m_bFlightAccelerate;
-    protected float m_flOrgNavOffset;
-    protected Routine? m_corTransformation;
-    protected EnTransformationState m_enNextTransformationState;
-    protected CsTransformationMonster? m_csTransformationMonster;
-    protected int m_nTransformationMonsterSkillId;
 
-    public CsCartObject? CartObject { get => m_csCartObject; set => m_csCartObject = value; }
-    public bool FlightAccelerate { get => m_bFlightAccelerate; set => m_bFlightAccelerate = value; }
-    public virtual bool IsRidingMount { get => m_bRidingMount; set => m_bRidingMount = value; }
+    /// <summary>Taming, taking off, landing and becoming a monster take a while.</summary>
+    protected Routine? m_corTransformation;
+
+    /// <summary>What was wanted last in the meantime; it is carried out when the change has ended.</summary>
+    protected EnTransformationState? m_enNextTransformationState;
+    CsMonsterInfo? m_csNextMonsterInfo;
+    bool m_bNextSend;
+
+    /// <summary>How much higher the hero's name hangs now.</summary>
+    float m_flRaised;
 
     public EnTransformationState TransformationState => m_enTransformationState;
     public bool IsTransformationStateNone() => m_enTransformationState == EnTransformationState.None;
@@ -34,13 +26,30 @@ public partial class CsHero
     public bool IsTransformationStateFlight() => m_enTransformationState == EnTransformationState.Flight;
     public bool IsTransformationStateMonster() => m_enTransformationState == EnTransformationState.Monster;
 
+    protected bool IsTransforming => m_corTransformation is { IsDone: false };
+
     /// <summary>Every change of form goes through here. With bSend the own hero tells the server that it gets off.</summary>
     public void ChangeTransformationState(EnTransformationState enNew, bool bSend, CsMonsterInfo? csMonsterInfo)
     {
+        if (IsTransforming)
+        {
+            if (enNew == EnTransformationState.None && IsTransformationStateMonster())
+                ShowEndOfForm();
+            Postpone(enNew, bSend, csMonsterInfo);
+            return;
+        }
         if (enNew == m_enTransformationState)
             return;
         Log.Info($"ChangeTransformationState  enNewTransformationState = {enNew} , {bSend}");
         GetOff(bSend);
+        if (IsTransforming)     // it has to land first
+            Postpone(enNew, bSend, csMonsterInfo);
+        else
+            GetOn(enNew, csMonsterInfo);
+    }
+
+    void GetOn(EnTransformationState enNew, CsMonsterInfo? csMonsterInfo)
+    {
         switch (enNew)
         {
             case EnTransformationState.None: ChangeState(EnState.Idle); break;
@@ -64,17 +73,72 @@ public partial class CsHero
         }
     }
 
-    // Each sets the state itself, some only after a while. There are no rides or other forms yet, so a hero stays on its feet.
-    protected virtual void MountGetOn() { }
-    protected virtual void MountGetOff(bool bSend) { }
-    protected virtual void CartGetOn() { }
-    protected virtual void CartGetOff(bool bSend) { }
-    protected void TameGetOn() { }
-    protected virtual void TameGetOff() { }
-    protected virtual void FlightGetOn() { }
-    protected virtual void FlightGetOff() { }
-    protected virtual void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo) { }
-    protected virtual void TransformationMonsterGetOff() { }
+    void Postpone(EnTransformationState enNew, bool bSend, CsMonsterInfo? csMonsterInfo) =>
+        (m_enNextTransformationState, m_bNextSend, m_csNextMonsterInfo) = (enNew, bSend, csMonsterInfo);
+
+    /// <summary>The last step of each long change.</summary>
+    void EndTransforming()
+    {
+        m_corTransformation = null;
+        if (m_enNextTransformationState is not { } enNext)
+            return;
+        m_enNextTransformationState = null;
+        ChangeTransformationState(enNext, m_bNextSend, m_csNextMonsterInfo);
+    }
+
+    // What all forms need
+
+    /// <summary>The hero's hips are where the seat is; everything else of it stays where it was.</summary>
+    protected void Sit(Node? trRide)
+    {
+        if (Find<Figure>() is { } figure)
+            figure.Seat = CsForms.SeatOf(trRide);
+    }
+
+    void Rise(float flHeight)
+    {
+        const float c_flHighEnough = 2.5f;
+        if (Height >= c_flHighEnough || m_flRaised != 0)
+            return;
+        m_flRaised = flHeight;
+        Height += flHeight;
+    }
+
+    void Sink()
+    {
+        Height -= m_flRaised;
+        m_flRaised = 0;
+    }
+
+    /// <summary>The hero itself isn't seen while something else is its body.</summary>
+    void HideBody()
+    {
+        if (m_csEquipment != null)
+            m_csEquipment.HideEquipments();
+        if (m_goShadow != null)
+            m_goShadow.Destroy();
+        m_goShadow = null;
+    }
+
+    void PlayFormEffect(string strEffect, float flSeconds, float flAbove = 0)
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position + Vector3.UnitY * flAbove, strEffect, flSeconds);
+    }
+
+    /// <summary>Out of a form the hero steps forward, but not through walls.</summary>
+    void StepOut()
+    {
+        if (Dead)
+        {
+            ChangeState(EnState.Dead);
+            return;
+        }
+        Navigation.Raycast(Node.Position, Node.Position + Flat(Node.Forward), out var vtEnd);
+        Node.Position = vtEnd;
+        ChangeState(EnState.Idle);
+    }
 
     /// <summary>True if the form has taken the status, so that the hero's own model keeps its pose.</summary>
     protected bool CheckTransformationStatus(EnAnimStatus en)

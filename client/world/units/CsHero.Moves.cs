@@ -39,10 +39,11 @@ public partial class CsHero
 
     static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
 
-    protected void SendMountGetOn()
+    /// <summary>False while something else waits for its answer. A refusal isn't worth a word: nobody has asked for the ride.</summary>
+    protected static bool SendMountGetOn()
     {
         Log.Info("CsMyPlayer.SendMountGetOn()");
-        CsMrvnSession.Instance.Send(ClientCommandName.MountGetOn, new MountGetOnCommandBody(), true, false);
+        return CsCommandEventManager.Instance.SendMountGetOn(bSilent: true);
     }
 
     protected void NavMeshSetting()

@@ -29,11 +29,11 @@ sealed class Crowd
     {
         if (_bodies.Length < agents.Count) _bodies = new Body[agents.Capacity];
         Array.Clear(_first);
-        foreach (var a in agents) if (a.IsOn && a.At.Exists) _first[BucketOf(a)]++;
+        foreach (var a in agents) if (a is { IsOn: true, At.Exists: true, Ignored: false }) _first[BucketOf(a)]++;
         // First the end of each bucket; filling from the back turns it into its start.
         for (int i = 1; i <= 4096; i++) _first[i] += _first[i - 1];
         for (int i = agents.Count - 1; i >= 0; i--)
-            if (agents[i] is { IsOn: true, At.Exists: true } a)
+            if (agents[i] is { IsOn: true, At.Exists: true, Ignored: false } a)
                 _bodies[--_first[BucketOf(a)]] = new(a, Flat(a.At.Position), a.Going, a.At.Position.Y, a.Radius, a.Priority, a.Going.LengthSquared() > .01f, a.Avoidance != AvoidanceQuality.None);
     }
 

@@ -1,0 +1,85 @@
+namespace Mrvn;
+
+// What quests send heroes to other nations for.
+
+/// <summary>Somebody whose pockets hold letters. The panel shows them turning over, so there is no gauge.</summary>
+public sealed class CsOfferSecretLetter() : CsOffer(EnInteraction.SecretLetter, Manager)
+{
+    static CsSecretLetterQuestManager Manager => CsSecretLetterQuestManager.Instance;
+
+    public override string Icon => "GUI/MainUI/ico_speak";
+    public override void Accept() => Manager.StartSecretLetterPickStart();
+
+    protected override bool IsAsked => Manager.SecretLetterState switch
+    {
+        EnSecretLetterState.Accepted => true,
+        EnSecretLetterState.Executed => Data.MyHeroInfo?.InitEntranceLocationParam == Manager.TargetNationId,
+        _ => false,
+    };
+
+    void OnEventInteractionArea(bool bEnter) => Near(bEnter);
+    void OnEventSecretLetterPickStart() => Begin("", 0);
+
+    [Hears("EventSecretLetterPickCompleted", "EventSecretLetterPickCanceled", "EventMyHeroSecretLetterPickCanceled")]
+    void OnStopped() => End();
+}
+
+/// <summary>A heap of boxes.</summary>
+public sealed class CsOfferMysteryBox() : CsOffer(EnInteraction.MysteryBox, Manager)
+{
+    static CsMysteryBoxQuestManager Manager => CsMysteryBoxQuestManager.Instance;
+
+    public override void Accept() => Manager.StartMysteryBoxPickStart();
+
+    protected override bool IsAsked => Manager.MysteryBoxState == EnMysteryBoxState.Accepted || (Manager.MysteryBoxState == EnMysteryBoxState.Executed && IsAbroad);
+
+    void OnEventInteractionArea(bool bEnter) => Near(bEnter);
+    void OnEventMysteryBoxPickStart() => Begin(Say("A51_TXT_01001", Manager.PickCount + 1), Data.MysteryBoxQuest?.InteractionDuration ?? 0);
+
+    [Hears("EventMysteryBoxPickCompleted", "EventMysteryBoxPickCanceled", "EventMyHeroMysteryBoxPickCancel")]
+    void OnStopped() => End();
+}
+
+/// <summary>Something to set on fire.</summary>
+public sealed class CsOfferDimensionRaid() : CsOffer(EnInteraction.DimensionRaid, Manager)
+{
+    static CsDimensionRaidQuestManager Manager => CsDimensionRaidQuestManager.Instance;
+
+    public override string Icon => "GUI/MainUI/ico_interaction_fire";
+    public override void Accept() => Manager.StartDimensionRaidInteractionStart();
+
+    protected override bool IsAsked => Manager.DimensionRaidState == EnDimensionRaidState.Accepted && IsAbroad;
+
+    void OnEventInteractionArea(bool bEnter) => Near(bEnter);
+
+    void OnEventDimensionRaidInteractionStart() =>
+        Begin(Data.DimensionRaidQuest?.GetDimensionRaidQuestStep(Manager.Step)?.TargetInteractionText, Data.DimensionRaidQuest?.TargetInteractionDuration ?? 0);
+
+    [Hears("EventMyHeroDimensionRaidInteractionCancel", "EventDimensionRaidInteractionCanceled")]
+    void OnStopped() => End();
+
+    // It burns only once.
+    void OnEventDimensionRaidInteractionCompleted()
+    {
+        End();
+        Near(false);
+    }
+}
+
+/// <summary>A place to taunt a whole nation from.</summary>
+public sealed class CsOfferTrueHero() : CsOffer(EnInteraction.TrueHeroQuest, Manager)
+{
+    static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;
+
+    public override string Icon => "GUI/MainUI/ico_interaction_provoke";
+    public override void Accept() => Manager.MyHeroTrueHeroQuestInteractionStart();
+
+    void OnEventChangeInteractionState(EnInteractionState enInteractionState)
+    {
+        Near(enInteractionState == EnInteractionState.ViewButton);
+        if (enInteractionState == EnInteractionState.interacting)
+            Begin(Manager.TrueHeroQuest?.TargetObjectInteractionText, Manager.TrueHeroQuest?.TargetObjectInteractionDuration ?? 0);
+        else
+            End();
+    }
+}

@@ -1,0 +1,60 @@
+namespace Mrvn;
+
+/// <summary>The way home, as long as the scroll is read.</summary>
+public sealed class CsWorkReturnScroll : CsWork
+{
+    public CsWorkReturnScroll() : base(Hub) => ToUI.EventReturnScrollUseCancel += BreakOff;
+
+    void OnEventReturnScrollUseStart() => Begin(Say("A02_TXT_00024"), CsUIData.Instance.ReturnScrollRemainingCastTime - Time.Real);
+
+    [Hears("EventReturnScrollUseCancel", "EventReturnScrollUseFinished")]
+    void OnStopped() => End();
+
+    /// <summary>The hero moves, or falls.</summary>
+    void BreakOff()
+    {
+        CsCommandEventManager.Instance.SendReturnScrollUseCancel();
+        End();
+    }
+}
+
+/// <summary>A hand in the pocket of a stunned monster.</summary>
+public sealed class CsWorkGroggyMonsterItemSteal : CsWork
+{
+    public CsWorkGroggyMonsterItemSteal() : base(Hub) => ToUI.EventGroggyMonsterItemStealCancel += BreakOff;
+
+    void OnEventGroggyMonsterItemStealStart() => Begin(Say("A17_TXT_04003"), CsGameConfig.Instance.MonsterStealDuration);
+
+    [Hears("EventGroggyMonsterItemStealCancel", "EventGroggyMonsterItemStealFinished")]
+    void OnStopped() => End();
+
+    void BreakOff()
+    {
+        CsCommandEventManager.Instance.SendGroggyMonsterItemStealCancel();
+        End();
+    }
+}
+
+/// <summary>Waiting for a fish, again and again while there is bait.</summary>
+public sealed class CsWorkFishing() : CsWork(Manager)
+{
+    static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
+
+    [Hears("EventFishingStart")]
+    void Cast()
+    {
+        if (Data.FishingQuest is { } quest)
+            Begin(Say("A46_TXT_01001", quest.CastingCount - Manager.CastingCount), quest.CastingInterval);
+    }
+
+    void OnEventFishingCastingCompleted(bool bLevelUp, long lAcquiredExp, bool bBaitEnable)
+    {
+        if (bBaitEnable)
+            Cast();
+        else
+            End();
+    }
+
+    [Hears("EventFishingCanceled", "EventMyHeroFishingCanceled")]
+    void OnStopped() => End();
+}

@@ -1,0 +1,67 @@
+namespace Mrvn;
+
+// The day's calendar: what begins soon, begins and ends. And midnight, as far as this scene counts days.
+public partial class CsSceneMainUI
+{
+    const int c_nNoticeWindow = 2;      // seconds, longer than the time between two looks
+
+    static readonly EnScheduleNotice[] s_aenScheduleNotice = Enum.GetValues<EnScheduleNotice>();
+
+    /// <summary>The day on which each was announced last.</summary>
+    readonly Dictionary<string, DateTime> m_dicScheduleNotice = [];
+
+    void OnEventDateChanged() => FishingPartyReset();
+
+    void CheckScheduleNotices()
+    {
+        foreach (var enKind in s_aenScheduleNotice)
+            CheckScheduleNotice(enKind);
+    }
+
+    void CheckScheduleNotice(EnScheduleNotice enKind)
+    {
+        if (CsGameData.Instance.GetScheduleNotice((int)enKind) is not { } notice)
+            return;
+        // What has no hours stands at 0 to 0.
+        foreach (var (nStart, nEnd) in HoursOf(enKind).Where(hours => hours.End > hours.Start))
+        {
+            Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
+            Announce($"{enKind}Start", nStart, notice.StartNotice);
+            Announce($"{enKind}End", nEnd, notice.EndNotice);
+        }
+    }
+
+    void Announce(string strWhat, int nTime, string strText)
+    {
+        var (dtNow, strKey) = (MyHero.CurrentDateTime, strWhat + nTime);
+        var nNow = (int)dtNow.TimeOfDay.TotalSeconds;
+        if (nNow < nTime || nNow >= nTime + c_nNoticeWindow || m_dicScheduleNotice.GetValueOrDefault(strKey) == dtNow.Date)
+            return;
+        m_dicScheduleNotice[strKey] = dtNow.Date;
+        Hub.OnEventScheduleNotice(strText);
+    }
+
+    static IEnumerable<(int Start, int End)> HoursOf(EnScheduleNotice enKind)
+    {
+        var data = CsGameData.Instance;
+        return enKind switch
+        {
+            EnScheduleNotice.DimensionInfiltration => One(data.DimensionInfiltrationEvent, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.BattleFieldSupport => One(data.BattlefieldSupportEvent, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.GuildFram => One(data.GuildFarmQuest, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.NationWar => One(data.NationWar, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.SafeTime => One(data.SafeTimeEvent, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.RuinsReclaim => All(data.RuinsReclaim?.RuinsReclaimOpenScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.FieldBoss => All(data.FieldBossEvent?.FieldBossEventScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.WarMemory => All(data.WarMemory?.WarMemoryScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.InfiniteWar => All(data.InfiniteWar?.InfiniteWarOpenScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.AnkouTomb => All(data.AnkouTomb?.AnkouTombScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.TrandeShip => All(data.TradeShip?.TradeShipScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.HolyWar => All(data.HolyWarQuest?.HolyWarQuestScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            _ => [],
+        };
+
+        static IEnumerable<(int, int)> One<T>(T? thing, Func<T, (int, int)> hoursOf) where T : class => thing == null ? [] : [hoursOf(thing)];
+        static IEnumerable<(int, int)> All<T>(IEnumerable<T>? things, Func<T, (int, int)> hoursOf) => (things ?? []).Select(hoursOf);
+    }
+}

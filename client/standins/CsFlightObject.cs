@@ -1,6 +1,0 @@
-namespace Mrvn;
-
-public class CsFlightObject : Component
-{
-    public void ChangeState(int nState) { }
-}

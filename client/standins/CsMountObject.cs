@@ -1,6 +1,0 @@
-namespace Mrvn;
-
-public class CsMountObject : Component
-{
-    public void ChangeState(int nState) { }
-}

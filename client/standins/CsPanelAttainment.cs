@@ -1,6 +1,0 @@
-namespace Mrvn;
-
-public abstract class CsPanelAttainment : CsUIView
-{
-    public abstract void OpenPanelAttainment();
-}

@@ -1,0 +1,126 @@
+namespace Mrvn;
+
+/// <summary>
+/// Where the buttons of the menus lead, in the bar, in the folded column and in the grid alike. A button is there as soon as a page
+/// of its menu is written, so a new page shows by itself.
+/// </summary>
+public static class MenuButtons
+{
+    static readonly Dictionary<EnMenuId, (EnMainMenu Main, EnSubMenu Sub)> s_dicMenu = new()
+    {
+        [EnMenuId.Inventory] = (EnMainMenu.Character, EnSubMenu.Inventory),
+        [EnMenuId.Mail] = (EnMainMenu.Mail, EnSubMenu.Mail),
+        [EnMenuId.Dungeon] = (EnMainMenu.Dungeon, EnSubMenu.StoryDungeon),
+        [EnMenuId.TodayTask] = (EnMainMenu.TodayTask, EnSubMenu.Default),
+        [EnMenuId.Character] = (EnMainMenu.Character, EnSubMenu.CharacterInfo),
+        [EnMenuId.Skill] = (EnMainMenu.Skill, EnSubMenu.Skill),
+        [EnMenuId.Achievement] = (EnMainMenu.Achievement, EnSubMenu.Accomplishment),
+        [EnMenuId.Rank] = (EnMainMenu.Class, EnSubMenu.Class),
+        [EnMenuId.Collection] = (EnMainMenu.Collection, EnSubMenu.CardCollection),
+        [EnMenuId.MainGear] = (EnMainMenu.MainGear, EnSubMenu.MainGearEnchant),
+        [EnMenuId.SubGear] = (EnMainMenu.SubGear, EnSubMenu.SubGearLevelUp),
+        [EnMenuId.Mount] = (EnMainMenu.Mount, EnSubMenu.MountLevelUp),
+        [EnMenuId.Wing] = (EnMainMenu.Wing, EnSubMenu.WingEnchant),
+        [EnMenuId.Creature] = (EnMainMenu.Creature, EnSubMenu.CreatureTraining),
+        [EnMenuId.Soul] = (EnMainMenu.Soul, EnSubMenu.Soul),
+        [EnMenuId.Constellation] = (EnMainMenu.Constellation, EnSubMenu.Constellation),
+        [EnMenuId.Ranking] = (EnMainMenu.Ranking, EnSubMenu.RankingIndividual),
+        [EnMenuId.Friend] = (EnMainMenu.Friend, EnSubMenu.Friend),
+        [EnMenuId.Guild] = (EnMainMenu.Guild, EnSubMenu.GuildMember),
+        [EnMenuId.Nation] = (EnMainMenu.Nation, EnSubMenu.NationInfo),
+        [EnMenuId.Shop] = (EnMainMenu.DiaShop, EnSubMenu.DiaShop),
+        [EnMenuId.Support] = (EnMainMenu.Support, EnSubMenu.Default),
+        [EnMenuId.Setting] = (EnMainMenu.Setting, EnSubMenu.Default),
+        [EnMenuId.Vip] = (EnMainMenu.Vip, EnSubMenu.VipInfo),
+        [EnMenuId.LuckyShop] = (EnMainMenu.LuckyShop, EnSubMenu.LuckyShop),
+    };
+
+    /// <summary>Pages without a menu around them.</summary>
+    static readonly Dictionary<EnMenuId, string> s_dicAlone = new()
+    {
+        [EnMenuId.Retrieval] = "GUI/PopupRetrieval/PopupRetrieval",
+        [EnMenuId.OpenGift] = "GUI/PopupOpenGift/PopupOpenGift",
+        [EnMenuId.RookieGift] = "GUI/PopupRookieGift/PopupRookieGift",
+        [EnMenuId.Open7Day] = "GUI/PopupOpen7Day/PopupOpen7Day",
+        [EnMenuId.ChargingEvent] = "GUI/PopupCharging/PopupChargingEvent",
+    };
+
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    static CsGameData Data => CsGameData.Instance;
+    static CsUIData UI => CsUIData.Instance;
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    // What there is
+
+    /// <summary>There is something behind the button, now or on a higher level.</summary>
+    public static bool Exists(EnMenuId enMenuId) =>
+        enMenuId == EnMenuId.Attaniment ? Data.GetAttainmentEntry(MyHero.RewardedAttainmentEntryNo + 1) != null
+        : s_dicAlone.TryGetValue(enMenuId, out var strPage) ? CsUIData.HasPage(strPage)
+        : enMenuId == EnMenuId.Guild && CsGuildManager.Instance.GuildId == default ? CsUIData.HasPage("GUI/MainUI/PopupGuildApply")
+        : s_dicMenu.TryGetValue(enMenuId, out var menu) && HasFrame(menu.Main) && TabsOf(menu.Main).Exists(IsWritten);
+
+    /// <summary>The hero may go there now.</summary>
+    public static bool IsOpen(EnMenuId enMenuId) =>
+        Exists(enMenuId) && (enMenuId == EnMenuId.Attaniment || UI.MenuOpen((int)enMenuId) && enMenuId switch
+        {
+            EnMenuId.OpenGift => MyHero.ReceivedOpenGiftRewardList.Count < Data.OpenGiftRewardList.Select(gift => gift.Day).DefaultIfEmpty().Max(),
+            EnMenuId.RookieGift => MyHero.RookieGiftNo > 0 && MyHero.RookieGiftNo <= Data.RookieGiftList.Select(gift => gift.GiftNo).DefaultIfEmpty().Max(),
+            EnMenuId.Guild when CsGuildManager.Instance.GuildId == default => true,
+            _ => !s_dicMenu.TryGetValue(enMenuId, out var menu) || TabsOf(menu.Main).Exists(IsOffered),
+        });
+
+    /// <summary>The same for one of the menu's tabs.</summary>
+    public static bool IsOpen(EnMenuId enMenuId, EnSubMenu enSubMenu) =>
+        IsOpen(enMenuId) && s_dicMenu.TryGetValue(enMenuId, out var menu) && TabsOf(menu.Main).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
+
+    static List<CsSubMenu> TabsOf(EnMainMenu enMainMenu) => Data.GetMainMenu((int)enMainMenu)?.SubMenuList ?? [];
+
+    /// <summary>Some menus have a frame of their own, which has to be written as well.</summary>
+    static bool HasFrame(EnMainMenu enMainMenu) =>
+        enMainMenu is not (EnMainMenu.Support or EnMainMenu.TodayTask or EnMainMenu.Setting or EnMainMenu.NationWar)
+        || Data.GetMainMenu((int)enMainMenu)?.PopupName is { } strName && CsUIData.HasPage($"GUI/{strName}/{strName}");
+
+    /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
+    public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu);
+
+    static bool IsWritten(CsSubMenu csSubMenu) => PagesOf(csSubMenu).All(strPage => strPage == "" || CsUIData.HasPage(strPage));
+
+    /// <summary>The pages that stand beside each other; "" is an empty place.</summary>
+    public static string[] PagesOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
+
+    // Where it leads
+
+    public static void Press(EnMenuId enMenuId)
+    {
+        if (s_dicAlone.ContainsKey(enMenuId))
+            Hub.OnEventSinglePopupOpen(enMenuId);
+        else if (enMenuId == EnMenuId.Attaniment)
+            OpenAttainment();
+        else if (enMenuId == EnMenuId.Dungeon)
+            OpenDungeons(EnSubMenu.StoryDungeon);
+        else if (enMenuId == EnMenuId.Guild && CsGuildManager.Instance.Guild != null)
+            CsGuildManager.Instance.SendGuildMemberTabInfo();       // the menu opens when the list of its members has arrived
+        else if (s_dicMenu.TryGetValue(enMenuId, out var menu))
+            Hub.OnEventPopupOpen(menu.Main, menu.Sub, null);
+    }
+
+    static void OpenAttainment()
+    {
+        if (CsUIManager.Instance.Get<CsPanelAttainment>() is var panel && panel != null)
+            panel.OpenPanelAttainment();
+    }
+
+    /// <summary>The dungeons of a tab, if the hero stands in the own nation's land. False if not, and the player has been told.</summary>
+    public static bool OpenDungeons(EnSubMenu enSubMenu)
+    {
+        if (UI.DungeonInNow != EnDungeon.None)
+            return false;
+        if (MyHero.Nation?.NationId != MyHero.InitEntranceLocationParam)
+        {
+            Hub.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_DUN_NOENT"));
+            return false;
+        }
+        Hub.OnEventPopupOpen(EnMainMenu.Dungeon, enSubMenu, null);
+        return true;
+    }
+}

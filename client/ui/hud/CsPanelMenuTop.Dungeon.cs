@@ -1,0 +1,105 @@
+namespace Mrvn;
+
+// In a dungeon: its clock, the way out, and the search for companions.
+public partial class CsPanelMenuTop
+{
+    Button m_buttonExit;
+    Label m_textTime;
+
+    /// <summary>When the run ends on the real-time clock; 0 when none has begun.</summary>
+    float m_flLimitTime;
+
+    /// <summary>The run is won or lost, and the way home is on the screen already.</summary>
+    bool m_bRunOver;
+
+    void InitializeDungeon()
+    {
+        m_buttonExit = Get<Button>("ButtonList/ButtonExit");
+        m_textTime = GetLabel("Timer/Text");
+        Bind(m_buttonExit, OnClickDungeonExit);
+        Bind(Get<Button>("ButtonList/ButtonInventory"), () => MenuButtons.Press(EnMenuId.Inventory));
+        Bind(Get<Button>("ButtonMatching"), Hub.OnEventOpenPopupMatching);
+        OnEventHeroLogin();
+    }
+
+    void DrawDungeon()
+    {
+        if (!IsInDungeon && m_flLimitTime != 0)
+            SetLimitTime(0);
+        m_bRunOver &= IsInDungeon;
+        m_buttonExit.Interactable = !m_bRunOver;
+        Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
+        Get<Node>("Timer").Active = IsInDungeon;
+        Get<Node>("ButtonMatching").Active = Dungeons.IsMatching;
+    }
+
+    // The clock
+
+    void SetLimitTime(float flSeconds)
+    {
+        m_flLimitTime = flSeconds > 0 ? Time.Real + flSeconds : 0;
+        CsCountDown.Start(m_textTime, m_flLimitTime, seconds => Times.Clock(seconds));
+    }
+
+    static int LimitTime => CsDungeonKind.Of(UI.DungeonInNow)?.LimitTime() ?? 0;
+
+    /// <summary>The first step or wave starts the clock, the later ones leave it alone.</summary>
+    [Hears(
+        "EventMainQuestDungeonStepStart", "EventStoryDungeonStepStart", "EventExpDungeonWaveStart", "EventGoldDungeonStepStart", "EventAncientRelicStepStart",
+        "EventSoulCoveterWaveStart", "EventWisdomTempleStepStart", "EventRuinsReclaimStepStart", "EventFearAltarWaveStart", "EventWarMemoryWaveStart",
+        "EventOsirisRoomWaveStart", "EventBiographyQuestDungeonWaveStart", "EventDragonNestStepStart", "EventAnkouTombWaveStart", "EventTradeShipStepStart")]
+    void OnRunStep()
+    {
+        if (m_flLimitTime == 0)
+            SetLimitTime(LimitTime);
+    }
+
+    [Hears("EventArtifactRoomStart", "EventFieldOfHonorStart", "EventEliteDungeonStart", "EventProofOfValorStart", "EventInfiniteWarStart")]
+    void OnRunStart() => SetLimitTime(LimitTime);
+
+    /// <summary>Who comes after the start has what is left.</summary>
+    [Hears(
+        "EventAncientRelicEnter", "EventSoulCoveterEnter", "EventRuinsReclaimEnter", "EventInfiniteWarEnter", "EventFearAltarEnter", "EventWarMemoryEnter",
+        "EventDragonNestEnter", "EventAnkouTombEnter", "EventTradeShipEnter")]
+    void OnPartyDungeonEnter()
+    {
+        var flLeft = Dungeons.MultiDungeonRemainingLimitTime;
+        if (Dungeons.MultiDungeonRemainingStartTime <= 0)
+            SetLimitTime(UI.DungeonInNow == EnDungeon.InfiniteWar && Data.InfiniteWar is { } war ? Math.Min(flLeft, war.LimitTime) : flLeft);
+    }
+
+    /// <summary>The maze has a time for each day.</summary>
+    void OnEventUndergroundMazeEnter() => SetLimitTime(LimitTime - (Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
+
+    /// <summary>Who logged out in the maze wakes up there. From all other dungeons one has been brought home.</summary>
+    void OnEventHeroLogin()
+    {
+        if (Data.UndergroundMaze is not { LocationId: > 0 and var nMaze } || nMaze != MyHero.InitEntranceLocationId)
+            return;
+        UI.DungeonInNow = EnDungeon.UndergroundMaze;
+        OnEventUndergroundMazeEnter();
+    }
+
+    // The end
+
+    void OnEventMainQuestDungeonEnter() => m_bRunOver = false;
+    void OnEventMainQuestDungeonClear() => EndRun("A13_TXT_02003");
+    void OnEventMainQuestDungeonFail() => EndRun("A13_TXT_02004");
+
+    void EndRun(string strKey)
+    {
+        m_bRunOver = true;
+        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
+    }
+
+    static void OnClickDungeonExit()
+    {
+        if (CsDungeonKind.Of(UI.DungeonInNow) is not { } kind)
+            return;
+        if (kind.IsOpenAllDay)
+            kind.Leave();
+        else
+            Hub.OnEventConfirm(Text("A13_TXT_03003"), Text("PUBLIC_BTN_YES"), kind.Leave, Text("PUBLIC_BTN_NO"), null, true);
+    }
+}

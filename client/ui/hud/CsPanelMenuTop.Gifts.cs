@@ -1,0 +1,61 @@
+namespace Mrvn;
+
+// Gifts and events, folded to the left edge.
+public partial class CsPanelMenuTop
+{
+    readonly List<(EnMenuId Menu, Node Button)> m_listLeft = [];
+    Toggle m_toggleLeftMenu;
+
+    /// <summary>Where the folded column stands: all but its toggle is beyond the edge.</summary>
+    Vector2 m_vt2LeftMenuPosition;
+
+    void InitializeLeftMenu()
+    {
+        var column = Get<Node>("LeftMenuList");
+        m_vt2LeftMenuPosition = column.Rect.Position;
+        foreach (var csMenu in Data.GetMenuListByMenuGroup((int)EnMenuGroup.MainMenu6))
+        {
+            var strName = $"LeftButton{csMenu.MenuId}";
+            var button = column.Find(strName) ?? m_goLeftButton.Create(column, strName);
+            UI.SetImage(button, "GUI/Common/" + csMenu.ImageName);
+            UI.SetText(button.Get("Text"), csMenu.Name, bStringIsKey: false);
+            Bind(button.Get<Button>(), () => MenuButtons.Press((EnMenuId)csMenu.MenuId));
+            button.Order = csMenu.SortNo;
+            m_listLeft.Add(((EnMenuId)csMenu.MenuId, button));
+        }
+        m_toggleLeftMenu = column.Get<Toggle>("ToggleLeftMenu");
+        m_toggleLeftMenu.Node.Order = column.Children.Length - 1;
+        m_toggleLeftMenu.Changed.Set(OnValueChangedLeftMenu, _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    void OnValueChangedLeftMenu(bool bOn)
+    {
+        var column = Get<Node>("LeftMenuList").Rect;
+        (column.Pivot, column.Position) = bOn ? (new Vector2(0, 1), new Vector2(0, m_vt2LeftMenuPosition.Y)) : (Vector2.One, m_vt2LeftMenuPosition);
+        m_toggleLeftMenu.Get<Node>("ImageOpen").Active = !bOn;
+    }
+
+    void DrawLeftMenu()
+    {
+        foreach (var (enMenuId, button) in m_listLeft)
+        {
+            button.Active = MenuButtons.IsOpen(enMenuId);
+            if (button.Active && button.Find<Label>("TextTime") is { } label)
+                DrawWait(label, enMenuId);
+        }
+    }
+
+    /// <summary>How long the next gift takes. The last day has no next one.</summary>
+    static void DrawWait(Label label, EnMenuId enMenuId)
+    {
+        var now = MyHero.CurrentDateTime;
+        var dSeconds = enMenuId switch
+        {
+            EnMenuId.OpenGift when (now.Date - MyHero.RegDate.Date).Days + 1 < Data.OpenGiftRewardList.Max(gift => gift.Day) => (now.Date.AddDays(1) - now).TotalSeconds,
+            EnMenuId.RookieGift => MyHero.RookieGiftRemainingTime,
+            _ => 0,
+        };
+        label.Node.Active = dSeconds >= 1;
+        label.Text = Times.Clock(dSeconds);
+    }
+}

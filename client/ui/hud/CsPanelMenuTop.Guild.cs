@@ -1,0 +1,26 @@
+namespace Mrvn;
+
+// On the guild's island: the ways to its places, walked by the hero itself.
+public partial class CsPanelMenuTop
+{
+    static readonly (string Button, EnAutoStateType State)[] s_aGuildPlace =
+    [
+        ("ButtonGuildFarm", EnAutoStateType.GuildFarm), ("ButtonGuildFoodWarehouse", EnAutoStateType.GuildFoodWareHouse),
+        ("ButtonGuildFishing", EnAutoStateType.GuildFishing), ("ButtonGuildAltar", EnAutoStateType.GuildAlter),
+    ];
+
+    void InitializeGuildTerritory()
+    {
+        var list = Get<Node>("GuildButtonList");
+        foreach (var (strButton, enState) in s_aGuildPlace)
+            Bind(list.Get<Button>(strButton), () => Hub.OnEventAutoQuestStart(enState, 0));
+        Bind(list.Get<Button>("ButtonExit"), () =>
+            Hub.OnEventConfirm(Text("A67_TXT_00003"), Text("PUBLIC_BTN_YES"), CsGuildManager.Instance.SendGuildTerritoryExit, Text("PUBLIC_BTN_NO"), null, true));
+    }
+
+    void DrawGuildTerritory()
+    {
+        foreach (var (strButton, enState) in s_aGuildPlace)
+            Get<Node>("GuildButtonList/" + strButton).Active = CsQuestKinds.Instance.Find(enState) != null;
+    }
+}

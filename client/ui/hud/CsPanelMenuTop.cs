@@ -1,0 +1,95 @@
+namespace Mrvn;
+
+/// <summary>
+/// The menus beside the map. On the road they are those of the game data and the grid with all of them, in a dungeon the way out and
+/// its clock, on the guild's island its places. It reads anew what the hero is, so no event can leave it in the wrong mode.
+/// </summary>
+public partial class CsPanelMenuTop : Page
+{
+    const int c_nGuildTerritory = 201;
+
+    // Set by the template.
+    Template m_goButton;
+    Template m_goLeftButton;
+
+    readonly List<(EnMenuId Menu, Node Button)> m_listTop = [];
+    Node? m_trPopupMainMenu;
+
+    protected override object[] Sources => [Hub, ToUI, MainQuests, MainQuestDungeons, Dungeons, CsGuildManager.Instance];
+
+    static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
+
+    static bool IsInDungeon => UI.DungeonInNow != EnDungeon.None;
+    static bool IsOnGuildIsland => MyHero.LocationId == c_nGuildTerritory;
+
+    protected override void InitializeUI()
+    {
+        var list = Get<Node>("MenuList");
+        foreach (var csMenu in Data.GetMenuListByMenuGroup((int)EnMenuGroup.MainMenu1))
+            m_listTop.Add(((EnMenuId)csMenu.MenuId, CreateButton(list, csMenu)));
+        foreach (var strButton in new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" })
+            Bind(Get<Button>(strButton), OnClickOpenMainMenu);
+        InitializeLeftMenu();
+        InitializeDungeon();
+        InitializeGuildTerritory();
+    }
+
+    // What the layout has keeps its place; others go to the front.
+    Node CreateButton(Node list, CsMenu csMenu)
+    {
+        var strName = $"ButtonMenuTop{csMenu.MenuId}";
+        if (list.Find(strName) is not { } button)
+        {
+            button = m_goButton.Create(list, strName);
+            button.Order = 0;
+        }
+        UI.SetImage(button.Get("ImageIcon"), "GUI/Common/" + csMenu.ImageName);
+        Bind(button.Get<Button>(), () => MenuButtons.Press((EnMenuId)csMenu.MenuId));
+        return button;
+    }
+
+    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter")]
+    protected override void Draw()
+    {
+        Get<Node>("MenuList").Active = !IsInDungeon && !IsOnGuildIsland;
+        Get<Node>("LeftMenuList").Active = !IsInDungeon && !IsOnGuildIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
+        Get<Node>("ButtonList").Active = IsInDungeon;
+        Get<Node>("GuildButtonList").Active = IsOnGuildIsland && !IsInDungeon;
+        foreach (var (enMenuId, button) in m_listTop)
+            button.Active = MenuButtons.IsOpen(enMenuId);
+        DrawLeftMenu();
+        DrawDungeon();
+        DrawGuildTerritory();
+    }
+
+    protected override void EverySecond() => Redraw();
+
+    // Marks
+
+    void OnEventMainButtonUpdate(int nGroupNo, int nMenuId, bool bVisible)
+    {
+        foreach (var (enMenuId, button) in m_listTop.Concat(m_listLeft))
+            if ((int)enMenuId == nMenuId)
+                button.Get("ImageNotice").Active = bVisible;
+    }
+
+    void OnEventMenuOpenButtonNoticeUpdate(bool bVisible)
+    {
+        foreach (var strButton in new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" })
+            Get<Node>(strButton + "/ImageNotice").Active = bVisible;
+    }
+
+    void OnEventLeftTopMenuOpenButtonNoticeUpdate(bool bVisible) => Get<Node>("LeftMenuList/ToggleLeftMenu/ImageNotice").Active = bVisible;
+
+    // The grid. It hides itself and is shown again.
+
+    void OnClickOpenMainMenu()
+    {
+        if (m_trPopupMainMenu == null)
+            m_trPopupMainMenu = UI.LoadAsset<Template>("GUI/PopupMainMenu/MainMenu")?.Create(Scenes.GetNode("Canvas/Popup"), "PopupMainMenu");
+        if (m_trPopupMainMenu != null)
+            m_trPopupMainMenu.Active = true;
+        else
+            Log.Warning("[MenuTop] GUI/PopupMainMenu/MainMenu is missing");
+    }
+}

@@ -1,0 +1,137 @@
+namespace Mrvn;
+
+// Which buttons there are: those of the hero's skills, or of what it sits on or has turned into. Nothing is remembered but the shape,
+// so that whatever ends it brings the right buttons back.
+public partial class CsPanelSkill
+{
+    const int c_nSecondMonsterSlot = 3;
+
+    /// <summary>The monster that the hero has turned into.</summary>
+    CsMonsterInfo? m_csMonsterInfo;
+
+    /// <summary>A shape that can do nothing.</summary>
+    bool m_bSkillPanelVisible = true;
+
+    /// <summary>The hero sits on a tamed monster, which strikes in its place.</summary>
+    bool m_bTamed;
+
+    void DisplaySkillButtons()
+    {
+        m_bIsTransform = m_csMonsterInfo != null || m_bTamed || !m_bSkillPanelVisible;
+        m_bMonsterTransformation = m_csMonsterInfo != null;
+        var bOwn = !m_bIsTransform && !IsRidingCart;
+        if (!bOwn)
+            StopManualAutoAttack();
+        BindSkillButtons();
+        CheckSkillOpen();
+        foreach (var skill in Skills)
+        {
+            UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{MyHero.JobId}_{skill.JobSkill!.SkillId}");
+            GetSlot(skill).Active = bOwn;
+        }
+        foreach (var skill in Data.JobCommonSkillList)
+            if (TryGetSlot(skill, out var button))
+                button.Active = bOwn;
+        SwitchRankActiveSkill(bOwn);
+        DisplayCartButtons();
+        if (m_csMonsterInfo != null)
+            DisplayMonsterSkills(m_csMonsterInfo.MonsterOwnSkillList);
+        else if (m_bTamed)
+            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () => ToIngame.OnEventTameMonsterUseSkill());
+    }
+
+    void DisplayMonsterSkills(IReadOnlyList<CsMonsterOwnSkill> skills)
+    {
+        if (skills.Count > 0)
+            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () => UseMonsterSkill(skills[0].SkillId));
+        if (skills.Count > 1)
+            DisplayMonsterSkill(c_nSecondMonsterSlot, "GUI/Skills/ico_skill_monster01", () => UseMonsterSkill(skills[1].SkillId));
+    }
+
+    static void UseMonsterSkill(int nSkillId)
+    {
+        if (Data.GetMonsterSkill(nSkillId) is { } skill)
+            ToIngame.OnEventUseTransformationMonsterSkillCast(skill);
+    }
+
+    /// <summary>Also where the hero's own skill is still locked.</summary>
+    void DisplayMonsterSkill(int nSlot, string strIcon, Action use)
+    {
+        var button = Get<Node>(s_astrSlot[nSlot]);
+        SetLocked(button, false);
+        Draw(button, 0, 0);
+        UI.SetImage(button.Get("ImageIcon"), strIcon);
+        button.Get<Button>().Clicked.Set(UI.PlayButtonSound, use);
+        button.Active = true;
+    }
+
+    void DisplaySkillPanelTransformationMonster(CsMonsterInfo? csMonsterInfo)
+    {
+        if (csMonsterInfo == m_csMonsterInfo)
+            return;
+        m_csMonsterInfo = csMonsterInfo;
+        DisplaySkillButtons();
+    }
+
+    // The story
+
+    [Hears("EventAccepted")]
+    void OnEventMainQuestAccepted(int nTransformationMonsterId)
+    {
+        CheckCarts();
+        if (Data.GetMonsterInfo(nTransformationMonsterId) is { } monster)
+            DisplaySkillPanelTransformationMonster(monster);
+    }
+
+    [Hears("EventMainQuestMonsterTransformationCanceled", "EventMainQuestMonsterTransformationFinished", "EventHeroDead")]
+    void EndMonsterTransformation() => DisplaySkillPanelTransformationMonster(null);
+
+    void EndQuestButtons()
+    {
+        m_csMonsterInfo = null;
+        DisplaySkillButtons();
+    }
+
+    void RestoreSkillButtons()
+    {
+        (m_csMonsterInfo, m_bSkillPanelVisible, m_bTamed) = (null, true, false);
+        DisplaySkillButtons();
+    }
+
+    // Dungeons
+
+    void OnEventWarMemoryTransformationObjectInteractionFinished(int nObjectId)
+    {
+        if (Dungeons.WarMemoryWave?.GetTransformationObject(nObjectId)?.TransformationMonster is { } monster)
+            DisplaySkillPanelTransformationMonster(monster);
+    }
+
+    [Hears("EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished", "EventWarMemoryAbandon", "EventWarMemoryBanished", "EventWarMemoryExit")]
+    void OnWarMemoryShapeEnded() => DisplaySkillPanelTransformationMonster(null);
+
+    void OnEventRuinsReclaimMonsterTransformationStart() => DisplaySkillPanelRuinsReclaim(false);
+
+    [Hears("EventRuinsReclaimMonsterTransformationFinished", "EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished", "EventRuinsReclaimWaveCompleted",
+        "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimExit")]
+    void OnRuinsReclaimShapeEnded() => DisplaySkillPanelRuinsReclaim(true);
+
+    void DisplaySkillPanelRuinsReclaim(bool bVisible)
+    {
+        if (bVisible == m_bSkillPanelVisible)
+            return;
+        m_bSkillPanelVisible = bVisible;
+        DisplaySkillButtons();
+    }
+
+    // Tamed monsters
+
+    [Hears("EventTameButton")]
+    void UpdateSkillButtonMonsterMount(bool bHide)
+    {
+        m_bTamed = bHide;
+        DisplaySkillButtons();
+    }
+
+    [Hears("EventStoryDungeonExit", "EventStoryDungeonBanished", "EventStoryDungeonAbandon")]
+    void OnStoryDungeonLeft() => UpdateSkillButtonMonsterMount(false);
+}

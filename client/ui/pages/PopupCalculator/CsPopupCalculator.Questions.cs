@@ -1,0 +1,70 @@
+namespace Mrvn;
+
+// What can be asked. All shops buy with these.
+public partial class CsPopupCalculator
+{
+    const string c_strTemplate = "GUI/PopupCalculator/PopupCalculator";
+
+    sealed record Question(string Title, string CountKey, string ButtonKey, string Name, Action<Node> DrawSlot, Func<int> Most, Action<int> Answer)
+    {
+        public int First { get; init; } = 1;
+
+        /// <summary>What each one costs or brings.</summary>
+        public Cost? Total { get; init; }
+        public string TotalKey { get; init; } = "";
+        public bool IsPrice { get; init; } = true;
+
+        /// <summary>Set if the player sees how many he has.</summary>
+        public string? OwnKey { get; init; }
+    }
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    public static void Buy(Component owner, CsSimpleShopProduct product) =>
+        Buy(owner, product.Item, product.ItemOwned, Cost.Gold(product.SaleGold), nCount => Commands.SendSimpleShopBuy(product.ProductId, nCount));
+
+    public static void Buy(Component owner, CsHonorShopProduct product) =>
+        Buy(owner, product.Item, product.ItemOwned, Cost.Honor(product.RequiredHonorPoint), nCount => Commands.SendHonorShopProductBuy(product.ProductId, nCount));
+
+    /// <summary>Any other thing to buy, at a price each. No more than a full stack goes at once, or what the shop still gives.</summary>
+    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Action<int> buy, int nMost = int.MaxValue) =>
+        Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
+            slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
+            () => Math.Min(nMost, csItem.ItemType.MaxCountPerInventorySlot),
+            nCount => BuyIfItFits(csItem, bOwned, nCount, buy))
+        { Total = price, TotalKey = "A14_TXT_00006" });
+
+    static void BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Action<int> buy)
+    {
+        if (MyHero.InventorySlotList.Count < MyHero.InventorySlotCount || MyHero.GetRemainingItemCount(csItem.ItemId, bOwned) >= nCount)
+            buy(nCount);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));
+    }
+
+    /// <summary>How many cards are turned to soul powder.</summary>
+    public static void Disassemble(Component owner, CsHeroCreatureCard csHeroCreatureCard, Action<int> disassemble)
+    {
+        var csCard = csHeroCreatureCard.CreatureCard;
+        Open(owner, new("A25_NAME_00002", "A25_TXT_00006", "A25_BTN_00005", csCard.Name,
+            slot => UI.DisplayItemSlot(slot, csCard, false),
+            () => CsCreatureCardManager.Instance.GetHeroCreatureCard(csCard.CreatureCardId)?.Count ?? 0,
+            disassemble)
+        {
+            First = 0,
+            Total = new Cost(EnResourceType.SoulPowder, csCard.CreatureCardGrade.DisassembleSoulPowder),
+            TotalKey = "A25_TXT_00007",
+            IsPrice = false,
+            OwnKey = "A25_TXT_00005",
+        });
+    }
+
+    /// <summary>How many of a stack are used at once: all that may be, unless the player says less.</summary>
+    public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Action<int> use)
+    {
+        var stack = csInventorySlot.InventoryObjectItem!;
+        Open(owner, new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00038", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use) { First = most() });
+    }
+
+    static void Open(Component owner, Question question) => Open<CsPopupCalculator>(c_strTemplate, owner)!.Ask(question);
+}

@@ -1,0 +1,143 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+public enum EnCartState { Idle, Move, Acceleration }
+public enum EnCartQuestType { None, Main, SupplySupport, GuildSupplySupport }
+
+/// <summary>
+/// A cart that a quest has given to a hero. Its owner drives it: then it hangs on him and goes as he goes. Left alone, it stands where
+/// the server says. This file is how it looks, the other one what happens to it.
+/// </summary>
+public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
+{
+    public enum EnCartAnimStatus { Idle, Walk, Move }
+
+    const float c_flPlateAboveCart = 1;
+
+    CsCart? m_csCart;
+    CapsuleCollider? m_capsuleCollider;
+    PDCartInstance? m_pDCartInstance;
+    Rect? m_rtfHUD;
+    Node? m_trRidindCart;
+    Node? m_trCart;
+    Node? m_trOwner;
+    bool m_bRidingCart;
+    EnCartState m_enCartState;
+    EnCartQuestType m_enCartQuestType;
+
+    public CsCart? Cart => m_csCart;
+    public PDCartInstance? CartInstance { get => m_pDCartInstance; set => m_pDCartInstance = value; }
+    public Node? RidindCart => m_trRidindCart;
+    public Guid OwnerId => m_pDCartInstance?.ownerId ?? default;
+    public string OwnerName => m_pDCartInstance?.ownerName ?? "";
+    public int OwnerNationId => m_pDCartInstance?.ownerNationId ?? 0;
+    public bool RidingCart => m_bRidingCart;
+    public EnCartState CartState => m_enCartState;
+    public EnCartQuestType CartQuestType => m_enCartQuestType;
+
+    public long GetInstanceId() => InstanceId;
+    public CsCartObject GetCartObject() => this;
+    public Node GetTransform() => Node;
+
+    static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
+    static CsGameData Data => CsGameData.Instance;
+
+    bool IsMine => OwnerId == Data.MyHeroInfo?.HeroId;
+    bool IsTarget => CsIngameData.Instance.TargetTransform == Node;
+
+    protected override void Created()
+    {
+        (m_trRidindCart, m_trCart) = (Node.Find("Horse_Cart"), Node.Find("Cart"));
+        m_animator = Find<Animator>("Horse_Cart");
+        m_capsuleCollider = Find<CapsuleCollider>();
+    }
+
+    public void Init(PDCartInstance pDCartInstance)
+    {
+        Log.Info($"CsCartObject.Init()  {pDCartInstance.instanceId}");
+        m_pDCartInstance = pDCartInstance;
+        InstanceId = pDCartInstance.instanceId;
+        Node.Name = InstanceId.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        (MaxHp, Hp, Level) = (pDCartInstance.maxHP, pDCartInstance.hp, pDCartInstance.level);
+        m_csCart = Data.GetCart(pDCartInstance.cartId);
+        FindOwner();
+        Node.Position = CsMrvnSession.Translate(pDCartInstance.position);
+        ChangeEulerAngles(pDCartInstance.rotationY);
+        Data.ListCartObjectInfo.Add(this);
+        if (m_capsuleCollider != null)
+            m_capsuleCollider.Radius = 1;
+        m_rtfHUD = ToUI.OnEventCreateCartHUD(InstanceId);
+        Node.Layer = m_trOwner == null ? App.Layer("Hero") : m_trOwner.Layer;
+        m_enCartQuestType = (EnCartQuestType)pDCartInstance.type;
+        Node.Tag = !IsMine && CsNationWarManager.Instance.IsEnemyNation(OwnerNationId) ? "EnemyCart" : "Cart";
+    }
+
+    void FindOwner()
+    {
+        var owner = Ingame?.GetHero(OwnerId);
+        m_trOwner = owner == null ? null : owner.Node;
+    }
+
+    public void ChangeState(EnCartState enNewCartState)
+    {
+        if (enNewCartState is >= EnCartState.Idle and <= EnCartState.Acceleration)
+            m_animator.SetFormStatus((int)enNewCartState);
+        m_enCartState = enNewCartState;
+    }
+
+    /// <summary>Driven, it has its horse; left alone, only the cart stands there.</summary>
+    public void ChangeRiding(bool bRiding)
+    {
+        m_bRidingCart = bRiding;
+        FindOwner();
+        if (IsTarget)
+        {
+            ToUI.OnEventSelectCartInfoStop();
+            Ingame?.TartgetReset();
+        }
+        if (bRiding && m_trRidindCart != null && CsForms.ScaleOf(OwnersJob) is { } flScale)
+            m_trRidindCart.LocalScale = new(flScale);
+        if (m_capsuleCollider != null)
+            (m_capsuleCollider.Height, m_capsuleCollider.Center) = bRiding ? (2, Vector3.UnitY) : (1, default);
+        if (m_trRidindCart != null)
+            m_trRidindCart.Active = bRiding;
+        if (m_trCart != null)
+            m_trCart.Active = !bRiding;
+    }
+
+    int OwnersJob => Ingame?.GetHeroJob(m_trOwner) is { } job ? job.ParentJobId == 0 ? job.JobId : job.ParentJobId : 0;
+
+    protected override void AfterUpdate()
+    {
+        var camera = CsIngameData.Instance.InGameCamera;
+        if (camera == null || m_rtfHUD == null)
+            return;
+        if (m_trOwner == null)
+        {
+            FindOwner();
+            return;
+        }
+        var vtPos = Node.Position;
+        vtPos.Y = m_bRidingCart ? m_trOwner.Position.Y + (Ingame?.GetHeroHeight(OwnerId) ?? 0) : vtPos.Y + c_flPlateAboveCart;
+        m_rtfHUD.Node.Position = vtPos;
+        m_rtfHUD.Node.LocalScale = new((Vector3.Distance(camera.Node.Position, Node.Position) - 10) / 25 + 0.6f);
+    }
+
+    protected override void Destroyed()
+    {
+        if (m_bApplicationQuit)
+            return;
+        Data.ListCartObjectInfo.Remove(this);
+        if (IsTarget)
+        {
+            ToUI.OnEventSelectCartInfoStop();
+            Ingame?.TartgetReset();
+        }
+        if (m_rtfHUD != null)
+            ToUI.OnEventDeleteCartHUD(InstanceId);
+        (m_rtfHUD, m_animator, m_trRidindCart, m_trCart) = (null, null, null, null);
+        base.Destroyed();
+    }
+}

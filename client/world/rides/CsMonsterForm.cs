@@ -1,0 +1,105 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// A monster as a hero's body: it moves as the hero moves and strikes with skills of its own. For the own hero it also tells the
+/// server; each kind has its own words for that.
+/// </summary>
+public abstract class CsMonsterForm : CsMoveUnit
+{
+    // Keys of the movements
+    const int c_nFirstSkill = 3, c_nSecondSkill = 4;
+
+    const float c_flHitDelay = 0.4f;
+
+    protected readonly List<CsMonsterSkill> m_listMonsterSkill = [];
+    protected CsMonsterSkill? m_csMonsterSkill;
+    protected SoundSource? m_audioSource;
+    protected Vector3 m_vtTargetPos;
+    protected Guid m_guidPlaceInstanceId;
+    protected bool m_bAttack;
+    CsAnimStateBehaviour? m_csAnimStateBehaviour;
+
+    public Vector3 TargetPos => m_vtTargetPos;
+    public bool Attack => m_bAttack;
+
+    /// <summary>The player himself is in it. Others only see it move.</summary>
+    protected abstract bool IsMine { get; }
+
+    protected abstract CEBClientEventBody CastNews(CsMonsterSkill csMonsterSkill);
+    protected abstract CEBClientEventBody HitNews(CsMonsterSkill csMonsterSkill, int nHitId, PDHitTarget[] targets);
+
+    protected override void Created()
+    {
+        m_animator = Find<Animator>();
+        m_audioSource = Find<SoundSource>() ?? Node.Add<SoundSource>();
+    }
+
+    protected void LearnSkills(CsMonsterInfo csMonsterInfo)
+    {
+        foreach (var own in csMonsterInfo.MonsterOwnSkillList)
+            if (CsGameData.Instance.GetMonsterSkill(own.SkillId) is { } skill)
+                m_listMonsterSkill.Add(skill);
+        if (m_animator == null)
+            return;
+        m_csAnimStateBehaviour = new(m_animator);
+        m_csAnimStateBehaviour.EventStateEnter += OnEventStateEnter;
+    }
+
+    void OnEventStateEnter(AnimatorState state, int nKey)
+    {
+        if (nKey == 0)
+            OnEventAnimStartIdle();
+        else
+            OnEventAnimStartAttack(nKey);
+    }
+
+    protected virtual void OnEventAnimStartAttack(int nKey)
+    {
+        if (!IsMine)
+            return;
+        m_bAttack = true;
+        if (nKey is c_nFirstSkill or c_nSecondSkill && m_listMonsterSkill.ElementAtOrDefault(nKey - c_nFirstSkill) is { } skill)
+            m_csMonsterSkill = skill;
+        Ingame?.TrasfomationAttackStart();
+        if (m_csMonsterSkill is not { } cast)
+            return;
+        Tell(CastNews(cast));
+        After(c_flHitDelay, () => FindAttackTarget(cast, 1));
+    }
+
+    protected virtual void OnEventAnimStartIdle()
+    {
+        if (!m_bAttack)
+            return;
+        m_bAttack = false;
+        Ingame?.TrasfomationAttackEnd();
+    }
+
+    void FindAttackTarget(CsMonsterSkill skill, int nHitId)
+    {
+        var hit = CsHitArea.Find(Node, skill.HitAreaType, skill.HitAreaValue1, skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset, m_vtTargetPos, Physics.Layers("Monster"));
+        Tell(HitNews(skill, nHitId, [.. (hit ?? []).Where(tr => tr.Tag == "Monster").Select(tr => new PDMonsterHitTarget(Ingame!.GetInstanceId(tr)))]));
+    }
+
+    static void Tell(CEBClientEventBody body) =>
+        CsMrvnSession.Instance.Send(Enum.Parse<ClientEventName>(body.GetType().Name["CEB".Length..^"EventBody".Length]), body, true, false);
+
+    public void SetAnimStatus(int nStatus) => m_animator.SetFormStatus(nStatus);
+    public int GetAnimStatus() => m_animator.GetFormStatus();
+
+    protected void PlaySound(Sound? sound)
+    {
+        if (CsIngameData.Instance.EffectSound && m_audioSource != null && sound != null)
+            m_audioSource.PlayOnce(sound);
+    }
+
+    protected override void Destroyed()
+    {
+        m_csAnimStateBehaviour?.End();
+        m_listMonsterSkill.Clear();
+        base.Destroyed();
+    }
+}

@@ -1,0 +1,45 @@
+namespace Mrvn;
+
+/// <summary>The animal that a hero rides. It goes as the hero goes.</summary>
+public class CsMountObject : CsHoofs
+{
+    public enum EnMountAnimStatus { Idle, Walk, Run }
+
+    Animator? m_animator;
+    Sound? m_aclWaterRun;
+
+    /// <summary>Its steps splash.</summary>
+    public bool bOnWater;
+
+    protected override float Volume => 0.4f;
+    protected override Sound? RunSound => bOnWater ? m_aclWaterRun : base.RunSound;
+
+    protected override void Created()
+    {
+        base.Created();
+        m_animator = Find<Animator>();
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        m_aclWaterRun = LoadSound("SFX_water_foot_twice_02");
+    }
+
+    /// <summary>Puts it under its rider.</summary>
+    public void Init(CsMount csMount, Node trParent, EnJob enJob)
+    {
+        Log.Info($"CsMountObject.Init() : {enJob}");
+        if (CsForms.ScaleOf((int)enJob) is { } flScale)
+            Node.LocalScale = new(flScale);
+        Node.SetLayerBelow(Node.Layer);
+        (Node.Position, Node.Angles) = (trParent.Position, trParent.Angles);
+        Node.SetParent(trParent, keepWorldPose: true);
+    }
+
+    public void ChangeState(int nState)
+    {
+        if (nState is >= (int)EnMountAnimStatus.Idle and <= (int)EnMountAnimStatus.Run)
+            m_animator.SetFormStatus(nState);
+    }
+}

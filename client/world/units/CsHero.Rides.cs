@@ -1,0 +1,155 @@
+namespace Mrvn;
+
+// Mounts and carts: the hero sits on them at once.
+public partial class CsHero
+{
+    protected CsMount? m_csMount;
+    protected CsMountObject? m_csMountObject;
+    protected int m_nMountId;
+    protected int m_nMountLevel;
+    protected bool m_bRidingMount;
+    protected CsCartObject? m_csCartObject;
+    protected bool m_bCartAccelerate;
+
+    public CsCartObject? CartObject { get => m_csCartObject; set => m_csCartObject = value; }
+    public virtual bool IsRidingMount { get => m_bRidingMount; set => m_bRidingMount = value; }
+
+    void LogForm(string strWhat) => Log.Info($"{strWhat}  m_corTransformation = {m_corTransformation}");
+
+    /// <summary>What the hero rides or has become.</summary>
+    protected Component? Form => m_enTransformationState switch
+    {
+        EnTransformationState.Mount => m_csMountObject,
+        EnTransformationState.Cart => m_csCartObject,
+        EnTransformationState.Tame => m_csTameMonster,
+        EnTransformationState.Flight => m_csFlightObject,
+        EnTransformationState.Monster => m_csTransformationMonster,
+        _ => null,
+    };
+
+    /// <summary>Both were hidden and are seen again. A hero who is a monster has no other body.</summary>
+    protected void ShowForm()
+    {
+        if (Form == null)
+            return;
+        Form.Node.Active = true;
+        if (IsTransformationStateMonster())
+            HideBody();
+    }
+
+    // Mounts
+
+    protected virtual void MountGetOn()
+    {
+        LogForm("#####     MountGetOn()      ");
+        var enStatus = GetAnimStatus();
+        SetAnimStatus(EnAnimStatus.Riding);
+        CreateMount(m_nMountId, m_nMountLevel);
+        if (m_csMount == null || m_csMountObject == null)
+        {
+            ChangeState(EnState.Idle);
+            return;
+        }
+        Rise(1);
+        m_enTransformationState = EnTransformationState.Mount;
+        Saddle(enStatus);
+    }
+
+    void Saddle(EnAnimStatus enStatus)
+    {
+        m_csMountObject!.Node.Active = true;
+        SetTransformationanimStatus(enStatus);
+        m_csMountObject.Init(m_csMount!, Node, (EnJob)BaseJobId);
+        Sit(m_csMountObject.Node);
+    }
+
+    protected virtual void MountGetOff(bool bSend)
+    {
+        LogForm("MountGetOff() ");
+        Sink();
+        m_enTransformationState = EnTransformationState.None;
+        Sit(null);
+        SetAnimStatus(IsStateKindOfMove() ? EnAnimStatus.Run : EnAnimStatus.Idle);
+        DestroyMount();
+    }
+
+    void DestroyMount()
+    {
+        if (m_csMountObject != null)
+            m_csMountObject.Node.Destroy();
+        m_csMountObject = null;
+    }
+
+    /// <summary>Leads the animal up, unless it stands there already.</summary>
+    protected void CreateMount(int nMountId, int nMountLevel)
+    {
+        Log.Info($"#####     CreateMount     nMountId = {nMountId} // nMountLevel = {nMountLevel}");
+        m_csMount = CsGameData.Instance.GetMount(nMountId);
+        var nQuality = CsGameData.Instance.GetMountLevelMaster(nMountLevel)?.MountQualityMaster?.Quality ?? 0;
+        if (m_csMount?.GetMountQuality(nQuality)?.TemplateName is not { Length: > 0 } strModel)
+            return;
+        if (m_csMountObject != null && m_csMountObject.Node.Name == strModel)
+            return;
+        DestroyMount();
+        if (CsIngameData.Instance.LoadAsset<Template>("Prefab/MountObject/" + strModel) is not { } template)
+            return;
+        var go = template.Create(Node, strModel);
+        m_csMountObject = go.Add<CsMountObject>();
+        go.Active = false;
+    }
+
+    /// <summary>The hero's animal has another look, or it is another one.</summary>
+    protected void ChangeMount()
+    {
+        if (!IsTransformationStateMount())
+            return;
+        var old = m_csMountObject;
+        CreateMount(m_nMountId, m_nMountLevel);
+        if (m_csMountObject == null)
+            ChangeTransformationState(EnTransformationState.None, true, null);
+        else if (m_csMountObject != old)
+            Saddle(IsStateKindOfMove() ? EnAnimStatus.Run : EnAnimStatus.Idle);
+        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
+
+    // Carts
+
+    protected virtual void CartGetOn()
+    {
+        LogForm("1. Hero.CartGetOn()");
+        if (m_csCartObject == null)
+            return;
+        SetAnimStatus(EnAnimStatus.Riding);
+        (m_bCartAccelerate, m_enTransformationState) = (false, EnTransformationState.Cart);
+        Rise(1);
+        EnableCollider(false);
+        m_csCartObject.ChangeRiding(true);
+        SetTransformationanimStatus(EnAnimStatus.Idle);
+        (m_csCartObject.Node.Position, m_csCartObject.Node.Rotation) = (Node.Position, Node.Rotation);
+        m_csCartObject.Node.SetParent(Node, keepWorldPose: true);
+        Sit(m_csCartObject.RidindCart);
+        ChangeState(EnState.Idle);
+    }
+
+    protected virtual void CartGetOff(bool bSend)
+    {
+        LogForm("Hero.CartGetOff()");
+        m_bCartAccelerate = false;
+        ChangeState(EnState.Idle);
+        Sink();
+        EnableCollider(true);
+        m_enTransformationState = EnTransformationState.None;
+        Sit(null);
+        if (m_csCartObject != null)
+            m_csCartObject.Node.SetParent(Node.Parent, keepWorldPose: true);
+        ChangeState(EnState.Idle);
+        if (m_csCartObject != null)
+            m_csCartObject.ChangeRiding(false);
+    }
+
+    void EnableCollider(bool bOn)
+    {
+        if (m_capsuleCollider != null)
+            m_capsuleCollider.Enabled = bOn;
+    }
+}

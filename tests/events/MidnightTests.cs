@@ -1,0 +1,53 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Events;
+
+/// <summary>A hero who plays on past midnight knows the same as one who logs in on the new day.</summary>
+public class MidnightTests : Playground
+{
+    // The tests' world begins on a Monday: the first night also brings the next weekend's cards, the seventh a new week.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7)]
+    public void Counts_begin_anew_without_a_login(int days)
+    {
+        Clock.Pass((days - .5) * 24 * 3600 - 10);
+        var client = Play("Ayla", hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (16, 1_000_000, 1000);
+            foreach (var item in new[] { Ids.Item.WeaponBox, Ids.Item.WhetstoneShard, Ids.Item.RefiningSalt, Ids.Item.ExpPotion, Ids.Item.ExpScroll, Ids.Item.MistScroll })
+                Game.The<Inventory>().Give(hero, item, 10, owned: true, 0);
+            Game.The<Halidoms>().Find(hero, 1);
+        });
+        int Slot(int itemId) => client.Hero.GetInventorySlotByItemId(itemId)!.Index;
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.WeaponBox), 1));
+        var gear = client.Hero.HeroMainGearList[^1].Id;
+        client.Do(commands => commands.SendMainGearEnchant(gear, false));
+        client.Do(commands => commands.SendMainGearRefine(gear, true, []));
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.ExpPotion), 1));
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.ExpScroll), 1));
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.MistScroll), 1));
+        client.Do(commands => commands.SendStaminaBuy());
+        client.Do(commands => commands.SendNationDonate(1));
+        client.Do(commands => commands.SendDiaShopProductBuy(Game.Data.Rows.diaShopProducts[0].productId, 1));
+        Game.Run(() => Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Missions>().Did(HeroOf(client), deed, 1)));
+        client.Misunderstandings();        // logs in again: the first gift to a nation has made her its ruler, and only the world tells health
+
+        int[] Counts() => [client.Hero.MainGearEnchantDailyCount, client.Hero.MainGearRefineDailyCount, client.Hero.ExpPotionDailyUseCount, client.Hero.ExpScrollDailyUseCount,
+            client.Hero.DistortionScrollDailyUseCount, client.Hero.DailyStaminaBuyCount, client.Hero.DailyNationDonationCount, client.Hero.HeroDiaShopProductBuyCountList.Count];
+        CsStoryDungeon? dungeon = null;
+        client.Do(_ => CsGameData.Instance.StoryDungeonList.Add(dungeon = new(new WPDStoryDungeon()) { PlayCount = 1 }));
+        Assert.All(Counts(), count => Assert.Equal(1, count));
+
+        var shown = -1;
+        client.Events.EventDateChanged += () => shown = Counts().Sum() + dungeon!.PlayCount;
+        Clock.Pass(10);
+        Settle();
+        Assert.Equal(0, shown);
+        var differences = client.Misunderstandings();
+        Assert.True(differences.Length == 0, string.Join("\n", differences));
+    }
+}

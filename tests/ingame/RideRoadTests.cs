@@ -1,0 +1,139 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+using WebCommon;
+using static Mrvn.CsHero;
+
+namespace Tests.Ingame;
+
+/// <summary>Riding, driving and being somebody else, as the player and a friend see it.</summary>
+public sealed class RideRoadTests : SceneTest
+{
+    const int Hunt = 2, Drive = 6, Lifetime = 8;
+
+    protected override WPDGameDatas Data { get; } = WithRides(World.Build());
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
+
+    static WPDGameDatas WithRides(WPDGameDatas data)
+    {
+        data.mainQuests =
+        [
+            new()
+            {
+                mainQuestNo = 1, type = Drive, cartId = Ids.Cart.Supper, targetContinentId = Ids.Continent.Cinder, targetXPosition = 20, targetZPosition = 20, targetRadius = 4, targetCount = 1,
+                titleKey = "QUEST_TITLE_1", startTextKey = "QUEST_START_1", targetTextKey = "QUEST_TARGET_1", completionTextKey = "QUEST_END_1",
+            },
+            new()
+            {
+                mainQuestNo = 2, type = Hunt, targetMonsterId = Ids.Monster.DewSlime, targetCount = 3, transformationMonsterId = Ids.Monster.MossHulk, transformationLifetime = Lifetime,
+                titleKey = "QUEST_TITLE_2", startTextKey = "QUEST_START_2", targetTextKey = "QUEST_TARGET_2", completionTextKey = "QUEST_END_2",
+            },
+        ];
+        (data.mainQuestRewards, data.mainQuestStartDialogues, data.mainQuestCompletionDialogues) = ([], [], []);
+        return data;
+    }
+
+    static CsMyPlayer Me(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
+    static EnTransformationState Form(SceneClient client) => Me(client).TransformationState;
+    static EnTransformationState? Seen(SceneClient friend, SceneClient client) => friend.Sees(client)?.TransformationState;
+
+    static Vector3 Portal(SceneClient client) => client.Do(() => CsGameData.Instance.PortalList.First(portal => portal.ContinentId == Ids.Continent.Brookhollow).Position);
+
+    static void Strike(SceneClient client) => client.Do(() => { CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!); });
+
+    static void Well(params SceneClient[] clients) => Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
+
+    [Fact]
+    public void Whoever_has_far_to_go_mounts_by_himself_and_a_skill_puts_him_on_his_feet()
+    {
+        var client = Play("Ayla", equip: hero => { Game.The<Mounts>().Give(hero, Ids.Mount.Stag); Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag); });
+        var friend = Play("Brom");
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        var height = client.Do(() => Me(client).Height);
+
+        client.Walk(Portal(client));
+        Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
+        Assert.Equal("stag", client.Do(() => Saddle(client).Name));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
+        Until(() => client.Do(() => Saddle(client).Name) == "stag-snow" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow")) != null);
+
+        Strike(client);
+        Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None);
+        Assert.Equal((height, false), client.Do(() => (Me(client).Height, CsGameData.Instance.MyHeroInfo!.IsRiding)));
+        Well(client, friend);
+    }
+
+    static Node Saddle(SceneClient client) => Me(client).Node.Get<Figure>().Seat!.Parent!;
+
+    [Fact]
+    public void A_cart_goes_through_the_gate_and_waits_where_it_is_left()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        Game.Run(() => { foreach (var one in Game.Heroes) one.Sheet.Level = 20; });
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+
+        client.Walk(Portal(client));
+        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands && Form(client) == EnTransformationState.Cart, 90);
+        Until(() => friend.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 0);
+
+        var left = client.Position;
+        Strike(client);
+        Until(() => Form(client) == EnTransformationState.None && !client.Do(() => CsCartManager.Instance.WaitResponse));
+        client.Walk(left + new Vector3(6, 0, 0));
+        Until(() => Vector3.Distance(client.Position, left) > 4);
+        Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, 1);
+
+        // Asked for from afar, the hero walks back to it first.
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart);
+        Well(client, friend);
+    }
+
+    static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();
+
+    [Fact]
+    public void A_monsters_body_comes_strikes_and_goes()
+    {
+        var (client, friend) = (Play("Ayla", equip: hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true)), Play("Brom"));
+        var own = client.Hero.MaxHp;
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => client.Do(() => Body(Me(client))) != null && friend.Do(() => friend.Sees(client) is { } ayla && Body(ayla) != null));
+        Assert.NotEqual(own, client.Hero.MaxHp);
+
+        client.Do(() => CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(Body(Me(client))!.DefaultMonsterSkill!));
+        Until(() => client.Do(() => Body(Me(client))!.Attack));
+        Until(() => friend.Do(() => Body(friend.Sees(client)!)!.Node.Get<Animator>().State?.Tag == "skill"));
+        Until(() => !client.Do(() => Body(Me(client))!.Attack) && Me(client).IsStateIdle);
+
+        Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None, Lifetime + 5);
+        Assert.Equal(own, client.Hero.MaxHp);
+        Assert.True(client.Do(() => Me(client).Node.Get<Figure>().HasBody));
+        Well(client, friend);
+    }
+
+    static CsTransformationMonster? Body(CsHero hero) => hero.Node.Children.Select(node => node.Find<CsTransformationMonster>()).FirstOrDefault(body => body != null);
+
+    [Fact]
+    public void Arrows_show_the_way_to_who_leads_the_hero_himself()
+    {
+        var client = Play("Ayla");
+        client.Do(() => CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Manual);
+        client.Do(() => Me(client).DisplayPath!.SetPath(Portal(client)));
+        Until(() => Arrows(client).Length == 15);
+        var (first, start) = (Arrows(client)[0], client.Position);
+        client.Walk(Portal(client));
+        Until(() => Vector3.Distance(client.Position, start) > 12);
+        Steps(5);
+        Assert.InRange(Vector3.Distance(Arrows(client)[0], client.Position), 0, 4.5f);
+        Assert.NotEqual(first, Arrows(client)[0]);
+        client.Do(() => Me(client).SetAutoPlay(null, true, true));
+        Assert.Empty(Arrows(client));
+        Well(client);
+    }
+
+    static Vector3[] Arrows(SceneClient client) =>
+        client.Do(() => Scenes.FindAll<Figure>().Where(figure => figure.Node.Name.StartsWith("PathIcon", StringComparison.Ordinal) && figure.Node.ActiveInTree).Select(figure => figure.Node.Position).ToArray());
+}

@@ -1,0 +1,112 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>What the story lends: a cart to drive through the gate, and a monster's body.</summary>
+public sealed class RideTests : BraveWorld
+{
+    const int Hunt = 2, Drive = 6, Lifetime = 60;
+    static readonly PDVector3 Camp = new(20, 0, 20);
+
+    protected override WPDGameDatas Data { get; } = WithRides(World.Build());
+    protected override Game Open() => new(Setup with { Wild = new() });
+
+    static WPDGameDatas WithRides(WPDGameDatas data)
+    {
+        data.mainQuests =
+        [
+            new() { mainQuestNo = 1, type = Drive, cartId = Ids.Cart.Supper, targetContinentId = Ids.Continent.Cinder, targetXPosition = Camp.x, targetZPosition = Camp.z, targetRadius = 4, targetCount = 1 },
+            new() { mainQuestNo = 2, type = Hunt, targetMonsterId = Ids.Monster.DewSlime, targetCount = 3, transformationMonsterId = Ids.Monster.MossHulk, transformationLifetime = Lifetime },
+        ];
+        return data;
+    }
+
+    static PDVector3 At(WPDPortal portal) => new(portal.xPosition, portal.yPosition, portal.zPosition);
+
+    MainQuestAcceptResponseBody Accept(Player player, int no) => player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = no });
+    int Progress(Player player) => HeroOf(player).Peek<MainQuests.Story>().Progress;
+
+    void Go(Player player, PDVector3 to)
+    {
+        Clock.Pass(HeroOf(player).Position.DistanceTo(to) / 5);
+        player.Tell(new CEBCartMoveEventBody { placeInstanceId = player.PlaceId, position = to });
+    }
+
+    [Fact]
+    public void A_cart_is_driven_through_the_gate_left_and_found_again()
+    {
+        var (player, friend) = (Veteran("Ayla"), Veteran("Brom"));
+        var cart = Accept(player, 1).cartInst;
+        Assert.Equal((player.HeroId, player.HeroId, Ids.Cart.Supper), (cart.ownerId, cart.rider.id, cart.cartId));
+        Pass(1);
+        Assert.Equal(cart.instanceId, Assert.Single(friend.Heard<SEBInterestTargetChangeEventBody>().SelectMany(news => news.addedCartInsts)).instanceId);
+        Assert.Equal(101, friend.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = cart.instanceId }));     // not his
+
+        var gate = Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill);
+        Assert.Equal(101, player.CodeOf<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId }));     // too far away
+        Go(player, At(gate));
+        player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
+        player.PlaceId = player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
+
+        // A fight on the way: the cart waits, also over a restart, and going there without it is no help.
+        var left = HeroOf(player).Position;
+        player.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
+        player.Walk(Camp);
+        Assert.Equal(0, Progress(player));
+        player = AfterRestart(player);
+        var quest = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).currentMainQuest;
+        Assert.Equal((Ids.Continent.Cinder, left.x, left.z), (quest.cartContinentId, quest.cartPosition.x, quest.cartPosition.z));
+        var entered = player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        player.PlaceId = entered.placeInstanceId;
+        Assert.Equal(103, player.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = quest.cartInstanceId }));
+        player.Walk(left);
+        player.Ask<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = quest.cartInstanceId });
+
+        Assert.True(player.Ask<CartAccelerateResponseBody>(new CartAccelerateCommandBody()).isSuccess);
+        Assert.False(player.Ask<CartAccelerateResponseBody>(new CartAccelerateCommandBody()).isSuccess);
+        Pass(Data.gameConfig.cartHighSpeedDuration + 1);
+        Assert.Single(player.Heard<SEBMyCartHighSpeedEndEventBody>());
+        Go(player, Camp);
+        Assert.Equal(1, Progress(player));
+        player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 1 });
+        Assert.Empty(HeroOf(player).Place!.Carts);
+    }
+
+    [Theory]
+    [InlineData("time"), InlineData("death"), InlineData("leaving")]
+    public void A_monsters_body_strikes_hard_and_ends(string end)
+    {
+        var player = Veteran("Ayla");
+        Change(player, hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true));
+        var own = Game.The<Growth>().MaxHpOf(HeroOf(player));
+        var hulk = Data.monsters.First(monster => monster.monsterId == Ids.Monster.MossHulk);
+        var accepted = Accept(player, 2);
+        Assert.Equal((hulk.monsterId, hulk.maxHp, hulk.maxHp), (accepted.transformationMonsterId, accepted.maxHP, accepted.hp));
+
+        var skill = Data.monsterOwnSkills.First(row => row.monsterId == hulk.monsterId).skillId;
+        var slime = HeroOf(player).Place!.Monsters.Values.First(monster => monster.Row.monsterId == Ids.Monster.DewSlime);
+        player.Walk(slime.Position);
+        player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(slime.InstanceId)] });
+        Assert.Equal(slime.MaxHp, slime.Hp);     // nothing was cast
+        player.Tell(new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = skill });
+        player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(slime.InstanceId)] });
+        Assert.Equal((0, 1), (slime.Hp, Progress(player)));
+
+        if (end == "time")
+            Pass(Lifetime + 1);
+        else if (end == "death")
+            Change(player, hero => hero.Sheet.Hp = 0);
+        else
+            Change(player, hero => Game.The<Continents>().SendToSafety(hero));
+        if (end == "leaving")
+            player.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
+        Pass(1);
+        var max = end == "time" ? player.Heard<SEBMainQuestMonsterTransformationFinishedEventBody>().Single().maxHP
+            : player.Heard<SEBMainQuestMonsterTransformationCanceledEventBody>().Single().maxHP;
+        Assert.Equal((own, end == "death"), (max, HeroOf(player).Sheet.Hp == 0));
+        Assert.False(Game.The<Shapes>().HasOne(HeroOf(player)));
+    }
+}

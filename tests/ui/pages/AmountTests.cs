@@ -1,0 +1,73 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>How many? One popup asks it for all pages.</summary>
+public sealed class AmountTests : PageTest
+{
+    const string Popup = "PopupCalculator/";
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (30, 400, 3);
+
+    void Type(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Me.App.Input.KeyDown(key);
+            Me.App.Input.KeyUp(key);
+            Steps(1);
+        }
+        Steps(1);
+    }
+
+    (string Count, string Total, bool Ready) Shown => (Read(Popup + "TextBuyCountValue1"), Read(Popup + "TextBuyGoldValue"), IsReady(Popup + "ButtonBuy"));
+
+    [Fact]
+    public void Who_has_no_potion_buys_some()
+    {
+        var product = Me.Do(() => CsGameData.Instance.GetSimpleShopProductList(Ids.Item.SmallPotion).First());
+        string Gold(int count) => (product.SaleGold * count).ToString("#,##0");
+
+        Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
+        Picture("amount");
+        Assert.Equal(("1", Gold(1), true), Shown);
+        Tap(Popup + "ButtonList/Button1");
+        Assert.Equal(("12", Gold(12), true), Shown);
+        Type(Key.Digit0, Key.Digit5);
+        Assert.Equal(("999", Gold(999), false), Shown);                    // a full stack, and more than he can pay
+        Picture("amount-too-much");
+        Tap(Popup + "ButtonList/Button11");
+        Assert.Equal(("0", "0", false), Shown);
+        Type(Key.Digit7);
+        Tap(Popup + "ButtonPlus");
+        Tap(Popup + "ButtonBuy");
+        Assert.Equal((8, 400 - product.SaleGold * 8, false), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), (int)Me.Hero.Gold, Me.Shown("PopupCalculator")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_full_bag_takes_what_fits_on_its_stacks()
+    {
+        var bought = 0;
+        Me.Do(() =>
+        {
+            var hero = CsGameData.Instance.MyHeroInfo!;
+            var item = CsGameData.Instance.GetItem(Ids.Item.Whetstone)!;
+            hero.InventorySlotList.Clear();
+            for (var i = 0; i < hero.InventorySlotCount; i++)
+                hero.AddInventorySlot(new CsInventorySlot(i, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, item.ItemId, true, i == 0 ? 995 : 999)));
+            hero.Gold = 100_000;
+        });
+        foreach (var count in (ReadOnlySpan<int>)[5, 4])
+        {
+            Me.Do(() => CsPopupCalculator.Buy(Scenes.FindFirst<CsSceneMainUI>()!, CsGameData.Instance.GetItem(Ids.Item.Whetstone)!, true, Cost.Gold(1), n => bought += n));
+            Tap(Popup + "ButtonList/Button11");
+            Tap($"{Popup}ButtonList/Button{count - 1}");
+            Tap(Popup + "ButtonBuy");
+            Assert.False(Me.Shown("PopupCalculator"));
+        }
+        Assert.Equal(4, bought);
+    }
+}

@@ -1,0 +1,51 @@
+using ClientCommon;
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>The way into all menus and out of them.</summary>
+public sealed class TopBarTests : PageTest
+{
+    const string Bar = "Canvas/PanelMenuTop/", Grid = "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List";
+
+    /// <summary>Buttons that can be pressed now.</summary>
+    string[] Buttons(string list) => Me.Do(() => Scenes.FindNode(list) is not { } found ? []
+        : found.Children.Where(button => button.Active && button.Get<Button>().Interactable && button.Name != "ButtonMenuTop0").Select(button => button.Name!).ToArray());
+
+    // Whatever shows a button opens something, and Escape leads back to the road.
+    [Fact]
+    public void Every_button_opens_a_page_that_closes_again()
+    {
+        Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level = 30);
+        Steps(30);
+        Picture("bar");
+        foreach (var button in Buttons(Bar + "MenuList")) Visit(() => Tap(Bar + "MenuList/" + button), button);
+        Tap(Bar + "MenuList/ButtonMenuTop0");
+        Picture("grid");
+        for (var group = 1; group <= 5; group++)
+        {
+            var list = $"{Grid}/ButtonList{group}";
+            if (Me.Do(() => Scenes.FindNode(Grid) == null)) Tap(Bar + "MenuList/ButtonMenuTop0");
+            foreach (var button in Buttons(list))
+                Visit(() =>
+                {
+                    if (Me.Do(() => Scenes.FindNode(list) == null)) Tap(Bar + "MenuList/ButtonMenuTop0");
+                    Tap($"{list}/{button}");
+                }, button);
+        }
+    }
+
+    void Visit(Action press, string button)
+    {
+        var before = Pages();
+        press();
+        Assert.NotEqual((button, before), (button, Pages()));
+        Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
+        Steps(4);
+        Assert.Equal((button, ""), (button, Pages()));
+    }
+
+    string Pages() => Me.Do(() => string.Join(" ", new[] { "Canvas1", "Canvas2", "Canvas2/PopupList", "Canvas2/PanelPopup", "Canvas/PanelAttainment" }
+        .SelectMany(place => Scenes.GetNode(place).Children).Where(page => page.Active && (page.Name!.StartsWith("Popup", StringComparison.Ordinal) || page.Name == "Attainment") && page.Name != "PopupList").Select(page => page.Name)));
+}
