@@ -130,7 +130,7 @@ public class CsPlayThemeBattle : CsPlayTheme
             return NearAutoTypeFindTarget();
         if (Ingame.CombatRange != c_nNearRange)
             m_vtAutoStartPos = player.Node.Position;
-        return player.FindBestTarget(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
+        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
     }
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>

@@ -23,6 +23,8 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         Manager.EventMainQuestDungeonClear += OnEventMainQuestDungeonClear;
         Story.EventStartAutoPlay += OnEventStartAutoPlay;
         Story.EventStopAutoPlay += OnEventStopAutoPlay;
+        if (Story.Auto)
+            RunOnPlayer(DelayStart());
     }
 
     public override void Uninit()
@@ -34,6 +36,14 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         Story.EventStartAutoPlay -= OnEventStartAutoPlay;
         Story.EventStopAutoPlay -= OnEventStopAutoPlay;
         base.Uninit();
+    }
+
+    /// <summary>Who was led here goes on.</summary>
+    IEnumerator<Wait> DelayStart()
+    {
+        yield return Wait.Until(() => CsIngameData.Instance.ActiveScene);
+        if (Story.Auto && !IsThisAutoPlaying)
+            OnEventStartAutoPlay();
     }
 
     void OnEventStartAutoPlay()
@@ -109,7 +119,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         if (player.IsTargetEnemy)
             player.PlayBattle();
         else if (!player.ChangeTargetAutoToEnemy())
-            player.SelectTargetEnemy(player.FindBestTarget(vtPos, player.Node.Position, c_flSearchRange), true);
+            player.SelectTargetEnemy(player.FindBestPrey(vtPos, player.Node.Position, c_flSearchRange), true);
     }
 
     void SetDisplayPath()

@@ -1,9 +1,147 @@
+using ClientCommon;
+
 namespace Mrvn;
 
-/// <summary>What makes the hero stronger or weaker for a while.</summary>
-public class CsBuffDebuffManager : CsManager
+/// <summary>
+/// What makes the hero stronger or weaker for a while: a factor and an amount for each attribute. Effects come from the server; a dungeon's own, such
+/// as bought ones, are set by its manager and end with it.
+/// </summary>
+[Properties]
+public partial class CsBuffDebuffManager : CsManager
 {
+    const float c_flWhole = 10000;
+
+    int m_nMoneyBuffId = -1;
+    readonly Dictionary<CsAttr, float> m_dicBuffDebuffAttrFactor = [];
+    readonly Dictionary<CsAttr, int> m_dicBuffDebuffAttrValue = [];
+    readonly Dictionary<CsAttr, float> m_dicDungeonBuffDebuffAttrFactor = [];
+    readonly SortedDictionary<long, CsAbnormalStateLevel> m_dicAbnormalState = [];
+
     public static CsBuffDebuffManager Instance => CsSingleton<CsBuffDebuffManager>.GetInstance();
 
-    public void Init() => Subscribe();
+    public CsBuffDebuffManager() => CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
+
+    /// <summary>Nothing of the last hero stays.</summary>
+    public void Init()
+    {
+        Subscribe();
+        m_nMoneyBuffId = -1;
+        m_dicAbnormalState.Clear();
+        ResetAttrs();
+        ResetDungeonBuffDebuffAttrFactor();
+    }
+
+    public void ResetAttrs()
+    {
+        m_dicBuffDebuffAttrFactor.Clear();
+        m_dicBuffDebuffAttrValue.Clear();
+        foreach (var attr in CsGameData.Instance.AttrList)
+            (m_dicBuffDebuffAttrFactor[attr], m_dicBuffDebuffAttrValue[attr]) = (1, 0);
+    }
+
+    public void AddBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicBuffDebuffAttrFactor, csAttr, flValue / c_flWhole);
+    public void RemoveBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicBuffDebuffAttrFactor, csAttr, -flValue / c_flWhole);
+
+    public void AddBuffDebuffAttrValue(CsAttr? csAttr, int nValue)
+    {
+        if (csAttr != null && m_dicBuffDebuffAttrValue.TryGetValue(csAttr, out var nNow))
+            m_dicBuffDebuffAttrValue[csAttr] = Math.Max(0, nNow + nValue);
+    }
+
+    public void RemoveBuffDebuffAttrValue(CsAttr? csAttr, int nValue) => AddBuffDebuffAttrValue(csAttr, -nValue);
+
+    /// <summary>With what the dungeon adds.</summary>
+    public float GetBuffDebuffAttrFactor(CsAttr csAttr) => m_dicBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1) * m_dicDungeonBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1);
+
+    public int GetBuffDebuffAttrValue(CsAttr csAttr) => m_dicBuffDebuffAttrValue.GetValueOrDefault(csAttr);
+
+    /// <summary>Nothing falls below 0.</summary>
+    static void Change(Dictionary<CsAttr, float> dicFactor, CsAttr? csAttr, float flChange)
+    {
+        if (csAttr != null && dicFactor.TryGetValue(csAttr, out var flNow))
+            dicFactor[csAttr] = Math.Max(0, flNow + flChange);
+    }
+
+    // In a dungeon
+
+    public void SetMoneyBuff(int nBuffId)
+    {
+        if (CsGameData.Instance.GetMoneyBuff(nBuffId) is not { } buff)
+            return;
+        m_nMoneyBuffId = nBuffId;
+        foreach (var attr in buff.MoneyBuffAttrList)
+            AddDungeonBuffDebuffAttrFactor(attr.Attr, attr.AttrFactor);
+    }
+
+    public void AddDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, flValue);
+    public void RemoveDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, -flValue);
+
+    public void ResetDungeonBuffDebuffAttrFactor()
+    {
+        foreach (var attr in CsGameData.Instance.AttrList)
+            m_dicDungeonBuffDebuffAttrFactor[attr] = 1;
+    }
+
+    void OnEventHeroDead(string? strKiller)
+    {
+        if (CsUIData.Instance.DungeonInNow is EnDungeon.ProofOfValor or EnDungeon.InfiniteWar)
+            ResetDungeonBuffDebuffAttrFactor();
+    }
+
+    // Effects
+
+    void OnEventEvtHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody eventBody)
+    {
+        if (eventBody.heroId != MyHero.HeroId)
+            return;
+        Forget(eventBody.removedAbnormalStateEffects);
+        if (CsGameData.Instance.GetAbnormalState(eventBody.abnormalStateId)?.GetAbnormalStateLevel(eventBody.sourceJobId, eventBody.level) is { } level)
+            m_dicAbnormalState.TryAdd(eventBody.abnormalStateEffectInstanceId, level);
+        Reckon();
+    }
+
+    /// <summary>A blow, a trap or another shape may take effects with it.</summary>
+    public void Forget(long[]? alEffectInstanceId)
+    {
+        if ((alEffectInstanceId ?? []).Count(m_dicAbnormalState.Remove) > 0)
+            Reckon();
+    }
+
+    void OnEventEvtHeroAbnormalStateEffectFinished(SEBHeroAbnormalStateEffectFinishedEventBody eventBody)
+    {
+        if (eventBody.heroId == MyHero.HeroId && m_dicAbnormalState.Remove(eventBody.abnormalStateEffectInstanceId))
+            Reckon();
+    }
+
+    /// <summary>Always from the effects that are left: what fell to 0 comes back right.</summary>
+    void Reckon()
+    {
+        ResetAttrs();
+        foreach (var level in m_dicAbnormalState.Values)
+            SetAbnormalState(level);
+    }
+
+    public void SetAbnormalState(CsAbnormalStateLevel csAbnormalStateLevel)
+    {
+        var (nValue1, nValue2) = (csAbnormalStateLevel.Value1, csAbnormalStateLevel.Value2);
+        switch (csAbnormalStateLevel.AbnormalStateId)
+        {
+            case 5: Weaken(EnAttr.PhysicalOffense, EnAttr.MagicalOffense); break;
+            case 6: Weaken(EnAttr.PhysicalDefense, EnAttr.MagicalDefense); break;
+            case 13:
+                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(6), nValue1);
+                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(8), nValue2);
+                break;
+            case >= 103 and <= 107: Strengthen(EnAttr.PhysicalOffense); break;
+            case >= 108 and <= 110: Strengthen(EnAttr.MagicalOffense, EnAttr.MagicalDefense); break;
+        }
+
+        void Weaken(params EnAttr[] aenAttr) => Array.ForEach(aenAttr, enAttr => RemoveBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), nValue1));
+
+        void Strengthen(params EnAttr[] aenAttr) => Array.ForEach(aenAttr, enAttr =>
+        {
+            AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), nValue1);
+            AddBuffDebuffAttrValue(CsGameData.Instance.GetAttr((int)enAttr), nValue2);
+        });
+    }
 }

@@ -147,6 +147,9 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void Leave(int nContinentId, int nNationId, int nHp, Delegate<int, bool>? tell)
     {
+        // Who has given up doesn't want to be led back in.
+        if (!m_bMainQuestDungeonClear)
+            CsMainQuestManager.Instance.StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
         tell?.Invoke(nContinentId, IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName));
     }

@@ -193,7 +193,7 @@ public partial class CsMainQuestManager : CsQuestManager
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
         if (nOldRank + responseBody.rankNo == 1)
             MyHero.UpdateRankSkill(responseBody.rankNo);
-        if (quest.MainQuestType == EnMainQuestType.Dungeon || m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)
+        if (m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)
             StopAutoPlay(this);
         else
             NextAutoPlay();

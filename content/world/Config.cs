@@ -31,8 +31,8 @@ sealed partial class WorldBuilder
         config.saftyRevivalYRotationType = FixedYaw;
         config.freeImmediateRevivalDailyCount = 3;
         config.autoSaftyRevivalWatingTime = 30;
-        config.nationTransmissionRequiredHeroLevel = 15;
-        (config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition, config.nationTransmissionExitYRotation) = Spots.BrookhollowRevival;
+        config.nationTransmissionRequiredHeroLevel = AbroadLevel;
+        (config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition, config.nationTransmissionExitYRotation) = Spots.Abroad;
         config.nationTransmissionExitRadius = 2;
         config.nationTransmissionExitYRotationType = FixedYaw;
     }

@@ -59,15 +59,24 @@ sealed partial class WorldBuilder
     public static int Weapon(int job, int tier) => job * 1000 + 100 + tier;
     public static int Cloth(int job, int tier) => job * 1000 + 200 + tier;
     static int TierLevel(int tier) => tier == 1 ? 1 : (tier - 1) * 8;
-    static int Grade(int tier) => tier + 1;
+    static int Grade(int tier) => tier;
+
+    /// <summary>The same piece from a box: the next grade, and a little better.</summary>
+    public static int FromBox(int piece) => piece + 10;
     static int Quality(int tier) => tier + 1;
 
     void Gear(int id, int job, int type, int tier, (int Attr, int Amount)[] attrs)
     {
+        Gear(id, id, job, type, tier, Grade(tier), 1, attrs);
+        Gear(FromBox(id), id, job, type, tier, Grade(tier) + 1, 1.15, attrs);
+    }
+
+    void Gear(int id, int name, int job, int type, int tier, int grade, double worth, (int Attr, int Amount)[] attrs)
+    {
         var look = (tier + 1) / 2;      // each job has two looks; a weapon's model carries the job, an armour's doesn't
         _data.mainGears += [new()
         {
-            mainGearId = id, mainGearType = type, nameKey = $"GEAR_NAME_{id}", jobId = job, tier = tier, grade = Grade(tier), quality = Quality(tier),
+            mainGearId = id, mainGearType = type, nameKey = $"GEAR_NAME_{name}", jobId = job, tier = tier, grade = grade, quality = Quality(tier),
             saleGold = 30 * tier * tier, templateName = type == Armor ? $"{100 + look}" : $"{job * 1000 + 100 + look}",
         }];
         foreach (var (attr, amount) in attrs)
@@ -75,7 +84,7 @@ sealed partial class WorldBuilder
             _data.mainGearBaseAttrs += [new() { mainGearId = id, attrId = attr }];
             _data.mainGearBaseAttrEnchantLevels += [.. Enumerable.Range(0, LastEnchant + 1).Select(level => new WPDMainGearBaseAttrEnchantLevel
             {
-                mainGearId = id, attrId = attr, enchantLevel = level, attrValueId = Value(amount * Math.Pow(2.1, tier - 1) * (1 + .07 * level)),
+                mainGearId = id, attrId = attr, enchantLevel = level, attrValueId = Value(worth * amount * Math.Pow(2.1, tier - 1) * (1 + .07 * level)),
             })];
         }
     }

@@ -20,14 +20,11 @@ sealed partial class WorldBuilder
         _data.jobLevelMasters += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevelMaster
         {
             level = level, nextLevelUpExp = NextLevelExp(level), inventorySlotAccCount = 50 + level / 5 * 5,
-            restMaxExpRewardId = Exp(NextLevelExp(level) / 2), potionAttrMaxCount = level * 2,
+            restMaxExpRewardId = Exp(Worth(level, 20)), potionAttrMaxCount = level * 2,
         })];
     }
 
     static WPDAttr Attr(int id, int power) => new() { attrId = id, nameKey = $"ATTR_NAME_{id}", battlePowerFactor = power, sortNo = id };
-
-    /// <summary>100, 300, 580 ... : about one quest and a dozen monsters a level at first, more later.</summary>
-    public static long NextLevelExp(int level) => (long)Math.Round(10 * Math.Pow(level, 1.6)) * 10;
 
     void Job(int id, int run, bool magical, int element, int hp, int offense, int defense, int ward)
     {
@@ -46,7 +43,4 @@ sealed partial class WorldBuilder
             magicalDefenseAttrValueId = Value(Grown(ward, level)),
         })];
     }
-
-    /// <summary>What is 100 on level 1 is 112 on level 2 and 650 on level 30.</summary>
-    static double Grown(double start, int level) => start * (1 + .12 * (level - 1) + .0024 * (level - 1) * (level - 1));
 }

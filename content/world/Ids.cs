@@ -13,27 +13,44 @@ public static class Ids
             MagicalDefensePercent = 28, Attack = 29;
     }
 
-    public static class Location { public const int Brookhollow = 1, Cinder = 2, MillNight = 3, OldGate = 4; }
+    public static class Location
+    {
+        public const int Brookhollow = 1, Cinder = 2, MillNight = 3, OldGate = 4, CandleBay = 5, GilderWood = 6, LanternfallPass = 7, TallowCross = 8,
+            Shore = 101, LampInTheWood = 102, OtherSide = 103, FifthLight = 104;
+    }
 
-    public static class Continent { public const int Brookhollow = 1, Cinder = 2; }
+    /// <summary>Each has the number of its location.</summary>
+    public static class Continent { public const int Brookhollow = 1, Cinder = 2, CandleBay = 5, GilderWood = 6, LanternfallPass = 7, TallowCross = 8; }
 
-    public static class Portal { public const int BeaconHill = 1, OldGate = 2; }
+    /// <summary>Named after where they stand. The client has a way of its own for portals 21, 22, 62 and 64.</summary>
+    public static class Portal
+    {
+        public const int BeaconHill = 1, OldGate = 2, EastRoad = 3, SaltGate = 4, BlossomSquare = 5, GuestGate = 6, SouthGate = 7, BirchGate = 8, MossGate = 9, SnowGate = 10;
+    }
 
-    public static class Dungeon { public const int MillNight = 1, OldGate = 3; }
+    public static class Dungeon { public const int MillNight = 1, OldGate = 3, Shore = 24, LampInTheWood = 32, OtherSide = 37, FifthLight = 40; }
 
     public static class Npc
     {
         public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8,
-            Kesh = 21, Dara = 22, Quill = 23, Teodric = 24;
+            Kesh = 21, Dara = 22, Quill = 23, Teodric = 24,
+            Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61;
     }
 
     public static class Monster
     {
         public const int DewSlime = 101, BrookSlime = 102, Boar = 103, GreyBoar = 104, OldTusker = 105, MossHulk = 106,
-            Scarab = 201, RubyScarab = 202, Vulture = 203, SandHulk = 204, EmberSlime = 205, Tyrant = 206;
+            Scarab = 201, RubyScarab = 202, Vulture = 203, SandHulk = 204, EmberSlime = 205, Tyrant = 206,
+            TideToad = 301, StairCrab = 302, Gull = 303, WreckHulk = 304, QuayGull = 305, LampWisp = 306,
+            LeafBoar = 401, PondRoller = 402, HornedGrub = 403, BarkHulk = 404, WoodTyrant = 405,
+            SnowBoar = 501, FrostSlime = 502, NightWolf = 503, IceHulk = 504, OldTyrant = 505;
     }
 
-    public static class Object { public const int Herb = 1, Beacon = 2, Waterhole = 3, Crate = 4; }
+    public static class Object
+    {
+        public const int Herb = 1, Beacon = 2, Waterhole = 3, Crate = 4, Mosaic = 5, SeaLamp = 6, Jetty = 7, HillLamp = 8, FifthLamp = 9,
+            PathLamp = 10, Form = 11, Mushroom = 12, Signpost = 13, Pebble = 14;
+    }
 
     public static class Item
     {

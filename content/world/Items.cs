@@ -33,8 +33,8 @@ sealed partial class WorldBuilder
         Item(Ids.Item.WeaponBox, 3, grade: 3, price: 0, use: 1);
         Item(Ids.Item.SupplyBox, 4, grade: 2, price: 0, use: 1);
         Item(Ids.Item.Speaker, 5, grade: 2, price: 15);
-        Item(Ids.Item.SmallExpPotion, 6, grade: 2, price: 25, use: 2, v1: 300);
-        Item(Ids.Item.ExpPotion, 6, grade: 3, price: 80, use: 2, v1: 1500, level: 10);
+        Item(Ids.Item.SmallExpPotion, 6, grade: 2, price: 25, use: 2, v1: 1600);
+        Item(Ids.Item.ExpPotion, 6, grade: 3, price: 80, use: 2, v1: 5000, level: 10);
         Item(Ids.Item.MountFeed, 7, grade: 1, price: 4, v1: 10);
         Item(Ids.Item.Horseshoe, 8, grade: 2, price: 12);
         Item(Ids.Item.SaddleStrap, 9, grade: 2, price: 12);

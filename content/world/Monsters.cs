@@ -6,6 +6,9 @@ sealed partial class WorldBuilder
 {
     const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6;
 
+    /// <summary>How many times the health of a common monster of their level these have.</summary>
+    const float Hulk = 1.3f, Elite = 4, Boss = 12;
+
     public void Monsters()
     {
         Strike(Bite, range: 2, cool: 2.4f, factor: 1);
@@ -18,15 +21,32 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
         Monster(Ids.Monster.Boar, "boar", level: 3, scale: 1, height: 1, radius: .7f, Bite);
-        Monster(Ids.Monster.GreyBoar, "boar-grey", level: 5, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
-        Monster(Ids.Monster.OldTusker, "boar-ash", level: 6, scale: 1.2f, height: 2, radius: 1.2f, [Bite, Stomp], tough: 5, alert: 12);
-        Monster(Ids.Monster.MossHulk, "golem", level: 7, scale: 1, height: 2, radius: .9f, Slam, tough: 1.6f, slow: true);
-        Monster(Ids.Monster.Scarab, "scarab", level: 8, scale: 1, height: 1, radius: .7f, Bite);
-        Monster(Ids.Monster.Vulture, "vulture", level: 10, scale: 1, height: 2, radius: .7f, Peck, alert: 4);
-        Monster(Ids.Monster.RubyScarab, "scarab-ruby", level: 11, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 6);
-        Monster(Ids.Monster.EmberSlime, "slime-ember", level: 12, scale: 1, height: 1, radius: .7f, Splash, alert: 6);
-        Monster(Ids.Monster.SandHulk, "golem-sand", level: 13, scale: 1.15f, height: 2, radius: 1, Slam, tough: 1.8f, alert: 8, slow: true);
-        Monster(Ids.Monster.Tyrant, "tyrant", level: 14, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: 9, alert: 30, slow: true);
+        Monster(Ids.Monster.GreyBoar, "boar-grey", level: 4, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
+        Monster(Ids.Monster.OldTusker, "boar-ash", level: 4, scale: 1.2f, height: 2, radius: 1.2f, [Bite, Stomp], tough: 9, alert: 12);
+        Monster(Ids.Monster.MossHulk, "golem", level: 6, scale: 1, height: 2, radius: .9f, Slam, tough: Hulk, slow: true);
+        Monster(Ids.Monster.Scarab, "scarab", level: 7, scale: 1, height: 1, radius: .7f, Bite);
+        Monster(Ids.Monster.Vulture, "vulture", level: 8, scale: 1, height: 2, radius: .7f, Peck, alert: 4);
+        Monster(Ids.Monster.RubyScarab, "scarab-ruby", level: 9, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 6);
+        Monster(Ids.Monster.EmberSlime, "slime-ember", level: 10, scale: 1, height: 1, radius: .7f, Splash, alert: 6);
+        Monster(Ids.Monster.SandHulk, "golem-sand", level: 11, scale: 1.15f, height: 2, radius: 1, Slam, tough: Hulk, alert: 8, slow: true);
+        Monster(Ids.Monster.Tyrant, "tyrant", level: 10, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+
+        Monster(Ids.Monster.TideToad, "toad", level: 12, scale: 1, height: 1, radius: .7f, Splash);
+        Monster(Ids.Monster.StairCrab, "crab", level: 13, scale: .9f, height: 1, radius: .8f, Bite);
+        Monster(Ids.Monster.Gull, "gull", level: 14, scale: .8f, height: 2, radius: .7f, Peck, alert: 4);
+        Monster(Ids.Monster.WreckHulk, "golem-wreck", level: 16, scale: 1.1f, height: 2, radius: 1, Slam, tough: Hulk, alert: 6, slow: true);
+        Monster(Ids.Monster.QuayGull, "gull-grey", level: 15, scale: .8f, height: 2, radius: .7f, Peck);
+        Monster(Ids.Monster.LampWisp, "wisp", level: 27, scale: 1, height: 2, radius: .6f, Splash, alert: 5);
+        Monster(Ids.Monster.LeafBoar, "boar-leaf", level: 17, scale: 1.1f, height: 1, radius: .8f, Bite);
+        Monster(Ids.Monster.PondRoller, "roller", level: 18, scale: 1.1f, height: 1, radius: .7f, Bite);
+        Monster(Ids.Monster.HornedGrub, "grub", level: 19, scale: 1.2f, height: 1, radius: .7f, Bite, alert: 5);
+        Monster(Ids.Monster.BarkHulk, "golem-bark", level: 21, scale: 1.2f, height: 2, radius: 1.1f, Slam, tough: Hulk, alert: 6, slow: true);
+        Monster(Ids.Monster.WoodTyrant, "tyrant", level: 21, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Ids.Monster.SnowBoar, "boar-snow", level: 23, scale: 1.25f, height: 1, radius: .9f, Bite);
+        Monster(Ids.Monster.FrostSlime, "slime-frost", level: 25, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
+        Monster(Ids.Monster.NightWolf, "wolf-night", level: 27, scale: 1.1f, height: 1, radius: .8f, Bite, alert: 8);
+        Monster(Ids.Monster.IceHulk, "golem-frost", level: 29, scale: 1, height: 2, radius: 1.2f, Slam, tough: Hulk, alert: 8, slow: true);
+        Monster(Ids.Monster.OldTyrant, "tyrant", level: 30, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
     }
 
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0)
@@ -51,7 +71,7 @@ sealed partial class WorldBuilder
         {
             monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
             moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
-            skillCastingInterval = 2.2f, maxHp = (int)(Grown(180, level) * tough), physicalOffense = (int)(Grown(30, level) * (tough > 3 ? 1.3 : 1)), questAreaRadius = 14,
+            skillCastingInterval = 2.2f, maxHp = (int)(MonsterHp(level) * tough), physicalOffense = (int)(MonsterAttack(level) * (tough > Elite ? 1.3 : 1)), questAreaRadius = 14,
             moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
         }];
         _data.monsterOwnSkills += [.. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];

@@ -5,6 +5,9 @@ namespace SampleWorld;
 /// <summary>What there is to do on a quiet day: bounties and fishing.</summary>
 sealed partial class WorldBuilder
 {
+    /// <summary>What a bounty or a daily quest of each grade is worth, in minutes of hunting.</summary>
+    static readonly double[] s_gradeMinutes = [4, 5, 6, 8, 10];
+
     [Feature]
     void Pastimes()
     {
@@ -12,7 +15,7 @@ sealed partial class WorldBuilder
         _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
         _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
         {
-            questItemGrade = grade, level = level, expRewardId = Exp(NextLevelExp(level) * (2 + grade) / 40),
+            questItemGrade = grade, level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[grade - 1])),
         }];
         (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
 
@@ -55,7 +58,7 @@ sealed partial class WorldBuilder
         })];
         _data.retrievalRewards += [.. from retrieval in _data.retrievals from level in Enumerable.Range(1, LastLevel) select new WPDRetrievalReward
         {
-            retrievalId = retrieval.retrievalId, level = level, goldExpRewardId = Exp(NextLevelExp(level) / 40), diaExpRewardId = Exp(NextLevelExp(level) / 20),
+            retrievalId = retrieval.retrievalId, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
         }];
     }
 

@@ -19,6 +19,7 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Dara, "gaia", "figure-warden", new(20, .45f, 0, 240), Ids.Continent.Cinder);
         Person(Ids.Npc.Quill, "baker-quartermaster", "figure-seer", new(19, .44f, 4, 250), Ids.Continent.Cinder);
         Person(Ids.Npc.Teodric, "elder-scholar", "figure-elder", new(50, 1.24f, -44, 100), Ids.Continent.Cinder);
+        PeopleOfTheLands();
     }
 
     void Person(int id, string template, string image, Spot at, int continent = Ids.Continent.Brookhollow) =>

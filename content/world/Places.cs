@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>Where things stand. The heights are the ground's; the tests compare them with the places.</summary>
 public static class Spots
 {
-    public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), CinderRevival = new(16, .45f, -2, 60);
+    public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), CinderRevival = new(16, .45f, -2, 60), Abroad = new(0, 1, -20);
     public static readonly Spot BeaconHill = new(50, 3.46f, 47, 222), BeaconHillExit = new(41, 3.61f, 44, 222);
     public static readonly Spot OldGate = new(66, 1.02f, -46, 250), OldGateExit = new(56.6f, 1.02f, -49.4f, 305);
 
@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
         _data.continents +=
         [
             Continent(Ids.Continent.Brookhollow, Village, Ids.Location.Brookhollow, level: 1, home: true),
-            Continent(Ids.Continent.Cinder, Gorge, Ids.Location.Cinder, level: 5, home: false),
+            Continent(Ids.Continent.Cinder, Gorge, Ids.Location.Cinder, level: 6, home: false),
         ];
         _data.portals +=
         [
@@ -43,6 +43,7 @@ sealed partial class WorldBuilder
         Thing(Ids.Object.Beacon, Ids.Continent.Brookhollow, "lamp", seconds: 3, again: 1, Spots.Beacon);
         Thing(Ids.Object.Waterhole, Ids.Continent.Cinder, "well", seconds: 2.5f, again: 1, Spots.Waterholes);
         Thing(Ids.Object.Crate, Ids.Continent.Cinder, "crate", seconds: 2, again: 15, Spots.Crates);
+        Lands();
     }
 
     static WPDContinent Continent(int id, string scene, int location, int level, bool home) => new()

@@ -9,7 +9,7 @@ sealed partial class WorldBuilder
     {
         (int Item, int Gold)[] shelf =
         [
-            (Ids.Item.SmallPotion, 20), (Ids.Item.Potion, 80), (Ids.Item.LargePotion, 240), (Ids.Item.ReturnScroll, 40), (Ids.Item.Bait, 12),
+            (Ids.Item.SmallPotion, 20), (Ids.Item.Potion, 50), (Ids.Item.LargePotion, 120), (Ids.Item.ReturnScroll, 40), (Ids.Item.Bait, 12),
             (Ids.Item.MountFeed, 16), (Ids.Item.PolishingCloth, 20), (Ids.Item.WhetstoneShard, 25), (Ids.Item.Speaker, 60),
         ];
         _data.simpleShopProducts += [.. shelf.Select((product, i) => new WPDSimpleShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, saleGold = product.Gold, sortNo = i + 1 })];
@@ -54,8 +54,8 @@ sealed partial class WorldBuilder
         _data.ranks += [.. ranks.Select((rank, i) => new WPDRank { rankNo = i + 1, nameKey = $"RANK_NAME_{i + 1}", colorCode = rank.Color, requiredExploitPoint = rank.Points, goldRewardId = Gold(rank.Gold) })];
         _data.rankAttrs += [.. _data.ranks.SelectMany(rank => new WPDRankAttr[]
         {
-            new() { rankNo = rank.rankNo, attrId = Ids.Attr.MaxHp, attrValueId = Value(100 * rank.rankNo * rank.rankNo) },
-            new() { rankNo = rank.rankNo, attrId = Ids.Attr.Attack, attrValueId = Value(6 * rank.rankNo * rank.rankNo) },
+            new() { rankNo = rank.rankNo, attrId = Ids.Attr.MaxHp, attrValueId = Value(25 * rank.rankNo * rank.rankNo) },
+            new() { rankNo = rank.rankNo, attrId = Ids.Attr.Attack, attrValueId = Value(2 * rank.rankNo * rank.rankNo) },
         })];
         _data.rankRewards += [.. _data.ranks.Select(rank => new WPDRankReward { rankNo = rank.rankNo, rewardNo = 1, itemRewardId = Reward(Ids.Item.SupplyBox, rank.rankNo) })];
 

@@ -7,6 +7,9 @@ sealed partial class WorldBuilder
     const int Circle = 1, Box = 2, AtHero = 1, AtTarget = 2, Chain = 1, Normal = 2, Buff = 3;
     const int SkillLevels = 10;
 
+    /// <summary>How hard each job hits, so that a monster lasts as long for all of them.</summary>
+    static readonly float[] s_force = [1.3f, .95f, 1.05f, 1];
+
     /// <summary>Five skills a job. Skill 1 is the normal attack in three steps, skill 5 the special one on button 1.</summary>
     public void Skills()
     {
@@ -57,7 +60,7 @@ sealed partial class WorldBuilder
             }];
             _data.jobChainSkillHits += [new()
             {
-                jobId = job, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = .8f + .2f * step, acquireLak = 4,
+                jobId = job, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = (.8f + .2f * step) * s_force[job - 1], acquireLak = 4,
             }];
         }
     }
@@ -76,7 +79,7 @@ sealed partial class WorldBuilder
         }];
         _data.jobSkillHits += [.. hits.Select((factor, i) => new WPDJobSkillHit
         {
-            jobId = job, skillId = skill, hitId = i + 1, damageFactor = factor, acquireLak = skill == 5 ? 0 : 6,
+            jobId = job, skillId = skill, hitId = i + 1, damageFactor = factor * s_force[job - 1], acquireLak = skill == 5 ? 0 : 6,
         })];
         var magical = job == Ids.Job.Witch;
         _data.jobSkillLevels += [.. Enumerable.Range(1, SkillLevels).Select(level => new WPDJobSkillLevel

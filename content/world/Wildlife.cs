@@ -24,6 +24,21 @@ public static class Wildlife
         new(Ids.Continent.Cinder, Ids.Monster.Vulture, new(10, .32f, 16), 11, 8, 12),
         new(Ids.Continent.Cinder, Ids.Monster.EmberSlime, new(-20, .38f, 58), 7, 6, 14),
         new(Ids.Continent.Cinder, Ids.Monster.SandHulk, new(-16, .47f, 76), 7, 5, 18),
+
+        new(Ids.Continent.CandleBay, Ids.Monster.TideToad, new(-28, 1.36f, -40), 9, 8, 10),
+        new(Ids.Continent.CandleBay, Ids.Monster.StairCrab, new(14, 1.34f, -44), 9, 8, 10),
+        new(Ids.Continent.CandleBay, Ids.Monster.Gull, new(-28, 4.84f, 34), 10, 8, 12),
+        new(Ids.Continent.CandleBay, Ids.Monster.WreckHulk, new(18, .81f, 86), 5, 4, 14),
+        new(Ids.Continent.TallowCross, Ids.Monster.QuayGull, new(52, 1, 0), 7, 6, 12),
+        new(Ids.Continent.TallowCross, Ids.Monster.LampWisp, new(-48, 1, -4), 6, 6, 14),
+        new(Ids.Continent.GilderWood, Ids.Monster.LeafBoar, new(-34, 5.44f, -66), 9, 8, 10),
+        new(Ids.Continent.GilderWood, Ids.Monster.PondRoller, new(44, .98f, -14), 7, 7, 10),
+        new(Ids.Continent.GilderWood, Ids.Monster.HornedGrub, new(62, 2.2f, 44), 6, 7, 12),
+        new(Ids.Continent.GilderWood, Ids.Monster.BarkHulk, new(10, .96f, -62), 9, 7, 14),
+        new(Ids.Continent.LanternfallPass, Ids.Monster.SnowBoar, new(-6, -.26f, -34), 7, 7, 10),
+        new(Ids.Continent.LanternfallPass, Ids.Monster.FrostSlime, new(14, -.38f, -20), 7, 7, 12),
+        new(Ids.Continent.LanternfallPass, Ids.Monster.NightWolf, new(-2, 2.9f, 66), 8, 7, 12),
+        new(Ids.Continent.LanternfallPass, Ids.Monster.IceHulk, new(16, -.22f, 84), 7, 6, 16),
     ];
 
     public static readonly IReadOnlyList<Wave> Waves =
@@ -32,6 +47,18 @@ public static class Wildlife
         new(Ids.Dungeon.MillNight, 3, Ids.Monster.OldTusker, new Spot(-40, 4.08f, 30, 310)),
         new(Ids.Dungeon.OldGate, 2, Ids.Monster.SandHulk, new(58, 1.02f, -40), new(60, 1.02f, -50), new(63, 1.02f, -42)),
         new(Ids.Dungeon.OldGate, 3, Ids.Monster.Tyrant, new Spot(61, 1.02f, -46, 270)),
+
+        new(Ids.Dungeon.Shore, 2, Ids.Monster.TideToad, new(16, .95f, -24), new(13, 1.22f, -26), new(8, 1.42f, -24), new(14, 1.24f, -18), new(10, 1.5f, -20)),
+        new(Ids.Dungeon.Shore, 3, Ids.Monster.StairCrab, new(16, .95f, -24), new(13, 1.22f, -26), new(12, 1.27f, -28), new(8, 1.42f, -24)),
+        new(Ids.Dungeon.Shore, 4, Ids.Monster.WreckHulk, new(16, .95f, -24), new(12, 1.27f, -28)),
+        new(Ids.Dungeon.LampInTheWood, 2, Ids.Monster.LeafBoar, new(-30, 6.34f, 24), new(-34, 7.63f, 26), new(-46, 6.13f, 26), new(-40, 6.48f, 24), new(-33, 8.41f, 29)),
+        new(Ids.Dungeon.LampInTheWood, 3, Ids.Monster.HornedGrub, new(-30, 6.34f, 24), new(-34, 7.63f, 26), new(-44, 8.13f, 31), new(-40, 6.48f, 24)),
+        new(Ids.Dungeon.LampInTheWood, 4, Ids.Monster.WoodTyrant, new Spot(-34, 7.63f, 26, 300)),
+        new(Ids.Dungeon.OtherSide, 2, Ids.Monster.LampWisp, new(61, 1.02f, -52), new(64, 1.02f, -48), new(58, 1.02f, -52), new(60, 1.02f, -40)),
+        new(Ids.Dungeon.OtherSide, 4, Ids.Monster.LampWisp, new(61, 1.02f, -52), new(64, 1.02f, -48), new(58, 1.02f, -52), new(56, 1.02f, -50), new(66, 1.02f, -42), new(54, 1.04f, -40)),
+        new(Ids.Dungeon.FifthLight, 2, Ids.Monster.NightWolf, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(3, 8.68f, 26), new(-6, 8.65f, 22)),
+        new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
+        new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
     ];
 
     public static readonly IReadOnlyList<Drop> Drops =
@@ -41,8 +68,13 @@ public static class Wildlife
         new(Ids.Monster.MossHulk, Ids.Item.WhetstoneShard, 1, 3000), new(Ids.Monster.Scarab, Ids.Item.PolishingCloth, 1, 3000),
         new(Ids.Monster.RubyScarab, Ids.Item.RubySoulstone, 1, 800), new(Ids.Monster.Vulture, Ids.Item.SkillPage, 1, 2000),
         new(Ids.Monster.EmberSlime, Ids.Item.FireRune, 1, 800), new(Ids.Monster.SandHulk, Ids.Item.GradeThread, 1, 1200),
-    ];
 
-    public static long KillExp(int level) => 8 + 7L * level;
-    public static long KillGold(int level) => 3 + 2L * level;
+        new(Ids.Monster.TideToad, Ids.Item.Bait, 1, 2500), new(Ids.Monster.StairCrab, Ids.Item.PolishingCloth, 2, 2500),
+        new(Ids.Monster.Gull, Ids.Item.SkillPage, 1, 2500), new(Ids.Monster.WreckHulk, Ids.Item.Whetstone, 1, 1000),
+        new(Ids.Monster.QuayGull, Ids.Item.SkillPage, 1, 2500), new(Ids.Monster.LampWisp, Ids.Item.LightRune, 1, 800),
+        new(Ids.Monster.LeafBoar, Ids.Item.FeatherDust, 2, 2500), new(Ids.Monster.PondRoller, Ids.Item.MountFeed, 2, 2500),
+        new(Ids.Monster.HornedGrub, Ids.Item.GradeThread, 1, 1200), new(Ids.Monster.BarkHulk, Ids.Item.RefiningSalt, 1, 2500),
+        new(Ids.Monster.SnowBoar, Ids.Item.MountFeed, 3, 3000), new(Ids.Monster.FrostSlime, Ids.Item.AmberSoulstone, 1, 800),
+        new(Ids.Monster.NightWolf, Ids.Item.SkillPage, 1, 3000), new(Ids.Monster.IceHulk, Ids.Item.Whetstone, 1, 1000),
+    ];
 }

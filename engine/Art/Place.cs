@@ -267,8 +267,7 @@ public sealed class Place
             int c = (int)(p.Y + Size / 2 + .5f) * Row + (int)(p.X + Size / 2 + .5f);
             float h = At(p.X, p.Y), up = Normal(p.X, p.Y).Y;
             if (up < slope || up > steepest || h < from || h > to || h < WaterLevel + (from < -900 ? .1f : -9)) continue;
-            float Weight(int paint) => paint == 0 ? 1 - Paint[c].X - Paint[c].Y - Paint[c].Z : Paint[c][paint - 1];
-            if (on >= 0 && Weight(on) < .6f || off >= 0 && Weight(off) > .12f) continue;
+            if (on >= 0 && Weight(c, on) < .6f || off >= 0 && Touches(p, off, apart * .5f)) continue;
             if (clump > 0 && Maths.Fractal(p.X * .07f + 70, p.Y * .07f + 70, 2, seed) < clump) continue;
             if (apart > 0 && Marks.Exists(m => (m.At - p).Length() < m.Radius + Room)) continue;
             if (_taken[c] || apart > 0 && Blocks.Exists(b => (b.At - p).Length() < b.Radius + apart * .5f)) continue;
@@ -277,6 +276,20 @@ public sealed class Place
             Add(models[random.Next(models.Length)], p, R() * 360, Maths.Lerp(size[0], size[1], R()), .9f + R() * .2f, tint, floats ? h - WaterLevel : sink);
             i++;
         }
+    }
+
+    float Weight(int corner, int paint) => paint == 0 ? 1 - Paint[corner].X - Paint[corner].Y - Paint[corner].Z : Paint[corner][paint - 1];
+
+    /// <summary>Whether something that reaches so far around it would stand on a paint, or a tree's branches hang over it.</summary>
+    bool Touches(Vector2 at, int paint, float reach)
+    {
+        for (int i = 0; i <= (reach > 0 ? 8 : 0); i++)
+        {
+            var p = i == 0 ? at : at + new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * reach;
+            int x = Math.Clamp((int)(p.X + Size / 2 + .5f), 0, Size), z = Math.Clamp((int)(p.Y + Size / 2 + .5f), 0, Size);
+            if (Weight(z * Row + x, paint) > .12f) return true;
+        }
+        return false;
     }
 
     /// <summary>Grass takes the colour of the ground below it, so its feet vanish.</summary>

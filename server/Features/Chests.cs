@@ -68,14 +68,15 @@ sealed class Chests : Rules
         return [gear.Slot];
     }
 
-    /// <summary>Something of the hero's job, of the best make that it can already wear.</summary>
+    /// <summary>Something of the hero's job, of the best make that it can already wear; one in five is of a better grade.</summary>
     int WearableBy(Hero hero)
     {
         var (job, level) = (Data.BaseJob(hero.Sheet.JobId), hero.Sheet.Level);
         var fitting = (Data.Rows.mainGears ?? []).Where(gear => (gear.jobId == job || gear.jobId == 0) && Data.LevelOf(gear) <= level).ToArray();
         Require(fitting.Length > 0, 101);
         var best = fitting.Where(gear => gear.tier == fitting.Max(other => other.tier)).ToArray();
-        return best[Random.Next(best.Length)].mainGearId;
+        var common = best.Min(gear => gear.grade);
+        return Pick(best, gear => gear.grade == common ? 4 : 1).mainGearId;
     }
 
     sealed class Haul

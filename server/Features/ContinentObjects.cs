@@ -25,30 +25,25 @@ sealed class ContinentObjects : Rules
         Require(hero.Position.DistanceTo(hero.Place.PositionOf(thing)) <= row.interactionMaxRange + Tolerance, 102);
         Require(!row.isPublic || thing.interactionHeroId == default || thing.interactionHeroId == hero.Id, 103);
         Require(hero.Sheet.Hp > 0, 104);
+        The<TimedWork>().Begin(this, hero, row.interactionDuration, () => Finish(hero, thing, row), () => BreakOff(hero, thing));
         thing.interactionHeroId = hero.Id;
-        (hero.Moment<Work>().On, hero.Moment<Work>().Done) = (thing, Now + TimeSpan.FromSeconds(row.interactionDuration));
         Tell([hero, .. InView(hero)], new SEBHeroContinentObjectInteractionStartEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
     }
 
-    void Cancel(Hero hero, CEBContinentObjectInteractionCancelEventBody cancel)
+    void Cancel(Hero hero, CEBContinentObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+
+    void BreakOff(Hero hero, PDContinentObjectInstance thing)
     {
-        if (Stop(hero))
-            Tell(InView(hero), new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id });
+        thing.interactionHeroId = default;
+        Tell(InView(hero), new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id });
     }
 
-    public override void Logout(Hero hero) => Stop(hero);
-
-    [Every(0.1)]
-    void Finish(Hero hero)
+    void Finish(Hero hero, PDContinentObjectInstance thing, WebCommon.WPDContinentObject row)
     {
-        if (hero.Moment<Work>() is not { On: { } thing } work || work.Done > Now)
-            return;
-        Stop(hero);
-        if (hero.Place is not { } place || RowOf(place, thing) is not { } row)
-            return;
+        thing.interactionHeroId = default;
         Tell([hero, .. InView(hero)], new SEBHeroContinentObjectInteractionFinishedEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
-        if (row.isPublic && place.Objects.Remove(thing.instanceId))
-            _regrown.Enqueue((place, thing.arrangeNo), Now + TimeSpan.FromSeconds(Math.Max(1, row.regenTime)));
+        if (row.isPublic && hero.Place!.Objects.Remove(thing.instanceId))
+            _regrown.Enqueue((hero.Place, thing.arrangeNo), Now + TimeSpan.FromSeconds(Math.Max(1, row.regenTime)));
         foreach (var feature in Game.Features)
             feature.Interacted(hero, row.objectId);
     }
@@ -69,22 +64,6 @@ sealed class ContinentObjects : Rules
         place.Objects[id] = new() { instanceId = id, arrangeNo = arrangeNo };
     }
 
-    static bool Stop(Hero hero)
-    {
-        var work = hero.Moment<Work>();
-        if (work.On == null)
-            return false;
-        work.On.interactionHeroId = default;
-        work.On = null;
-        return true;
-    }
-
     WebCommon.WPDContinentObject? RowOf(Place place, PDContinentObjectInstance thing) =>
         Data.ObjectArrange(place.ContinentId, thing.arrangeNo) is { } arrange ? Data.Object(arrange.objectId) : null;
-
-    sealed class Work
-    {
-        public PDContinentObjectInstance? On;
-        public DateTimeOffset Done;
-    }
 }

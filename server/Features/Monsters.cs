@@ -29,7 +29,8 @@ sealed class Monsters : Rules
 
     void MonsterMove(Hero hero, CEBMonsterMoveEventBody move)
     {
-        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite())
+        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite()
+            || !monster.Way.Allows(monster.Position.DistanceTo(move.position) / Movement.Fastest, Now))
             return;
         (monster.Position, monster.RotationY) = (move.position, move.rotationY);
         Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
@@ -131,6 +132,7 @@ sealed class Monsters : Rules
         if ((monster.Owner, monster.OwnerType) == (owner, type))
             return;
         (monster.Owner, monster.OwnerType) = (owner, type);
+        monster.Way.Allows(0, Now);
         Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = owner?.Id ?? default, ownerType = type });
     }
 

@@ -5,8 +5,8 @@ namespace Server;
 /// <summary>Heroes walk on their clients; others are told. Who runs on without a stop gets faster.</summary>
 sealed class Movement : Rules
 {
-    /// <summary>Metres a second. No ride and no flight is faster.</summary>
-    const float Fastest = 15;
+    /// <summary>Metres a second. No ride, no flight and no monster is faster.</summary>
+    public const float Fastest = 15;
 
     public void Move(Hero hero, CEBMoveEventBody move)
     {

@@ -155,9 +155,11 @@ sealed class Nations : Rules
 
     bool Dismiss(int nationId, int noblesseId)
     {
-        if (!Game.World.State<Realms>().Of(nationId).Offices.Remove(noblesseId, out var office))
+        var (realm, champion) = (Game.World.State<Realms>().Of(nationId), ChampionIn(nationId, noblesseId));
+        if (!realm.Offices.Remove(noblesseId, out var office) && champion == null)
             return false;
-        if (Game.People.Hero(office.HeroId) is { } hero)
+        realm.Dismissed.Add(noblesseId);
+        if (office != null && Game.People.Hero(office.HeroId) is { } hero)
             The<Growth>().RefreshAndTell(hero);
         Tell(All, new SEBNationNoblesseDismissalEventBody { nationId = nationId, noblesseId = noblesseId });
         return true;
@@ -173,23 +175,38 @@ sealed class Nations : Rules
         {
             nationId = nation.nationId,
             fund = realm.Fund,
-            noblesseInsts = (Data.Rows.nationNoblesses ?? []).Select(row => Shown(row.noblesseId, realm.Offices.GetValueOrDefault(row.noblesseId))).ToArray(),
+            noblesseInsts = (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nation.nationId, row.noblesseId)).ToArray(),
         };
     }
 
-    PDNationNoblesseInstance Shown(int noblesseId, Office? office) => office != null && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet
-        ? new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since }
-        : new() { noblesseId = noblesseId, heroName = "" };
+    PDNationNoblesseInstance Shown(int nationId, int noblesseId)
+    {
+        if (RealmOf(nationId).Offices.GetValueOrDefault(noblesseId) is { } office && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet)
+            return new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since };
+        return ChampionIn(nationId, noblesseId) is { } champion
+            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = The<Days>().Opened }
+            : new() { noblesseId = noblesseId, heroName = "" };
+    }
+
+    /// <summary>An office that no hero ever held belongs to a champion, the first office to the strongest. The nation's ruler may dismiss them.</summary>
+    public Champion? ChampionIn(int nationId, int noblesseId)
+    {
+        var realm = RealmOf(nationId);
+        return realm.Offices.ContainsKey(noblesseId) || realm.Dismissed.Contains(noblesseId)
+            ? null
+            : Game.Champions.Where(champion => champion.NationId == nationId).OrderByDescending(champion => champion.BattlePower).ElementAtOrDefault(noblesseId - 1);
+    }
 
     /// <summary>A nation is as strong as its people together.</summary>
     PDNationPowerRanking[] PowerRanking()
     {
         const int perPoint = 100;
         var powers = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).ToLookup(hero => hero.Peek<HeroSheet>().NationId, hero => The<Growth>().BattlePowerOf(hero));
+        var champions = Game.Champions.ToLookup(champion => champion.NationId, champion => champion.BattlePower);
         return (Data.Rows.nations ?? []).Select(nation => new PDNationPowerRanking
         {
             nationId = nation.nationId,
-            nationPower = Data.Config.nationBasePower + (int)Math.Min(int.MaxValue / 2, powers[nation.nationId].Sum() / perPoint),
+            nationPower = Data.Config.nationBasePower + (int)Math.Min(int.MaxValue / 2, (powers[nation.nationId].Sum() + champions[nation.nationId].Sum()) / perPoint),
         }).OrderByDescending(row => row.nationPower).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
     }
 
@@ -224,6 +241,9 @@ sealed class Realm
 {
     public long Fund;
     public Dictionary<int, Office> Offices = [];
+
+    /// <summary>Offices that somebody was dismissed from: no champion holds them any more.</summary>
+    public HashSet<int> Dismissed = [];
 }
 
 sealed class Office

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 
 namespace Server;
 
@@ -9,6 +10,8 @@ sealed class Profiles : Rules
 
     HeroInfoResponseBody HeroInfo(Hero hero, HeroInfoCommandBody command)
     {
+        if (Game.Champions.FirstOrDefault(champion => champion.Id == command.heroId) is { } champion)
+            return Show(champion);
         var other = Known(command.heroId) ?? throw Refuse(101);
         var info = The<Entrance>().Describe(other).CopyTo(new HeroInfoResponseBody());
         var attrs = The<Growth>().AttrsOf(other);
@@ -20,6 +23,16 @@ sealed class Profiles : Rules
         The<Wings>().Show(other, info);
         return info;
     }
+
+    /// <summary>Of somebody whom nobody plays there is no more to see than what lists tell.</summary>
+    static HeroInfoResponseBody Show(Champion champion) => HeroLooks.Plain.CopyTo(new HeroInfoResponseBody
+    {
+        name = champion.Name,
+        nationId = champion.NationId,
+        jobId = champion.JobId,
+        level = champion.Level,
+        battlePower = champion.BattlePower,
+    });
 
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
         Known(command.heroId) is { Session: not null, Place: { } place } other

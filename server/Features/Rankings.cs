@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 
 namespace Server;
 
@@ -69,7 +70,7 @@ sealed class Rankings : Rules
     /// <summary>The highest first; of equals the one that comes first in the alphabet.</summary>
     List<PDRanking> Sorted(Func<PDRanking, bool> takesPart, params Func<PDRanking, long>[] keys)
     {
-        var sorted = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).Select(RowOf).Where(takesPart).OrderByDescending(keys[0]);
+        var sorted = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).Select(RowOf).Concat(Game.Champions.Select(RowOf)).Where(takesPart).OrderByDescending(keys[0]);
         var rows = keys.Skip(1).Aggregate(sorted, (rows, key) => rows.ThenByDescending(key)).ThenBy(row => row.name, StringComparer.Ordinal).ToList();
         for (var i = 0; i < rows.Count; i++)
             rows[i].ranking = i + 1;
@@ -93,6 +94,16 @@ sealed class Rankings : Rules
             explorationPoint = sheet.ExplorationPoint,
         };
     }
+
+    static PDRanking RowOf(Champion champion) => new()
+    {
+        heroId = champion.Id,
+        nationId = champion.NationId,
+        jobId = champion.JobId,
+        name = champion.Name,
+        level = champion.Level,
+        battlePower = champion.BattlePower,
+    };
 
     sealed class Board
     {

@@ -12,6 +12,7 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
 {
     public Wild Wild { get; init; } = new();
     public Luck Luck { get; init; } = new();
+    public IReadOnlyList<Champion> Champions { get; init; } = SampleWorld.Champions.All;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
@@ -23,7 +24,7 @@ public sealed record Wild
     public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;
     public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
     public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
-    public Func<int, long> ExpOf { get; init; } = Wildlife.KillExp;
+    public Func<int, long> ExpOf { get; init; } = Numbers.KillExp;
 }
 
 /// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
@@ -72,6 +73,9 @@ public sealed class Game : IDisposable
     public Tables Data { get; }
     public Wild Wild => _setup.Wild;
     public Luck Luck => _setup.Luck;
+
+    /// <summary>Heroes whom nobody plays: they stand in rankings and hold offices that nobody else has.</summary>
+    public IReadOnlyList<Champion> Champions => _setup.Champions;
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store => _setup.Store;

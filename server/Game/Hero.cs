@@ -83,6 +83,31 @@ public sealed class HeroSheet
 /// <summary>What was chosen when the hero was made. The protocol's records have fields of the same names: <see cref="Bodies.CopyTo"/>.</summary>
 public sealed class HeroLooks
 {
+    /// <summary>Face and body as they are before anybody changes them.</summary>
+    public static HeroLooks Plain { get; } = new()
+    {
+        customFaceJawHeight = 100,
+        customFaceJawWidth = 100,
+        customFaceJawEndHeight = 100,
+        customFaceWidth = 100,
+        customFaceEyebrowHeight = 100,
+        customFaceEyebrowRotation = 100,
+        customFaceEyesWidth = 100,
+        customFaceNoseHeight = 100,
+        customFaceNoseWidth = 100,
+        customFaceMouthHeight = 100,
+        customFaceMouthWidth = 100,
+        customBodyHeadSize = 100,
+        customBodyArmsLength = 100,
+        customBodyArmsWidth = 100,
+        customBodyChestSize = 100,
+        customBodyWaistWidth = 100,
+        customBodyHipsSize = 100,
+        customBodyPelvisWidth = 100,
+        customBodyLegsLength = 100,
+        customBodyLegsWidth = 100,
+    };
+
     public int customPresetHair, customFaceJawHeight, customFaceJawWidth, customFaceJawEndHeight, customFaceWidth,
         customFaceEyebrowHeight, customFaceEyebrowRotation, customFaceEyesWidth, customFaceNoseHeight,
         customFaceNoseWidth, customFaceMouthHeight, customFaceMouthWidth, customBodyHeadSize, customBodyArmsLength,

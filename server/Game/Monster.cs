@@ -14,6 +14,9 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     public PDVector3 Home { get; } = home;
     public PDVector3 Position { get; set; } = home;
     public float RotationY { get; set; }
+
+    /// <summary>How fast it has gone since its owner leads it.</summary>
+    internal Pace Way { get; } = new();
     public int MaxHp { get; } = (int)(row.maxHp * strength);
     public int Hp { get; set; } = (int)(row.maxHp * strength);
     public float Offense => row.physicalOffense * strength;

@@ -133,6 +133,15 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void The_player_may_aim_at_what_no_way_leads_to()
+    {
+        var foe = Foe(new(0, 0, 28));     // the yard ends before it
+        Assert.Null(Hero.FindBestPrey(Place, Place, 50));
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(foe.Node, Hero.TargetEnemy);
+    }
+
+    [Fact]
     public void A_hero_dies_once_and_rises_for_good()
     {
         var deaths = new List<string?>();

@@ -144,14 +144,17 @@ public sealed class SceneClient
     public void Walk(Vector3 to) => Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(to, 0.3f, false));
 
     /// <summary>News as if the server had sent it.</summary>
-    public void Hear(SEBServerEventBody news) => Do(() => CsMrvnSession.Instance.OnEvent(new()
+    public void Hear(SEBServerEventBody news) => Do(() => Deliver(news));
+
+    /// <summary>The same for whoever is inside the client already.</summary>
+    public static void Deliver(SEBServerEventBody news) => CsMrvnSession.Instance.OnEvent(new()
     {
         Parameters = new()
         {
             [(byte)EventParameterCode.EventName] = (short)Enum.Parse<ServerEventName>(news.GetType().Name["SEB".Length..^"EventBody".Length]),
             [(byte)EventParameterCode.Body] = news.Serialize(),
         },
-    }));
+    });
 
     public bool Shown(string path) => Do(() => Scenes.FindNode(path) != null);
     public void Tap(string path) => Do(() => App.Input.Tap(Scenes.GetNode(path)));

@@ -24,6 +24,7 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
         client.Walk(Slimes);
         Until(() => Vector3.Distance(client.Position, Slimes) < 2, 60);
 
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Exp = Numbers.NextLevelExp(1) - 3 * Numbers.KillExp(1));
         Until(() => client.Do(Hunt) && kills >= 3 && client.Hero.Level > level, 300);
         var reached = (kills, client.Hero.Level, client.Hero.Exp);
 
@@ -32,7 +33,7 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
         client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
         Until(() => client.Do(() => !Me.Dead && Me.IsStateIdle) && client.Hero.Hp > 1);
 
-        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 5);   // the gorge is not for beginners
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 6);   // the gorge is not for beginners
         client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands, 120);
 

@@ -98,7 +98,7 @@ sealed class Visitor : IDisposable
 
     public void MakeHero(string name)
     {
-        Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "TextGridInput/InputField");
+        Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "Tutorial/ButtonSkip", "TextGridInput/InputField");
         Type(name);
         Click("PopupCheck/ButtonOk");
         Answer();

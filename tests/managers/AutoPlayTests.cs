@@ -51,7 +51,10 @@ public sealed class AutoPlayTests : SceneTest
         Until(() => Leads(client) && client.Do(() => CsPanelModal.IsAsking), seconds: 60);
         client.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1")));
         Until(() => client.Do(IsAtMill));
-        LeadTo(client, 8);
+        // Behind it nobody has to be told to go on.
+        Until(() => Leads(client) && client.Do(() => Story.Auto));
+        Until(() => Leads(client, onlyTalks: true) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 8, seconds: 900);
+        Assert.True(client.Do(() => Story.Auto));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
 
         bool IsAtMill() => client.Hero.LocationId == Ids.Location.MillNight;
@@ -60,14 +63,14 @@ public sealed class AutoPlayTests : SceneTest
     /// <summary>Lets the hero play by itself until it has this quest. Whoever falls gets up again.</summary>
     void LeadTo(SceneClient client, int quest) => Until(() => Leads(client) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == quest, seconds: 900);
 
-    static bool Leads(SceneClient client) => client.Do(() =>
+    static bool Leads(SceneClient client, bool onlyTalks = false) => client.Do(() =>
     {
         AnswerTalks();
         if (!CsIngameData.Instance.ActiveScene)
             return true;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!CsPanelModal.IsAsking && Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
+        else if (!onlyTalks && !CsPanelModal.IsAsking && Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
             IsLed(Story, "MainQuest");
         return true;
     });

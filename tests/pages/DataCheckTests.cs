@@ -33,12 +33,14 @@ public sealed class DataCheckTests : IDisposable
               picture icon=item-swrod
               lable "three"
               mark look=nowhere
+              label text="Every day"
               @Nobody hidden
             """);
         var faults = Check(new Templates());
         string[] expected =
         [
-            "GUI/Bad.ui:11  there is no 'Nobody' in Bad",
+            "GUI/Bad.ui:11  'Every day' is no key: write it into texts/",
+            "GUI/Bad.ui:12  there is no 'Nobody' in Bad",
             "GUI/Bad.ui:2  m_goRow: there is neither a template nor a node 'Some/Row'",
             "GUI/Bad.ui:3  unknown 'widht'",
             "GUI/Bad.ui:4  'wide' does not fit 'w': width",

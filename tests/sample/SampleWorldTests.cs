@@ -63,19 +63,26 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     [Theory]
     [InlineData(Ids.Continent.Brookhollow, "village")]
     [InlineData(Ids.Continent.Cinder, "gorge")]
+    [InlineData(Ids.Continent.CandleBay, "coast")]
+    [InlineData(Ids.Continent.GilderWood, "birch")]
+    [InlineData(Ids.Continent.LanternfallPass, "pass")]
+    [InlineData(Ids.Continent.TallowCross, "square")]
     public void Everybody_stands_on_open_ground(int continent, string name)
     {
         var place = Engine.Art.Library.OfContent().Place(name);
         var data = World.Build();
+        var scene = data.continents.First(land => land.continentId == continent).sceneName;
+        var dungeons = data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene).Select(dungeon => dungeon.dungeonId).ToArray();
         (string Who, float X, float Y, float Z)[] spots =
         [
             .. data.npcs.Where(npc => npc.continentId == continent).Select(npc => (npc.nameKey, npc.xPosition, npc.yPosition, npc.zPosition)),
             .. data.portals.Where(portal => portal.continentId == continent).Select(portal => (portal.nameKey, portal.exitXPosition, portal.exitYPosition, portal.exitZPosition)),
             .. data.continentObjectArranges.Where(thing => thing.continentId == continent).Select(thing => ($"object {thing.arrangeNo}", thing.xPosition, thing.yPosition, thing.zPosition)),
             .. data.mainQuests.Where(quest => quest.targetContinentId == continent).Select(quest => (quest.titleKey, quest.targetXPosition, quest.targetYPosition, quest.targetZPosition)),
-            .. data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == data.continents[continent - 1].sceneName).Select(dungeon => (dungeon.nameKey, dungeon.startXPosition, dungeon.startYPosition, dungeon.startZPosition)),
+            .. data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene).Select(dungeon => (dungeon.nameKey, dungeon.startXPosition, dungeon.startYPosition, dungeon.startZPosition)),
+            .. from step in data.mainQuestDungeonSteps where dungeons.Contains(step.dungeonId) select ($"{step.targetContentKey}", step.targetXPosition, step.targetYPosition, step.targetZPosition),
             .. Wildlife.Herds.Where(herd => herd.ContinentId == continent).Select(herd => ($"herd of {herd.MonsterId}", herd.Center.X, herd.Center.Y, herd.Center.Z)),
-            .. from wave in Wildlife.Waves where continent == (wave.DungeonId == Ids.Dungeon.MillNight ? 1 : 2) from spot in wave.Spots select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
+            .. from wave in Wildlife.Waves where dungeons.Contains(wave.DungeonId) from spot in wave.Spots select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
         ];
         var faults = string.Join("\n", spots.Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
             .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}"));

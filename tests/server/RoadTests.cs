@@ -217,6 +217,8 @@ public sealed class RoadTests : Table
         Pass(.5);
         Assert.Equal((MonsterOwnerType.Target, true), (monster.OwnerType, monster.Hp < monster.Row.maxHp));
 
+        player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 90, 0, monster.Home.z) });
+        Assert.Equal(monster.Home, monster.Position);     // nothing runs as fast as that
         player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 8, 0, monster.Home.z) });
         player.Walk(new(5, 0, 0));
         Pass(.5);

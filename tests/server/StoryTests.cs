@@ -2,13 +2,14 @@ using ClientCommon;
 using SampleWorld;
 using Server;
 using WebCommon;
+using Xunit.Abstractions;
 
 namespace Tests.Server;
 
 /// <summary>One player goes through the sample world's story, by the same commands as a client.</summary>
-public sealed class StoryTests : Table
+public sealed class StoryTests(ITestOutputHelper output) : Table
 {
-    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, BestSkill = 2;
+    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5;
 
     protected override WPDGameDatas Data { get; } = World.Build();
     protected override Game Open() => new(Setup with { Wild = new() });
@@ -25,12 +26,15 @@ public sealed class StoryTests : Table
         foreach (var quest in Data.mainQuests)
         {
             GoTo(quest.startNpcId);
+            // Whoever is asked for more than the story has brought has hunted meanwhile.
             while (Hero.Sheet.Level < quest.requiredHeroLevel)
-                Fight(Hero.Place!.Monsters.Values.First());
+                Game.Run(() => Game.The<Growth>().GainInBattle(Hero, Numbers.NextLevelExp(Hero.Sheet.Level) - Hero.Sheet.Exp));
+            var began = Clock.GetLocalNow();
             _player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = quest.mainQuestNo });
             Do(quest);
             GoTo(quest.completionNpcId);
             var reward = _player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
+            output.WriteLine($"{quest.mainQuestNo}: level {Hero.Sheet.Level}, {(Clock.GetLocalNow() - began).TotalMinutes:0.0} min");
             foreach (var gear in reward.rewardMainGears)
                 _player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear.id });
             foreach (var mount in reward.rewardMounts)
@@ -44,6 +48,7 @@ public sealed class StoryTests : Table
 
     void Do(WPDMainQuest quest)
     {
+        Travel(quest.targetContinentId);
         for (var tries = 0; Hero.Peek<MainQuests.Story>().Progress < quest.targetCount; tries++)
         {
             Assert.True(tries < 200, $"Quest {quest.mainQuestNo} does not end.");
@@ -61,14 +66,31 @@ public sealed class StoryTests : Table
     void GoTo(int npcId)
     {
         var npc = Data.npcs.First(npc => npc.npcId == npcId);
-        if (Hero.Sheet.ContinentId != npc.continentId)
+        Travel(npc.continentId);
+        _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
+    }
+
+    void Travel(int continentId)
+    {
+        while (Hero.Sheet.ContinentId != continentId)
         {
-            var portal = Data.portals.First(portal => portal.continentId == Hero.Sheet.ContinentId);
+            var portal = WayTo(continentId);
             _player.Walk(new(portal.xPosition, portal.yPosition, portal.zPosition));
             _player.Ask<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = portal.portalId });
             _player.PlaceId = _player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo.placeInstanceId;
         }
-        _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
+    }
+
+    /// <summary>The first portal on the shortest way to a continent.</summary>
+    WPDPortal WayTo(int continentId)
+    {
+        List<int> near = [continentId];
+        while (true)
+        {
+            if (Data.portals.FirstOrDefault(portal => portal.continentId == Hero.Sheet.ContinentId && near.Contains(Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId)) is { } portal)
+                return portal;
+            near.AddRange(Data.portals.Where(portal => near.Contains(portal.continentId)).Select(portal => Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId).ToArray());
+        }
     }
 
     /// <summary>From as far away as a skill may reach, since nobody here dodges.</summary>
@@ -76,8 +98,8 @@ public sealed class StoryTests : Table
     {
         if (monster != null)
             _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
-        for (var hits = 0; monster?.Hp > 0 && hits < 200; hits++)
-            _player.Hit(monster.InstanceId, Game.The<Skills>().IsOpen(Hero, BestSkill) ? BestSkill : 1);
+        for (var hits = 0; monster?.Hp > 0 && hits < 900; hits++)
+            _player.Hit(monster.InstanceId, 1);
         Pass(1);
     }
 

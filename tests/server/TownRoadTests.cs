@@ -59,7 +59,7 @@ public sealed class TownRoadTests : BraveWorld
         player.Ask<OwnDiaItemUseResponseBody>(new OwnDiaItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.DiaPouch), useCount = 5 });
         player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.SupplyBox), useCount = 1 });
 
-        Change(player, hero => Game.The<Growth>().GainInBattle(hero, 6000));
+        Change(player, hero => Game.The<Growth>().GainInBattle(hero, 16_000));
         var letters = player.Heard<SEBNewMailEventBody>().Select(news => news.mail.title).ToArray();
         Assert.Contains("LETTER_TITLE_5", letters);
         Assert.Equal(letters.Length, player.Ask<MailReceiveAllResponseBody>(new MailReceiveAllCommandBody()).receivedMails.Length);

@@ -44,6 +44,18 @@ public sealed class ViewTests : ClientTest
     }
 
     [Fact]
+    public void One_that_fails_does_not_stop_the_others()
+    {
+        var said = new List<string>();
+        App.Logged += line => said.Add(line.Text);
+        var (torn, whole) = App.Do(() => (new Node("Torn").Add<CsPanelCounter>(), new Node("Whole").Add<CsPanelCounter>()));
+        torn.Next = () => throw new InvalidOperationException("no ink");
+        App.Step();
+        Assert.Equal((1, 1), (torn.Updates, whole.Updates));
+        Assert.Contains(said, line => line.Contains("Torn") && line.Contains("no ink"));
+    }
+
+    [Fact]
     public void Views_are_found_by_name_class_and_layer()
     {
         var (panel, toast) = App.Do(() => (new Node("Board").Add<CsPanelCounter>(), new Node("News (Clone)").Add<CsPopupToastCounter>()));

@@ -7,13 +7,21 @@ namespace Mrvn;
 public partial class CsCommandEventManager
 {
     Guid m_guidMemberId;
+    Guid m_guidToInvite;
     long m_lApplicationNo;
 
     public void SendPartySurroundingHeroList() => Command(new PartySurroundingHeroListCommandBody());
 
     public void SendPartySurroundingPartyList() => Command(new PartySurroundingPartyListCommandBody());
 
-    public void SendPartyCreate() => Command(new PartyCreateCommandBody());
+    public void SendPartyCreate() => SendPartyCreate(default);
+
+    /// <param name="guidToInvite">Whom to ask as soon as the party exists.</param>
+    void SendPartyCreate(Guid guidToInvite)
+    {
+        if (Command(new PartyCreateCommandBody()))
+            m_guidToInvite = guidToInvite;
+    }
 
     public void SendPartyExit() => Command(new PartyExitCommandBody());
 
@@ -22,6 +30,17 @@ public partial class CsCommandEventManager
     public void SendPartyMemberBanish(Guid guidMemberId) => MemberCommand(guidMemberId, new PartyMemberBanishCommandBody { targetMemberId = guidMemberId });
 
     public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
+
+    /// <summary>Asks a hero into the party, which is founded first if there is none. Nobody is asked twice.</summary>
+    public void Invite(Guid guidHeroId)
+    {
+        if (MyHero.Party is not { } party)
+            WhenFree(() => SendPartyCreate(guidHeroId));
+        else if (party.PartyInvitationList.Any(invitation => invitation.TargetId == guidHeroId))
+            Toast("A36_TXT_04007");
+        else
+            WhenFree(() => SendPartyInvite(guidHeroId));
+    }
 
     void MemberCommand(Guid guidMemberId, CommandBody body)
     {
@@ -67,6 +86,8 @@ public partial class CsCommandEventManager
             return;
         MyHero.Party = new(responseBody.party);
         ToUI.OnEventPartyCreate();
+        if (m_guidToInvite != default)
+            SendPartyInvite(m_guidToInvite);
     }
 
     void OnEventResPartyExit(int nReturnCode, PartyExitResponseBody responseBody)

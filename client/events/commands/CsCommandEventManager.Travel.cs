@@ -77,7 +77,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A44_ERROR_001", 4))
             return;
-        MyHero.InitEntranceLocationParam = m_nNationId;
+        (MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (m_nNationId, EnMyHeroEnterType.NationTransmission);
         if (CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) is { } continent)
             ToUI.OnEventNationTransmission(continent.SceneName);
     }

@@ -92,39 +92,42 @@ public abstract partial class CsSceneIngame
     }
 
     /// <summary>
-    /// Reads the models of all gear, so that the first heroes need not wait for theirs. Once for each run of the game; what
+    /// Makes one of each piece of gear, so that the first heroes need not wait for theirs. Once for each run of the game; what
     /// is released later is read again when somebody wears it.
     /// </summary>
     IEnumerator<Wait> StartGearReourcesAsync()
     {
         if (Scenes.FindNode("GearPool") != null)
             yield break;
-        new Node("GearPool").Survive();
-        foreach (var strLocation in GearModels())
-            if (Ingame.LoadAssetAsync<Template>(strLocation) is { } request)
+        var pool = new Node("GearPool");
+        pool.Survive();
+        foreach (var (dicCache, strKey, strLocation) in GearModels())
+            if (!dicCache.ContainsKey(strKey) && Ingame.LoadAssetAsync<Template>(strLocation) is { } request)
             {
                 yield return Wait.For(request);
-                if (request.asset == null)
+                if (request.asset is { } template)
+                    (dicCache[strKey] = template.Create(pool, strKey)).Active = false;
+                else
                     Log.Info($"########        StartLoadSetEquip()         ##########   req.asset == nul     {strLocation}");
             }
     }
 
-    static IEnumerable<string> GearModels()
+    static IEnumerable<(Dictionary<string, Node> Cache, string Key, string Location)> GearModels()
     {
         var jobs = Enumerable.Range(1, 4).ToArray();
-        foreach (var nJob in jobs)
-            yield return $"Prefab/Player/{(EnJob)nJob}";
+        foreach (var strJob in jobs.Select(nJob => $"{(EnJob)nJob}"))
+            yield return (Ingame.OtherPlayer, strJob, "Prefab/Player/" + strJob);
         foreach (var gear in Data.MainGearList.Where(gear => !string.IsNullOrEmpty(gear.TemplateName)))
             if (gear.MainGearType?.MainGearCategory?.CategoryId == (int)EnMainGearCategory.Weapon)
-                yield return $"Prefab/HeroWeapon/{gear.TemplateName}";
+                yield return (Ingame.Weapon, gear.TemplateName, "Prefab/HeroWeapon/" + gear.TemplateName);
             else if (gear.MainGearType?.MainGearCategory?.CategoryId == (int)EnMainGearCategory.Armor)
                 foreach (var nJob in jobs)
-                    yield return $"Prefab/HeroArmor/{nJob}/{gear.TemplateName}";
+                    yield return (Ingame.Armor, nJob + gear.TemplateName, $"Prefab/HeroArmor/{nJob}/{gear.TemplateName}");
         for (var n = 1; n <= 3; n++)
             foreach (var nJob in jobs)
             {
-                yield return $"Prefab/HeroFace/{nJob}/{n}";
-                yield return $"Prefab/HeroHair/{nJob}/{n}";
+                yield return (Ingame.Face, $"{nJob}{n}", $"Prefab/HeroFace/{nJob}/{n}");
+                yield return (Ingame.Hair, $"{nJob}{n}", $"Prefab/HeroHair/{nJob}/{n}");
             }
     }
 

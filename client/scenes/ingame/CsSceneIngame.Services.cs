@@ -51,7 +51,7 @@ public abstract partial class CsSceneIngame
 
     protected void DungeonEnter() => Mine(hero =>
     {
-        hero.SetAutoPlay(null, true, true);
+        hero.RestAutoPlay(true);
         hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
     });
 

@@ -121,7 +121,7 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
 
     IEnumerator<Wait> DelaySendPrevContinentEnterCommand(float flDelayTime)
     {
-        Mine(hero => hero.SetAutoPlay(null, true, true));
+        Mine(hero => hero.RestAutoPlay(true));
         yield return Wait.Seconds(flDelayTime);
         yield return Wait.Until(() => !Ingame.Directing);
         SendPrevContinentEnterCommand();

@@ -19,8 +19,9 @@ public partial class CsSceneIntro
     {
         var (canvas, data) = (m_trCanvas!, CsUIData.Instance);
         Show(canvas.Find("Logo"), true);
+        data.SetText(canvas.Get("Logo/ImageLogo/TextMotto"), "UI_LOGO_MOTTO", true);
         data.SetText(canvas.Get("Trailer/ButtonSkip/Text"), "A01_BTN_00001", true);
-        data.SetText(canvas.Get("Tutorial/ButtonSkip/Text"), "A01_BTN_00001", true);
+        data.SetText(canvas.Get("Tutorial/ButtonSkip/Text"), "A01_BTN_00009", true);
         data.SetText(canvas.Get("Tutorial/TextTitle"), "INTRO_TUTORIAL_TITLE", true);
         data.SetText(canvas.Get("Tutorial/TextStory"), "INTRO_TUTORIAL_TEXT", true);
         InitializeTerms(canvas.Get("Terms/ImageBackground"));

@@ -11,11 +11,13 @@ public enum EnServerLanguage
 
 public partial class CsUIData
 {
+    // Some languages have an old and a new code, and systems use either.
     static readonly Dictionary<string, EnServerLanguage> s_dicLanguage = new()
     {
         ["af"] = EnServerLanguage.Afrikaans,
         ["ar"] = EnServerLanguage.Arabic,
         ["bas"] = EnServerLanguage.Basque,
+        ["eu"] = EnServerLanguage.Basque,
         ["be"] = EnServerLanguage.Belarusian,
         ["bg"] = EnServerLanguage.Bulgarian,
         ["ca"] = EnServerLanguage.Catalan,
@@ -32,12 +34,15 @@ public partial class CsUIData
         ["hu"] = EnServerLanguage.Hungarian,
         ["is"] = EnServerLanguage.Icelandic,
         ["in"] = EnServerLanguage.Indonesian,
+        ["id"] = EnServerLanguage.Indonesian,
         ["it"] = EnServerLanguage.Italian,
         ["ja"] = EnServerLanguage.Japanese,
         ["ko"] = EnServerLanguage.Korean,
         ["lv"] = EnServerLanguage.Latvian,
         ["lt"] = EnServerLanguage.Lithuanian,
         ["nn"] = EnServerLanguage.Norwegian,
+        ["nb"] = EnServerLanguage.Norwegian,
+        ["no"] = EnServerLanguage.Norwegian,
         ["pl"] = EnServerLanguage.Polish,
         ["pt"] = EnServerLanguage.Portuguese,
         ["ro"] = EnServerLanguage.Romanian,
@@ -52,6 +57,7 @@ public partial class CsUIData
         ["uk"] = EnServerLanguage.Ukrainian,
         ["vi"] = EnServerLanguage.Vietnamese,
         ["iw"] = EnServerLanguage.Hebrew,
+        ["he"] = EnServerLanguage.Hebrew,
         ["en"] = EnServerLanguage.English,
     };
 

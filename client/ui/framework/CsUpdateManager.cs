@@ -45,11 +45,15 @@ public class CsUpdateManager : Component
 
     public void DeregisterUpdateableObject(IUpdateable obj) => m_listIUpdateable.Remove(obj);
 
-    // Views come and go during the walk: who enrols now is called now.
+    // Views come and go during the walk: who enrols now is called now. One that fails doesn't hold up the others.
     protected override void Update()
     {
         var flTime = Time.Delta;
         for (var i = 0; i < m_listIUpdateable.Count; i++)
-            m_listIUpdateable[i].OnUpdate(flTime);
+        {
+            var obj = m_listIUpdateable[i];
+            try { obj.OnUpdate(flTime); }
+            catch (Exception e) { Log.Failure(e, obj); }
+        }
     }
 }

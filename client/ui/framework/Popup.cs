@@ -1,12 +1,13 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of what opens over a page or the main screen. There is one of a kind, and it goes with the page that opened it. A
+/// Base of what opens over a page or the main screen. There is one of a kind, and it goes with the page that opened it, if one did. A
 /// button named "ButtonClose" closes it, and so does Escape.
 /// </summary>
 public abstract class Popup : Page
 {
     Component m_owner;
+    bool m_bOwned;
 
     /// <summary>Opens a popup in place of the last one of its kind. Fill it at once: it is drawn at the end of this frame.</summary>
     public static T? Open<T>(string strTemplate, Component owner) where T : Popup
@@ -16,7 +17,7 @@ public abstract class Popup : Page
         if (UI.LoadAsset<Template>(strTemplate) is not { } template)
             return null;
         var popup = template.Create<T>(list, strName);
-        popup.m_owner = owner;
+        (popup.m_owner, popup.m_bOwned) = (owner, true);
         return popup;
     }
 
@@ -30,7 +31,7 @@ public abstract class Popup : Page
 
     protected override void AfterUpdate()
     {
-        if (m_owner == null || !m_owner.Node.ActiveInTree)
+        if (m_bOwned && (m_owner == null || !m_owner.Node.ActiveInTree))
             Close();
     }
 

@@ -80,11 +80,11 @@ public partial class CsPanelDialog
         UI.SetButton(slot, () => OnClickRewardItem(reward));
         switch ((EnMainQuestRewardType)reward.Type)
         {
-            case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, 0, reward.MainGearOwned, EnItemSlotSize.Small); break;
-            case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1, EnItemSlotSize.Small); break;
-            case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, false, EnItemSlotSize.Small, false); break;
-            case EnMainQuestRewardType.Mount: UI.DisplayMount(slot, reward.Mount, EnItemSlotSize.Small); break;
-            case EnMainQuestRewardType.CreatureCard: UI.DisplayCreatureCard(slot, reward.CreatureCard, EnItemSlotSize.Small); break;
+            case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, 0, reward.MainGearOwned); break;
+            case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1); break;
+            case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, false, EnItemSlotSize.Medium, false); break;
+            case EnMainQuestRewardType.Mount: UI.DisplayMount(slot, reward.Mount); break;
+            case EnMainQuestRewardType.CreatureCard: UI.DisplayCreatureCard(slot, reward.CreatureCard); break;
             default: slot.Active = false; break;
         }
     }

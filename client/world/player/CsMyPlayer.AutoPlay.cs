@@ -62,6 +62,9 @@ public partial class CsMyPlayer
         m_itrAutoPlay = m_csPlayThemeNone;
     }
 
+    /// <summary>The way leads into a dungeon or out of it. Who plays the story goes on with it there; all else ends.</summary>
+    public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
+
     public void PauseAutoPlayForTutorial()
     {
         if (IsAutoPlaying)
@@ -79,7 +82,7 @@ public partial class CsMyPlayer
             SetAutoPlay(null, true, true);
         }
         else if (Ingame?.IsContinent() == false)
-            SetAutoPlay(null, true, false);
+            RestAutoPlay(false);
     }
 
     void OnStartTutorial()

@@ -18,6 +18,13 @@ public partial class CsMyPlayer
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
 
+    /// <summary>What no longer works on the hero must not count for the shown attributes either.</summary>
+    public override void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
+    {
+        base.RemoveAbnormalEffect(alAbnormalStateEffectInstanceId);
+        CsBuffDebuffManager.Instance.Forget(alAbnormalStateEffectInstanceId);
+    }
+
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
     {
         SetDamageText(HitResult, true);

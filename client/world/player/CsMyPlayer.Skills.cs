@@ -33,7 +33,10 @@ public partial class CsMyPlayer
         if (m_enTarget == EnPlayerTarget.Auto)
             m_enTarget = EnPlayerTarget.Enemy;
         else
-            SelectTargetEnemy(FindBestTarget(Node.Position, Node.Position, Config.StandingBattleRange), true);
+        {
+            var trPrey = FindBestPrey(Node.Position, Node.Position, Config.StandingBattleRange);
+            SelectTargetEnemy(trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, Config.StandingBattleRange), true);
+        }
     }
 
     bool IsTargetInAttackRange(float flCastRange) => m_trTarget != null && IsTargetInDistance(m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange));

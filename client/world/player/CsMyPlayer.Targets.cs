@@ -108,10 +108,15 @@ public partial class CsMyPlayer
         || (tr.Find<IInteractionObject>() is { } thing && (nResourceId < 0 || thing.GetSpecificId() == nResourceId) && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId));
 
     /// <summary>An enemy hero goes before a nearer monster.</summary>
-    public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange)
+    public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
+
+    /// <summary>The same for a hero who goes there by himself.</summary>
+    public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, CanComeNear);
+
+    Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Vector3> isFit)
     {
         var trHero = m_bSafeMode ? null : FindTarget(vtPosFind, vtPosNear, "Hero", "EnemyHero", flFindRange, -1, -1);
-        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && CanComeNear(tr.Position));
+        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr.Position));
     }
 
     /// <summary>Nobody hunts by himself what stands behind a rock without a way around it.</summary>

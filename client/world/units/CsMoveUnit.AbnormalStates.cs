@@ -131,7 +131,7 @@ public partial class CsMoveUnit
             (HeldBy(enAbnormalState), TimerOf(enAbnormalState)) = (false, 0);
     }
 
-    public void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
+    public virtual void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
     {
         foreach (var lId in alAbnormalStateEffectInstanceId ?? [])
             RemoveAbnormalEffect(lId);

@@ -20,7 +20,8 @@ sealed class Templates : IDataCheck
             {
                 if (studio.App.Store.Find(file) is not { } found) continue;
                 var lines = Line.Read(file, found.ReadText(), _ => { });
-                foreach (var line in lines) ReadTexts(line, vocabulary, report);
+                // The demo runs without a world, and so without its texts.
+                if (!file.StartsWith("GUI/Demo/")) foreach (var line in lines) ReadTexts(line, vocabulary, report);
                 // "with name" without a value: it only makes sense inside others.
                 if (lines.Exists(l => l.Kind == "with" && l.Values.ContainsValue("yes"))) continue;
                 studio.App.Do(() => Build(studio.App, found, lines, vocabulary, report));

@@ -6,19 +6,23 @@ namespace Shots.Check;
 /// <summary>Knows whether what a template says exists: styles, colours, drawings, texts.</summary>
 sealed partial class Vocabulary(Pages pages, Dictionary<string, string> texts)
 {
+    /// <summary>The only word that is the same in all languages.</summary>
+    const string GameName = "Morvane";
+
     /// <summary>What is wrong with a value; null if nothing.</summary>
     public string? Fault(string key, string value) => key switch
     {
         "style" when !pages.Theme.HasText(value) && pages.Theme.Surface(value) is null => Unknown("style", value, pages.Theme.Styles),
         "color" when !pages.Theme.HasColor(value) => Unknown("colour", value, pages.Theme.Colors),
         "icon" when !pages.Pictures.Has(value) => Unknown("drawing", value, pages.Pictures.Names),
-        "text" when IsKey(value) && !texts.ContainsKey(value) => $"there is no text '{value}'",
+        "text" when IsKey(value) => texts.ContainsKey(value) ? null : $"there is no text '{value}'",
+        "text" when value.Any(char.IsLetter) && !value.Contains('$') && value != GameName => $"'{value}' is no key: write it into texts/",
         _ => null,
     };
 
     static string Unknown(string what, string value, IEnumerable<string> known) => $"unknown {what} '{value}'" + Words.Closest(value, known);
 
-    /// <summary>Keys are capitals and numbers with underlines between; other texts stand for themselves.</summary>
+    /// <summary>Keys are capitals and numbers with underlines between.</summary>
     static bool IsKey(string text) => Key().IsMatch(text);
 
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+ ?$")]

@@ -157,13 +157,13 @@ public partial class CsSceneIntro
 
     void ShowImageBackground(bool bShow) => Show(m_trCanvas!.Find("ImageBackground"), bShow);
 
+    /// <summary>What a name is for. It stays until the player has read it.</summary>
     void OpenPopupTutorial()
     {
         var tutorial = m_trCanvas!.Get("Tutorial");
         tutorial.Active = true;
         ShowImageBackground(true);
         tutorial.Get<Button>("ButtonSkip").Clicked.Set(OnClickTutorialSkip, CsUIData.Instance.PlayButtonSound);
-        SendHeroNamingTutorialComplete();
     }
 
     void ClosePopupTutorial()

@@ -1,0 +1,72 @@
+namespace Mrvn;
+
+/// <summary>
+/// What can be done with another hero. Each feature shows its buttons as soon as its manager has the command; until then they stay hidden, as the
+/// template has them.
+/// </summary>
+public class CsPopupUserReference : Popup
+{
+    /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
+    sealed record Target(Guid Id, string Name, int JobId, int? NationId);
+
+    Target m_target;
+    CsNationNoblesseInstance? m_csNationNoblesseInstance;
+
+    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId);
+    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId);
+    public void UpdateReference(CsGuildMember member) => m_target = new(member.Id, member.Name, member.Job.JobId, null);
+
+    public void UpdateReference(CsNationNoblesseInstance holder)
+    {
+        m_csNationNoblesseInstance = holder;
+        m_target = new(holder.HeroId, holder.HeroName, holder.JobId, null);
+    }
+
+    protected override void InitializeUI()
+    {
+        GetLabel("ImageBackground/TextPopupName").Text = Text("A15_NAME_00001");
+        BindDeed("ButtonReference", "A15_BTN_00008", () => CsCommandEventManager.Instance.SendHeroInfo(m_target.Id), bLast: true);
+        BindDeed("ButtonOneToOne", "A15_BTN_00003", () => Hub.OnEventOpenOneToOneChat(m_target.Id), bLast: true);
+        BindDeed("ButtonParty", "A15_BTN_00005", () => CsCommandEventManager.Instance.Invite(m_target.Id));
+        BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
+    }
+
+    /// <param name="bLast">The popup has done its work by then; else it closes when the server has agreed.</param>
+    void BindDeed(string strButton, string strTextKey, Action deed, bool bLast = false) => Bind("ImageBackground/ButtonList/" + strButton, strTextKey, () =>
+    {
+        deed();
+        if (bLast)
+            Close();
+    });
+
+    [Hears("EventPartyCreate", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyBanished", "EventHeroJobChanged")]
+    protected override void Draw()
+    {
+        UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
+        GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
+        Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
+        Show("ButtonOneToOne", m_target.NationId != null && HasChat);
+        Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
+        UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
+        Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
+    }
+
+    static bool HasChat => Scenes.FindNode("PanelChat") is { } panel && panel.Find<HudPanel>() != null;
+
+    void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;
+
+    bool IsCompatriot => m_target.NationId == MyHero.Nation?.NationId;
+
+    static bool MayDismiss(int nNoblesseId) => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId) is { } mine
+        && Data.GetNationNoblesse(mine.NoblesseId)?.NationNoblesseAppointmentAuthorityList.Any(authority => authority.TargetNoblesseId == nNoblesseId) == true;
+
+    void OnEventPartyInvite(CsPartyInvitation csPartyInvitation)
+    {
+        if (csPartyInvitation.TargetId != m_target.Id)
+            return;
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A36_TXT_04019"));
+        Close();
+    }
+
+    void OnEventNationNoblesseDismiss() => Close();
+}

@@ -1,0 +1,31 @@
+namespace SampleWorld;
+
+/// <summary>
+/// What fits together: how long a level takes, what a minute is worth, how strong monsters are. Whoever writes a row says how many minutes its
+/// work takes and on which level, so nothing drifts apart.
+/// </summary>
+public static class Numbers
+{
+    /// <summary>Who hunts brings down so many monsters a minute.</summary>
+    const int KillsAMinute = 7;
+
+    public static long KillExp(int level) => 8 + 7L * level;
+    public static long KillGold(int level) => 3 + 2L * level;
+
+    /// <summary>The experience that so many minutes of hunting bring.</summary>
+    public static long Worth(int level, double minutes) => (long)(KillsAMinute * minutes * KillExp(level));
+
+    /// <summary>The gold that so many minutes of hunting bring.</summary>
+    public static long Purse(int level, double minutes) => (long)(KillsAMinute * minutes * KillGold(level));
+
+    /// <summary>545, 1600, 3165 ... : a level takes 5.2 minutes of hunting times itself.</summary>
+    public static long NextLevelExp(int level) => 255L * level * level + 290 * level;
+
+    /// <summary>A common monster lasts 4 to 6 seconds, one that is 12 times as tough a minute.</summary>
+    public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 11 * (level - 1) * (level - 1);
+
+    public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .17 * (level - 1) * (level - 1);
+
+    /// <summary>What is 100 on level 1 is 112 on level 2 and 650 on level 30: the values of heroes themselves.</summary>
+    public static double Grown(double start, int level) => start * (1 + .12 * (level - 1) + .0024 * (level - 1) * (level - 1));
+}

@@ -1,0 +1,79 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>A monster that is there for one hero, and not for ever.</summary>
+public sealed class Quarry
+{
+    public required Monster Monster { get; init; }
+    public required DateTimeOffset GoneAt { get; init; }
+
+    /// <summary>Called once: whether the hero has brought it down.</summary>
+    public required Action<bool> Over { get; init; }
+
+    public float LifetimeLeft(DateTimeOffset now) => (float)Math.Max(0, (GoneAt - now).TotalSeconds);
+}
+
+/// <summary>
+/// Monsters that quests set on a single hero. Others see them and can't hurt them. They are gone when their time is over, and when the hero
+/// leaves the place or the game; a fallen hero may get up and go on. Each feature has one at a time.
+/// </summary>
+sealed class Quarries : Rules
+{
+    /// <summary>Lets a monster appear in the hero's place. Tell the hero afterwards with the event of your feature.</summary>
+    /// <param name="strength">how many times the health and the blows of its row it has</param>
+    public Quarry Release(Rules feature, Hero hero, int monsterId, PDVector3 at, MonsterInstanceType type, double lifetime, Action<bool> over, float strength = 1)
+    {
+        CallBack(feature, hero);
+        var place = hero.Place ?? throw Refuse(Refusal.NotAllowed);
+        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), place, at, type, strength) { IsFoeOf = other => other == hero };
+        var quarry = new Quarry { Monster = monster, GoneAt = Now.AddSeconds(lifetime), Over = over };
+        hero.Moment<Set>().Out[feature] = quarry;
+        place.Monsters[monster.InstanceId] = monster;
+        Tell(place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
+        return quarry;
+    }
+
+    /// <summary>The one that this feature has set on the hero, as long as it is there.</summary>
+    public Quarry? Of(Rules feature, Hero hero) => hero.Moment<Set>().Out.GetValueOrDefault(feature);
+
+    /// <summary>Takes it away without a word to the feature: the quest was given up, say.</summary>
+    public void CallBack(Rules feature, Hero hero)
+    {
+        if (hero.Moment<Set>().Out.Remove(feature, out var quarry))
+            The<Monsters>().Remove(quarry.Monster);
+    }
+
+    public override void Killed(Hero hero, Monster monster)
+    {
+        foreach (var (feature, quarry) in hero.Moment<Set>().Out.Where(one => one.Value.Monster == monster).ToArray())
+        {
+            hero.Moment<Set>().Out.Remove(feature);
+            quarry.Over(true);
+        }
+    }
+
+    [Every(0.25)]
+    void Watch(Hero hero)
+    {
+        foreach (var (feature, quarry) in hero.Moment<Set>().Out.Where(one => one.Value.GoneAt <= Now || hero.Place != one.Value.Monster.Place).ToArray())
+            Lose(hero, feature, quarry);
+    }
+
+    public override void Logout(Hero hero)
+    {
+        foreach (var (feature, quarry) in hero.Moment<Set>().Out.ToArray())
+            Lose(hero, feature, quarry);
+    }
+
+    void Lose(Hero hero, Rules feature, Quarry quarry)
+    {
+        CallBack(feature, hero);
+        quarry.Over(false);
+    }
+
+    sealed class Set
+    {
+        public readonly Dictionary<Rules, Quarry> Out = [];
+    }
+}

@@ -1,0 +1,31 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Whoever plays alone isn't alone: invented champions stand in the rankings and hold what offices nobody has.</summary>
+public sealed class ChampionTests : BraveWorld
+{
+    protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
+
+    [Fact]
+    public void They_are_ranked_looked_at_and_hold_offices_until_a_ruler_dismisses_them()
+    {
+        var ayla = Veteran("Ayla", level: 16);
+        var ranking = ayla.Ask<ServerLevelRankingResponseBody>(new ServerLevelRankingCommandBody());
+        Assert.Equal((Champions.All.Count + 1, 1 + Champions.All.Count(champion => champion.Level > 16)), (ranking.rankings.Length, ranking.myRanking.ranking));
+        var first = ranking.rankings[0];
+        Assert.Equal((first.name, 30), ayla.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = first.heroId }) is var info ? (info.name, info.level) : default);
+
+        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });        // makes her the ruler
+        string[] Offices() => (ayla = AfterRestart(ayla)).Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).nationInsts[0].noblesseInsts.Select(office => office.heroName).ToArray();
+        var before = Offices();
+        Assert.Equal("Ayla", before[0]);
+        Assert.DoesNotContain("", before);
+        ayla = AfterRestart(ayla);
+        ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 });
+        ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 }, code: 102);
+        Assert.Equal([before[0], "", .. before[2..]], Offices());
+    }
+}
