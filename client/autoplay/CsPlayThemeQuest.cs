@@ -197,8 +197,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected virtual void Answer(Node target)
     {
-        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None)
-            TalkTo(CsGameData.Instance.GetNpcInfo(nNpcId));
+        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None
+            && NpcDialog(CsGameData.Instance.GetNpcInfo(nNpcId)))
+            CsQuestKinds.Instance.Talk(nNpcId);
     }
 
     void TalkTo(CsNpcInfo? npc)
