@@ -5,9 +5,9 @@ sealed partial class WorldBuilder
 {
     void FiveLights()
     {
-        Quest(18, Talk, Ids.Npc.Marn, Ids.Npc.Quill, level: 10, minutes: 5, say: 2, thanks: 2);
+        Quest(18, Drive, Ids.Npc.Marn, Ids.Npc.Quill, level: 10, minutes: 5, say: 2, thanks: 2, count: 1, cart: Ids.Cart.Supper);
         Dress(18, Cloth, tier: 2);
-        Quest(19, Hunt, Ids.Npc.Teodric, Ids.Npc.Teodric, level: 11, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.RubyScarab, count: 8);
+        Quest(19, Hunt, Ids.Npc.Teodric, Ids.Npc.Teodric, level: 11, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.RubyScarab, count: 8, shape: Ids.Monster.SandHulk);
         Bring(19, Ids.Item.AmberSoulstone, 1);
         Quest(20, Touch, Ids.Npc.Teodric, Ids.Npc.Ysolde, level: 12, minutes: 5, say: 1, thanks: 2, thing: Ids.Object.Mosaic, count: 4);
         Bring(20, Ids.Item.SkillPage, 4);
@@ -31,13 +31,13 @@ sealed partial class WorldBuilder
         Bring(29, Ids.Item.MountFeed, 20);
         Quest(30, Gather, Ids.Npc.Osk, Ids.Npc.Osk, level: 19, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.BarkHulk, count: 8, rate: 7500);
         Bring(30, Ids.Item.GradeThread, 3);
-        Quest(31, Hunt, Ids.Npc.Osk, Ids.Npc.Osk, level: 20, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.HornedGrub, count: 6);
+        Quest(31, Hunt, Ids.Npc.Osk, Ids.Npc.Osk, level: 20, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.HornedGrub, count: 6, shape: Ids.Monster.BarkHulk);
         Bring(31, Ids.Item.LargePotion, 10);
         Quest(32, Delve, Ids.Npc.Osk, Ids.Npc.Osk, level: 21, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.LampInTheWood, count: 1);
         Bring(32, Ids.Item.Whetstone, 8);
         Quest(33, Touch, Ids.Npc.Osk, Ids.Npc.Ysolde, level: 22, minutes: 5, say: 1, thanks: 2, thing: Ids.Object.HillLamp, count: 1);
         Bring(33, Ids.Item.JadeSoulstone + 1, 1);
-        Quest(34, Talk, Ids.Npc.Nell, Ids.Npc.Ivo, level: 24, minutes: 5, say: 2, thanks: 2);
+        Quest(34, Drive, Ids.Npc.Nell, Ids.Npc.Ivo, level: 24, minutes: 5, say: 2, thanks: 2, count: 1, cart: Ids.Cart.Post);
         Dress(34, Weapon, tier: 4);
         Quest(35, Hunt, Ids.Npc.Greta, Ids.Npc.Greta, level: 25, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.SnowBoar, count: 10);
         Dress(35, Cloth, tier: 4);
@@ -45,7 +45,7 @@ sealed partial class WorldBuilder
         Bring(36, Ids.Item.SkillPage, 10);
         Quest(37, Delve, Ids.Npc.Teodric, Ids.Npc.Teodric, level: 27, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.OtherSide, count: 1);
         Bring(37, Ids.Item.RefiningSeal, 2);
-        Quest(38, Hunt, Ids.Npc.Ysolde, Ids.Npc.Ivo, level: 28, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.NightWolf, count: 8);
+        Quest(38, Hunt, Ids.Npc.Greta, Ids.Npc.Ivo, level: 28, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.NightWolf, count: 8, shape: Ids.Monster.Tyrant);
         Bring(38, Ids.Item.MendingOil, 3);
         Quest(39, Gather, Ids.Npc.Ivo, Ids.Npc.Ivo, level: 29, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.IceHulk, count: 10, rate: 7500);
         Bring(39, Ids.Item.Whetstone, 10);

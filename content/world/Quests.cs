@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>The road from the gate of Brookhollow to the old gate in the gorge and home again.</summary>
 sealed partial class WorldBuilder
 {
-    const int Talk = 0, Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5;
+    const int Talk = 0, Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, Drive = 6;
 
     [Feature]
     void Quests()
@@ -53,9 +53,9 @@ sealed partial class WorldBuilder
 
     /// <param name="minutes">how long it takes; it is worth twice as many minutes of hunting</param>
     /// <param name="at">where to go, if it isn't where the monsters, the things or the people are</param>
-    /// <param name="shape">the monster whose body the hero wears meanwhile</param>
+    /// <param name="shape">the monster whose body the hero wears meanwhile. It is lost on the way to another land, so the quest has to begin where its prey lives</param>
     void Quest(int no, int type, int from, int to, int level, double minutes, int say, int thanks, int monster = 0, int thing = 0, int dungeon = 0,
-        int count = 0, int rate = 0, Spot? at = null, int shape = 0)
+        int count = 0, int rate = 0, Spot? at = null, int shape = 0, int cart = 0)
     {
         _storyLevels[no] = level;
         var (continent, target, radius) = GoalOf(type == Delve ? from : to, monster, thing);
@@ -66,7 +66,7 @@ sealed partial class WorldBuilder
             mainQuestNo = no, requiredHeroLevel = no >= FirstWithLevel ? level : type == Delve ? 3 : 1, titleKey = $"QUEST_TITLE_{no}", type = type, startNpcId = from, startTextKey = $"QUEST_START_{no}",
             targetTextKey = $"QUEST_TARGET_{no}", targetContinentId = continent, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius,
             targetNpcId = type == Talk ? to : 0, targetContinentObjectId = thing, targetDungeonId = dungeon, targetMonsterId = monster,
-            targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", transformationMonsterId = shape, transformationLifetime = shape > 0 ? 600 : 0,
+            targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", cartId = cart, transformationMonsterId = shape, transformationLifetime = shape > 0 ? 600 : 0,
             expRewardId = Exp(Worth(level, 2 * minutes)), goldRewardId = Gold(Purse(level, 2 * minutes)),
         }];
         _data.mainQuestStartDialogues += [.. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue

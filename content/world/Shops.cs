@@ -67,7 +67,7 @@ sealed partial class WorldBuilder
         _data.levelUpRewardItems += [.. gifts.SelectMany((level, i) => new WPDLevelUpRewardItem[]
         {
             new() { entryId = i + 1, rewardNo = 1, itemRewardId = Reward(level < 10 ? Ids.Item.SmallPotion : level < 20 ? Ids.Item.Potion : Ids.Item.LargePotion, 10) },
-            new() { entryId = i + 1, rewardNo = 2, itemRewardId = Reward(Ids.Item.WhetstoneShard, 3 + i) },
+            new() { entryId = i + 1, rewardNo = 2, itemRewardId = level == 2 ? Reward(Ids.Item.SkillPage, 2) : Reward(Ids.Item.WhetstoneShard, 3 + i) },
         })];
 
         int[] calendar = [Ids.Item.SmallPotion, Ids.Item.MountFeed, Ids.Item.WhetstoneShard, Ids.Item.PolishingCloth, Ids.Item.SkillPage, Ids.Item.GoldPouch, Ids.Item.SupplyBox];

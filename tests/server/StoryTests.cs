@@ -9,7 +9,7 @@ namespace Tests.Server;
 /// <summary>One player goes through the sample world's story, by the same commands as a client.</summary>
 public sealed class StoryTests(ITestOutputHelper output) : Table
 {
-    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5;
+    const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, Drive = 6;
 
     protected override WPDGameDatas Data { get; } = World.Build();
     protected override Game Open() => new(Setup with { Wild = new() });
@@ -52,8 +52,8 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         for (var tries = 0; Hero.Peek<MainQuests.Story>().Progress < quest.targetCount; tries++)
         {
             Assert.True(tries < 200, $"Quest {quest.mainQuestNo} does not end.");
-            if (quest.type == Walk)
-                _player.Walk(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
+            if (quest.type is Walk or Drive)
+                Go(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
             else if (quest.type is Hunt or Gather)
                 Fight(Hero.Place!.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == quest.targetMonsterId));
             else if (quest.type == Touch)
@@ -70,12 +70,31 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         _player.Walk(new(npc.xPosition, npc.yPosition, npc.zPosition));
     }
 
+    bool IsDriving => Game.The<Carts>().IsDriving(Hero);
+
+    void Go(PDVector3 to)
+    {
+        if (IsDriving)
+        {
+            Clock.Pass(Hero.Position.DistanceTo(to) / 4);
+            _player.Tell(new CEBCartMoveEventBody { placeInstanceId = _player.PlaceId, position = to });
+        }
+        else
+            _player.Walk(to);
+    }
+
     void Travel(int continentId)
     {
         while (Hero.Sheet.ContinentId != continentId)
         {
             var portal = WayTo(continentId);
-            _player.Walk(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            Go(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            if (IsDriving)
+            {
+                _player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = portal.portalId });
+                _player.PlaceId = _player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
+                continue;
+            }
             _player.Ask<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = portal.portalId });
             _player.PlaceId = _player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo.placeInstanceId;
         }
@@ -99,8 +118,20 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         if (monster != null)
             _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
         for (var hits = 0; monster?.Hp > 0 && hits < 900; hits++)
-            _player.Hit(monster.InstanceId, 1);
+            if (!Game.The<Shapes>().HasOne(Hero))
+                _player.Hit(monster.InstanceId, 1);
+            else
+                Pound(monster);
         Pass(1);
+    }
+
+    /// <summary>A blow of the monster whose body the hero wears.</summary>
+    void Pound(Monster monster)
+    {
+        var skill = Data.monsterOwnSkills.First(row => row.monsterId == Data.mainQuests[Hero.Peek<MainQuests.Story>().No - 1].transformationMonsterId).skillId;
+        Clock.Pass(2);
+        _player.Tell(new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = _player.PlaceId, skillId = skill });
+        _player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = _player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(monster.InstanceId)] });
     }
 
     void Use(int objectId)
