@@ -23,6 +23,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>A skill has to end before the next step.</summary>
     bool m_bPlayDelayedBySkill;
 
+    /// <summary>The kind is being told; whatever it answers, the hero doesn't go on.</summary>
+    bool m_bStopping;
+
     /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
     bool m_bArrival;
 
@@ -103,8 +106,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (!IsThisAutoPlaying)
             return;
         Log.Info($"{this}.StopAutoPlay()  {bNotify}");
+        m_bStopping = true;
         if (bNotify)
             Kind.Stop(this);
+        m_bStopping = false;
     }
 
     // One step
@@ -112,7 +117,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>A hunt simply goes on when one monster counts; a new goal is a new way.</summary>
     void OnEventChanged()
     {
-        if (IsThisAutoPlaying && Goal != m_goal)
+        if (!m_bStopping && IsThisAutoPlaying && Goal != m_goal)
             PlayContinue();
     }
 
@@ -196,8 +201,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected virtual void Answer(Node target)
     {
-        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None)
-            TalkTo(CsGameData.Instance.GetNpcInfo(nNpcId));
+        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None
+            && NpcDialog(CsGameData.Instance.GetNpcInfo(nNpcId)))
+            CsQuestKinds.Instance.Talk(nNpcId);
     }
 
     void TalkTo(CsNpcInfo? npc)

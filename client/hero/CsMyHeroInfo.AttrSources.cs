@@ -53,7 +53,7 @@ public partial class CsMyHeroInfo
     }
 
     /// <summary>Weapon and armour of the same tier, grade and quality make a set.</summary>
-    CsMainGearSet? GetMainGearSet() => m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
+    public CsMainGearSet? GetMainGearSet() => m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
         ? CsGameData.Instance.GetMainGearSet(KeyOf(weapon).Tier, KeyOf(weapon).Grade, KeyOf(weapon).Quality)
         : null;
 

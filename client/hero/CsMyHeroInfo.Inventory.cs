@@ -112,6 +112,14 @@ public partial class CsMyHeroInfo
     }
 
     public CsInventorySlot? GetInventorySlot(int nIndex) => m_listCsInventorySlot.Find(nIndex, slot => slot.Index);
+
+    /// <summary>
+    /// A slot that the player has chosen, as it is now. Nothing if what he has chosen isn't there any more: the bag changes at any
+    /// moment, and nobody may use, sell or melt what has taken its place.
+    /// </summary>
+    public CsInventorySlot? GetSame(CsInventorySlot csChosen) =>
+        GetInventorySlot(csChosen.Index) is { ThingId: { } id } slot && id.Equals(csChosen.ThingId) ? slot : null;
+
     public CsInventorySlot? GetInventorySlotByHeroMainGearId(Guid guidHeroGearId) => m_listCsInventorySlot.Find(slot =>
         slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear?.HeroMainGear?.Id == guidHeroGearId);
     public CsInventorySlot? GetInventorySlotBySubGearId(int nSubGearId) => m_listCsInventorySlot.Find(slot =>

@@ -23,6 +23,10 @@ public partial class CsMyHeroInfo
 
     public CsWarehouseSlot? GetWarehouseSlot(int nIndex) => m_listCsWarehouseSlot.Find(nIndex, slot => slot.Index);
 
+    /// <summary>A slot that the player has chosen, if the same thing still lies in it.</summary>
+    public CsWarehouseSlot? GetSame(CsWarehouseSlot csChosen) =>
+        GetWarehouseSlot(csChosen.Index) is { ThingId: { } id } slot && id.Equals(csChosen.ThingId) ? slot : null;
+
     public void AddWarehouseSlot(PDWarehouseSlot? warehouseSlot)
     {
         if (warehouseSlot != null)

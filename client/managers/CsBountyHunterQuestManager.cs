@@ -13,5 +13,14 @@ public partial class CsBountyHunterQuestManager : CsManager
         SetQuestInfo(bountyHunterQuest, nBountyHunterDailyStartCount, dtDate);
     }
 
-    public void SetQuestInfo(PDHeroBountyHunterQuest? quest, int nBountyHunterDailyStartCount, DateTime dtDate) { }
+    /// <summary>The bounty that the hero is after.</summary>
+    public PDHeroBountyHunterQuest? BountyHunterQuest { get; private set; }
+
+    DateTime m_dtDate;
+    int m_nBountyHunterQuestDailyStartCount;
+
+    public int BountyHunterQuestDailyStartCount => m_dtDate.Date == CsGameData.Instance.MyHeroInfo!.CurrentDateTime.Date ? m_nBountyHunterQuestDailyStartCount : 0;
+
+    public void SetQuestInfo(PDHeroBountyHunterQuest? quest, int nBountyHunterDailyStartCount, DateTime dtDate) =>
+        (BountyHunterQuest, m_nBountyHunterQuestDailyStartCount, m_dtDate) = (quest, nBountyHunterDailyStartCount, dtDate);
 }

@@ -13,7 +13,16 @@ public partial class CsFishingQuestManager : CsManager
         SetQuestInfo(fishingQuest, nFishingQuestDailyStartCount, dtDate);
     }
 
-    public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate) { }
+    /// <summary>The bait in use; 0 for none.</summary>
+    public int BaitItemId { get; private set; }
+
+    DateTime m_dtDate;
+    int m_nFishingQuestDailyStartCount;
+
+    public int FishingQuestDailyStartCount => m_dtDate.Date == CsGameData.Instance.MyHeroInfo!.CurrentDateTime.Date ? m_nFishingQuestDailyStartCount : 0;
+
+    public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate) =>
+        (BaitItemId, m_nFishingQuestDailyStartCount, m_dtDate) = (quest?.baitItemId ?? 0, nFishingQuestDailyStartCount, dtDate);
 
     public event Delegate<CsNpcInfo>? EventFishingNpcAutoMove;
     public void OnEventFishingNpcAutoMove(CsNpcInfo csNpcInfo) => EventFishingNpcAutoMove?.Invoke(csNpcInfo);

@@ -104,7 +104,7 @@ public sealed class AutoPlayTests : SceneTest
     {
         var client = Play("Ayla");
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
-        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 5);      // the gorge is not for beginners
+        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6);      // the gorge is not for beginners
         Assert.NotEqual(client.Hero.LocationId, npc.ContinentId);
         var arrived = 0;
         client.Do(() =>

@@ -67,6 +67,13 @@ public sealed class QuestTalkTests : UiTest
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // the weapon of the hero's own job
         Steps(3);
         Picture("quest-thanks");
+        Tap(Part("ImageFrameReward/FrameItemReward").Children.First(slot => slot.Active));
+        Steps(2);
+        Picture("quest-reward");
+        var info = Scenes.GetNode("PopupItemInfoCenter/ImageBackground");
+        Assert.False(info.Get("ImageButtonBack").Active);
+        Tap(info.Get("ButtonClose"));
+        Assert.True(info == null && _panel.IsDialogShowing);
         App.Do(() => CsGameEventToUI.Instance.OnEventStartTutorial());
         Assert.False(_panel.IsDialogShowing);
         Assert.Equal(["talk"], _heard);
@@ -156,8 +163,9 @@ public sealed class QuestTalkTests : UiTest
         Tap(Part("ButtonNext"));
         Steps(3);
         Picture("favour-offer");
-        Assert.Equal(CsGameData.Instance.GetSubQuest(1)!.StartDialogue, Line);
-        Assert.Equal(("180", "60"), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        var favour = CsGameData.Instance.GetSubQuest(1)!;
+        Assert.Equal(favour.StartDialogue, Line);
+        Assert.Equal((favour.ExpReward!.Value.ToString("#,##0"), favour.GoldReward!.Value.ToString("#,##0")), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);
         Assert.Empty(Errors);
     }

@@ -60,6 +60,16 @@ public partial class CsInventorySlot(int nIndex, CsInventoryObject? csInventoryO
     public CsInventorySlot(PDInventorySlot packet) : this(packet.index, packet.inventoryObject) { }
     public CsInventorySlot(int nIndex, PDInventoryObject? packet) : this(nIndex, CsInventoryObject.Of(packet)) { }
 
+    /// <summary>Which thing lies here. Stacks of the same item count as one thing, whatever their size.</summary>
+    public object? ThingId => EnType switch
+    {
+        EnInventoryObjectType.MainGear => InventoryObjectMainGear!.HeroMainGear?.Id,
+        EnInventoryObjectType.SubGear => InventoryObjectSubGear!.HeroSubGear?.SubGear.SubGearId,
+        EnInventoryObjectType.Item => (InventoryObjectItem!.Item?.ItemId, InventoryObjectItem.Owned),
+        EnInventoryObjectType.MountGear => InventoryObjectMountGear!.HeroMountGear?.Id,
+        _ => null,
+    };
+
     /// <summary>0 for a slot without an object.</summary>
     public EnInventoryObjectType EnType => m_csInventoryObject?.EnType ?? 0;
     public CsInventoryObjectMainGear? InventoryObjectMainGear => (CsInventoryObjectMainGear?)m_csInventoryObject;

@@ -60,6 +60,16 @@ public partial class CsWarehouseSlot(int nIndex, CsWarehouseObject? csWarehouseO
     public CsWarehouseSlot(PDWarehouseSlot packet) : this(packet.index, packet.warehouseObject) { }
     public CsWarehouseSlot(int nIndex, PDWarehouseObject? packet) : this(nIndex, CsWarehouseObject.Of(packet)) { }
 
+    /// <summary>Which thing lies here, as <see cref="CsInventorySlot.ThingId"/>.</summary>
+    public object? ThingId => EnType switch
+    {
+        EnWarehouseObjectType.MainGear => WarehouseObjectMainGear!.HeroMainGear?.Id,
+        EnWarehouseObjectType.SubGear => WarehouseObjectSubGear!.HeroSubGear?.SubGear.SubGearId,
+        EnWarehouseObjectType.Item => (WarehouseObjectItem!.Item?.ItemId, WarehouseObjectItem.Owned),
+        EnWarehouseObjectType.MountGear => WarehouseObjectMountGear!.HeroMountGear?.Id,
+        _ => null,
+    };
+
     /// <summary>0 for a slot without an object.</summary>
     public EnWarehouseObjectType EnType => m_csWarehouseObject?.EnType ?? 0;
     public CsWarehouseObjectMainGear? WarehouseObjectMainGear => (CsWarehouseObjectMainGear?)m_csWarehouseObject;

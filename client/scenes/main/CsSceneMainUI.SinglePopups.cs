@@ -6,7 +6,6 @@ public partial class CsSceneMainUI
     const string c_strHalidomCollection = "GUI/PopupHalidomCollection/PopupHalidomCollection";
 
     Template? m_goPopupOrdeal;
-    Template? m_goPopupItemInfo;
     Template? m_goPopupGuildApply;
     Node? m_trPopupOrdeal;
     Node? m_trPopupGuildApply;
@@ -94,16 +93,7 @@ public partial class CsSceneMainUI
 
     static Template? HalidomCollection => CsRes.Has(c_strHalidomCollection) ? CsUIData.Instance.LoadAsset<Template>(c_strHalidomCollection) : null;
 
-    void OnEventOpenPopupItemInfo(CsItem csItem) => Run(LoadPopupItemInfo(csItem));
-
-    IEnumerator<Wait> LoadPopupItemInfo(CsItem csItem)
-    {
-        yield return Wait.For(Read("GUI/PopupItemInfo/PopupItemInfo", template => m_goPopupItemInfo = template));
-        OpenPopupItemInfo(csItem);
-    }
-
-    /// <summary>Shows what an item is, from the template that has just been read.</summary>
-    partial void OpenPopupItemInfo(CsItem csItem);
+    void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
 
     // Questions in the middle of the screen
 

@@ -27,7 +27,7 @@ public partial class CsUIData
     }
 
     // After a job change the hero still wears the gear of the first job.
-    static bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= csMainGear.MainGearTier.RequiredHeroLevel
+    public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= csMainGear.MainGearTier.RequiredHeroLevel
         && (csMainGear.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
 
     public void DisplayItemSlot(Node trSlot, CsHeroSubGear csHeroSubGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)

@@ -9,10 +9,13 @@ public abstract class Popup : Page
     Component m_owner;
     bool m_bOwned;
 
-    /// <summary>Opens a popup in place of the last one of its kind. Fill it at once: it is drawn at the end of this frame.</summary>
-    public static T? Open<T>(string strTemplate, Component owner) where T : Popup
+    /// <summary>
+    /// Opens a popup in place of the last one of its kind, or of its name. Fill it at once: it is drawn at the end of this frame.
+    /// </summary>
+    public static T? Open<T>(string strTemplate, Component owner, string? strName = null) where T : Popup
     {
-        var (list, strName) = (Scenes.GetNode("Canvas2/PopupList"), Path.GetFileName(strTemplate));
+        var list = Scenes.GetNode("Canvas2/PopupList");
+        strName ??= Path.GetFileName(strTemplate);
         list.Find(strName)?.DestroyNow();
         if (UI.LoadAsset<Template>(strTemplate) is not { } template)
             return null;

@@ -8,9 +8,6 @@ public partial class CsPanelDialog
     Node? m_trImageFrameReward;
     Node? m_trFrameItemReward;
     Node? m_trPopupList;
-    Template? m_goPopupItemInfo;
-    Node? m_trItemInfo;
-    CsPopupItemInfo? m_csPopupItemInfo;
 
     void BindRewards() =>
         (m_trImageFrameReward, m_trFrameItemReward, m_trPopupList) = (GetRef("ImageFrameReward"), GetRef("FrameItemReward"), GetRef("PopupList"));
@@ -21,6 +18,7 @@ public partial class CsPanelDialog
         Show(m_trButtonAccept, false);
         Show(m_trButtonCancel, false);
         Show(m_trImageFrameReward, false);
+        HideChoices();
     }
 
     /// <summary>The key that led through the lines now answers.</summary>
@@ -32,6 +30,8 @@ public partial class CsPanelDialog
 
     void ShowEndButtons()
     {
+        if (m_csNpcTalk != null)
+            ShowChoices(m_csNpcTalk);
         if (m_csQuestTalk is not { } talk)
             return;
         TakeAnswer(true);
@@ -80,7 +80,7 @@ public partial class CsPanelDialog
         UI.SetButton(slot, () => OnClickRewardItem(reward));
         switch ((EnMainQuestRewardType)reward.Type)
         {
-            case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, 0, reward.MainGearOwned); break;
+            case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, reward.MainGear.BattlePower, reward.MainGearOwned); break;
             case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1); break;
             case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, false, EnItemSlotSize.Medium, false); break;
             case EnMainQuestRewardType.Mount: UI.DisplayMount(slot, reward.Mount); break;
@@ -91,45 +91,15 @@ public partial class CsPanelDialog
 
     void OnClickRewardItem(CsMainQuestReward reward)
     {
-        if ((EnMainQuestRewardType)reward.Type != EnMainQuestRewardType.Mount)
-            OpenPopupItemInfoAsync(reward).Forget();
-    }
-
-    async Task OpenPopupItemInfoAsync(CsMainQuestReward reward)
-    {
-        m_goPopupItemInfo ??= await CsTaskHelper.Await(UI.LoadAssetAsync<Template>("GUI/PopupItemInfo/PopupItemInfo"), m_csLifetime.Token) as Template;
-        if (m_goPopupItemInfo != null && m_trPopupList != null)
-            OpenPopupItemInfo(m_goPopupItemInfo.Create(m_trPopupList), reward);
-    }
-
-    void OpenPopupItemInfo(Node trItemInfo, CsMainQuestReward reward)
-    {
-        if (trItemInfo.Find<CsPopupItemInfo>() is not { } popup)
+        CsPopupItemInfo.Thing? thing = (EnMainQuestRewardType)reward.Type switch
         {
-            trItemInfo.Destroy();     // nobody could close it
-            return;
-        }
-        (m_trItemInfo, m_csPopupItemInfo) = (trItemInfo, popup);
-        popup.EventClosePopupItemInfo += OnEventClosePopupItemInfo;
-        Display(popup, reward);
-    }
-
-    static void Display(CsPopupItemInfo popup, CsMainQuestReward reward)
-    {
-        const EnPopupItemInfoPositionType c_enCenter = EnPopupItemInfoPositionType.Center;
-        switch ((EnMainQuestRewardType)reward.Type)
-        {
-            case EnMainQuestRewardType.MainGear: popup.DisplayType(c_enCenter, reward.MainGear, false); break;
-            case EnMainQuestRewardType.SubGear: popup.DisplayType(c_enCenter, reward.SubGear, false); break;
-            case EnMainQuestRewardType.Item: popup.DisplayType(c_enCenter, reward.Item!, 0, reward.ItemOwned, -1, false, true, EnItemLocationType.None, 0); break;
-            case EnMainQuestRewardType.CreatureCard: popup.DisplayType(c_enCenter, reward.CreatureCard, false); break;
-        }
-    }
-
-    void OnEventClosePopupItemInfo(EnPopupItemInfoPositionType enPopupItemInfoPositionType)
-    {
-        m_csPopupItemInfo!.EventClosePopupItemInfo -= OnEventClosePopupItemInfo;
-        m_trItemInfo!.Destroy();
-        (m_trItemInfo, m_csPopupItemInfo) = (null, null);
+            EnMainQuestRewardType.MainGear => reward.MainGear,
+            EnMainQuestRewardType.SubGear => reward.SubGear,
+            EnMainQuestRewardType.Item => reward.Item!,
+            EnMainQuestRewardType.CreatureCard => reward.CreatureCard,
+            _ => null,
+        };
+        if (thing != null)
+            CsPopupItemInfo.Show(this, thing);
     }
 }

@@ -63,7 +63,7 @@ public partial class CsPopupCalculator
     public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Action<int> use)
     {
         var stack = csInventorySlot.InventoryObjectItem!;
-        Open(owner, new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00038", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use) { First = most() });
+        Open(owner, new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00036", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use) { First = most() });
     }
 
     static void Open(Component owner, Question question) => Open<CsPopupCalculator>(c_strTemplate, owner)!.Ask(question);

@@ -1,0 +1,59 @@
+namespace Mrvn;
+
+public partial class CsPopupItemInfo
+{
+    /// <summary>What a mount wears. It stands in the parts of weapons and armour.</summary>
+    sealed class MountGear(CsHeroMountGear csHeroMountGear) : Thing
+    {
+        readonly CsMountGear m_csMountGear = csHeroMountGear.MountGear;
+
+        bool IsWorn => MyHero.EquippedMountGearList.Contains(csHeroMountGear.Id);
+
+        public override string Name => Colored(m_csMountGear.Name, m_csMountGear.MountGearGrade.ColorCode);
+        public override string Area => "MainGear";
+        public override string ShortcutArea => "MountGear";
+
+        public override void DrawSlot(Node slot) => UI.DisplayItemSlot(slot, m_csMountGear, csHeroMountGear.Owned);
+
+        public override void Draw(CsPopupItemInfo popup, Node head, Node body)
+        {
+            head.Get("EnchantIconList").Active = false;
+            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;
+            GetLabel(head, "State/TextQuality").Text = m_csMountGear.MountGearQuality.Name;
+            GetLabel(head, "State/TextJob").Text = "";
+            GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", m_csMountGear.RequiredHeroLevel);
+            GetLabel(head, "State/TextBattlePower").Text = Text("INPUT_CP", csHeroMountGear.BattlePower.ToString("#,##0"));
+            (string Key, int Value)[] attrs =
+            [
+                ("ATTR_NAME_1", m_csMountGear.MaxHp), ("ATTR_NAME_2", m_csMountGear.PhysicalOffense), ("ATTR_NAME_3", m_csMountGear.MagicalOffenseAttr),
+                ("ATTR_NAME_4", m_csMountGear.PhysicalDefense), ("ATTR_NAME_5", m_csMountGear.MagicalDefense),
+            ];
+            DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00012", popup.m_goBaseOption, attrs
+                .Where(attr => attr.Value > 0).Select(attr => (Text(attr.Key), attr.Value.ToString("#,##0"), (string?)null)));
+            body.Get("SetOption").Active = false;
+            body.Get("AddOption").Active = csHeroMountGear.HeroMountGearOptionAttrList.Count > 0;
+            DrawOptions(body.Get("AddOption"), "AddOptionList", "A02_TXT_00013", popup.m_goOption, csHeroMountGear.HeroMountGearOptionAttrList
+                .Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value.ToString("#,##0"), (string?)attr.MountGearOptionAttrGrade.ColorCode)));
+        }
+
+        public override IEnumerable<Shortcut> Shortcuts =>
+        [
+            .. UI.MenuContentOpen((int)EnMenuContentId.MountLevelUp) ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)] : Array.Empty<Shortcut>(),
+            .. Share(csHeroMountGear),
+        ];
+
+        public override bool HasUse => true;
+        public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;
+        public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
+
+        public override void Use(CsPopupItemInfo popup)
+        {
+            if (!IsWorn)
+                Commands.SendMountGearEquip(csHeroMountGear.Id);
+            else if (IsBagFull)
+                Hub.OnEventToastMessage(EnToastType.Error, Text("A02_ERROR_01701"));
+            else
+                Commands.SendMountGearUnequip(csHeroMountGear.Id);
+        }
+    }
+}

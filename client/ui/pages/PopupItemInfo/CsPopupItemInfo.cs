@@ -1,0 +1,222 @@
+namespace Mrvn;
+
+public enum EnPopupItemInfoPositionType { Left, Right, Center }
+public enum EnItemLocationType { None, Inventory, Warehouse }
+
+/// <summary>Where the player has pressed a thing: where its popup stands, and what can be done with it there.</summary>
+public sealed record ItemPlace(EnPopupItemInfoPositionType Position, bool ButtonOn = false, EnItemLocationType Location = EnItemLocationType.None)
+{
+    /// <summary>Rewards, goods, what others have posted: to read.</summary>
+    public static readonly ItemPlace Shown = new(EnPopupItemInfoPositionType.Center);
+
+    public static readonly ItemPlace Bag = new(EnPopupItemInfoPositionType.Right, ButtonOn: true);
+    public static readonly ItemPlace BagAtWarehouse = new(EnPopupItemInfoPositionType.Right, Location: EnItemLocationType.Inventory);
+    public static readonly ItemPlace Warehouse = new(EnPopupItemInfoPositionType.Left, Location: EnItemLocationType.Warehouse);
+    public static readonly ItemPlace Worn = new(EnPopupItemInfoPositionType.Left, ButtonOn: true);
+    public static readonly ItemPlace OtherHero = new(EnPopupItemInfoPositionType.Left);
+}
+
+/// <summary>
+/// Tells about one thing of any kind, and offers what can be done with it. Left and right it takes the place of the page that
+/// has opened it, in the middle it stands over everything.
+/// </summary>
+public partial class CsPopupItemInfo : Popup
+{
+    const string c_strTemplate = "GUI/PopupItemInfo/PopupItemInfo", c_strBack = "ImageBackground/", c_strUse = c_strBack + "ImageButtonBack/UseButtonList/";
+
+    // Filled by the template.
+    Template m_goOption;
+    Template m_goBaseOption;
+    Template m_goSoulStone;
+    Template m_goSoulStoneInfo;
+    Template m_goRune;
+    Template m_goRuneInfo;
+    Template m_goCardCollection;
+
+    Thing m_thing;
+    ItemPlace m_place;
+    CanvasGroup? m_groupPage;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    /// <summary>
+    /// Opens the popup for an item, a piece of gear, a slot of bag or warehouse, wings, a costume or a card. If the thing is gone from
+    /// its slot, the popup goes, too.
+    /// </summary>
+    public static CsPopupItemInfo Show(Component owner, Thing thing, ItemPlace? place = null)
+    {
+        place ??= ItemPlace.Shown;
+        var popup = Open<CsPopupItemInfo>(c_strTemplate, owner, "PopupItemInfo" + place.Position)!;
+        (popup.m_thing, popup.m_place) = (thing, place);
+        popup.DisplayPosition(owner.Node);
+        return popup;
+    }
+
+    protected override void InitializeUI()
+    {
+        Bind(c_strUse + "ButtonUse", "A02_BTN_00036", () => IfThere(() => m_thing.Use(this)));
+        Bind(c_strUse + "ButtonMultyUse", "A02_BTN_00038", () => IfThere(() => m_thing.UseSeveral(this)));
+        Bind(c_strUse + "ButtonDeposit", "A113_BTN_00006", () => IfThere(OnClickDepositItem));
+        Bind(c_strUse + "ButtonWithdraw", "A113_BTN_00007", () => IfThere(OnClickWithdrawItem));
+        foreach (var strStones in (ReadOnlySpan<string>)["SoulStone", "Rune"])
+            Body("SubGear").Get<Toggle>(strStones + "/ToggleSoulStone").Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    Node Body(string strArea) => Get<Node>($"{c_strBack}Scroll View/Viewport/Content/{strArea}");
+
+    void DisplayPosition(Node page)
+    {
+        var bOverPage = m_place.Position != EnPopupItemInfoPositionType.Center;
+        Get<Node>("ImageDim").Active = !bOverPage;
+        if (!bOverPage)
+            return;
+        var (min, max) = page.Rect.Local;
+        var window = Get<Node>("ImageBackground").Rect;
+        window.Position = window.Position with { X = Node.Rect.FromScreen(page.Rect.ToScreen((min + max) / 2)).X };
+        m_groupPage = page.Find<CanvasGroup>() ?? page.Add<CanvasGroup>();
+        ShowPage(false);
+    }
+
+    void ShowPage(bool bShow)
+    {
+        if (m_groupPage != null)
+            (m_groupPage.Alpha, m_groupPage.Interactable, m_groupPage.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
+    }
+
+    protected override void OnFinalize()
+    {
+        base.OnFinalize();
+        ShowPage(true);
+    }
+
+    [Hears("EventBagChanged", "EventMyHeroLevelUp")]
+    protected override void Draw()
+    {
+        if (!m_thing.IsThere)
+        {
+            Close();
+            return;
+        }
+        GetLabel(c_strBack + "TextItemName").Text = m_thing.Name;
+        m_thing.DrawSlot(Get<Node>(c_strBack + "ItemSlot"));
+        ShowOnly(Get<Node>(c_strBack + "BaseInfo"), m_thing.Area);
+        ShowOnly(Get<Node>(c_strBack + "Scroll View/Viewport/Content"), m_thing.Area);
+        m_thing.Draw(this, Get<Node>($"{c_strBack}BaseInfo/{m_thing.Area}"), Body(m_thing.Area));
+        DrawShortcuts();
+        DrawButtons();
+        DrawTime();
+    }
+
+    static void ShowOnly(Node parent, string? strChild)
+    {
+        foreach (var child in parent.Children)
+            child.Active = child.Name == strChild;
+    }
+
+    void DrawShortcuts()
+    {
+        List<Shortcut> listShortcut = m_place.ButtonOn ? [.. m_thing.Shortcuts] : [];
+        ShowOnly(Get<Node>(c_strBack + "LeftButtonList"), listShortcut.Count > 0 ? m_thing.ShortcutArea : null);
+        if (listShortcut.Count > 0)
+            Rows.Fill(Get<Node>($"{c_strBack}LeftButtonList/{m_thing.ShortcutArea}"), listShortcut, DrawShortcut);
+    }
+
+    static void DrawShortcut(Node button, Shortcut shortcut)
+    {
+        GetLabel(button, "Text").Text = Text(shortcut.Key);
+        Bind(button.Get<Button>(), shortcut.Do);
+    }
+
+    void DrawButtons()
+    {
+        var bUse = m_place.ButtonOn && m_thing.HasUse;
+        DrawButton("ButtonUse", bUse, m_thing.IsUsable);
+        DrawButton("ButtonMultyUse", bUse && m_thing.HasUseSeveral, m_thing.IsUsable);
+        DrawButton("ButtonDeposit", m_place.Location == EnItemLocationType.Inventory, true);
+        DrawButton("ButtonWithdraw", m_place.Location == EnItemLocationType.Warehouse, true);
+        Get<Node>(c_strBack + "ImageButtonBack").Active = bUse || m_place.Location != EnItemLocationType.None;
+        GetLabel(c_strUse + "ButtonUse/Text").Text = Text(m_thing.UseKey);
+    }
+
+    void DrawButton(string strButton, bool bShow, bool bReady)
+    {
+        var button = Get<Button>(c_strUse + strButton);
+        button.Node.Active = bShow;
+        UI.DisplayButtonInteractable(button, bReady);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        DrawTime();
+    }
+
+    void DrawTime() => Get<Image>(c_strBack + "ItemSlot/ImageCooltime").Fill = m_thing.CoolTime;
+
+    protected override void EverySecond() => m_thing.DrawClock(Get<Node>($"{c_strBack}BaseInfo/{m_thing.Area}"));
+
+    /// <summary>A list of attributes: name and value, both in one colour if it has one.</summary>
+    static void DrawOptions(Node section, string strList, string strTitleKey, Template row, IEnumerable<(string Name, string Value, string? Color)> options)
+    {
+        GetLabel(section, "TextName").Text = Text(strTitleKey);
+        Rows.Fill(section.Get(strList), row, options, (option, attr) =>
+        {
+            option.Get<Label>().Text = Colored(attr.Name, attr.Color);
+            GetLabel(option, "TextValue").Text = Colored(attr.Value, attr.Color);
+        });
+    }
+
+    static string Colored(string strText, string? strColorCode) => strColorCode == null ? strText : $"<color={strColorCode}>{strText}</color>";
+
+    // What can be done with it
+
+    /// <summary>The bag may have changed since the popup was drawn.</summary>
+    void IfThere(Action act)
+    {
+        if (m_thing.IsThere)
+            act();
+        else
+            Close();
+    }
+
+    void OnClickDepositItem()
+    {
+        if (MyHero.WarehouseSlotList.Count < Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
+            Commands.SendWarehouseDeposit([m_thing.InBag!.Index]);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A113_TXT_02002"));
+        Close();
+    }
+
+    void OnClickWithdrawItem()
+    {
+        if (IsBagFull)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02006"));
+        else
+            Commands.SendWarehouseWithdraw(m_thing.InWarehouse!.Index);
+        Close();
+    }
+
+    static bool IsBagFull => MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount;
+
+    // Gear that was put on or taken off lies somewhere else now.
+
+    void OnEventMainGearEquip(Guid guidHeroGearId) => Close();
+    void OnEventSubGearEquip(int nSubGearId) => Close();
+    void OnEventMountGearEquip(Guid guidHeroMountGearId) => Close();
+    void OnEventMountGearUnequip(Guid guidHeroMountGearId) => Close();
+
+    void OnEventMainGearUnequip(Guid guidHeroGearId)
+    {
+        Close();
+        var bArmor = MyHero.GetHeroMainGear(guidHeroGearId)?.MainGear.MainGearType.EnMainGearType == EnMainGearType.Armor;
+        UI.PlayUISound(bArmor ? EnUISoundType.ReleaseArmor : EnUISoundType.ReleaseWeapon);
+    }
+
+    void OnEventSubGearUnequip(int nSubGearId)
+    {
+        Close();
+        if ((EnSubGearType)nSubGearId is EnSubGearType.Necklace or EnSubGearType.Ring)
+            UI.PlayUISound(EnUISoundType.ReleaseSubGear);
+    }
+}

@@ -1,0 +1,148 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The popup that tells about a thing, and what is done with it there.</summary>
+public sealed class ItemInfoTests : PageTest
+{
+    const string Window = "/ImageBackground/", Body = Window + "Scroll View/Viewport/Content/", Buttons = Window + "ImageButtonBack/UseButtonList/";
+    const string Bag = "PopupItemInfoRight", Shown = "PopupItemInfoCenter";
+    const int Sword = 1104;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (26, 0, 15);
+        foreach (var (item, count) in (ReadOnlySpan<(int, int)>)[(Ids.Item.GoldPouch, 12), (Ids.Item.SmallExpPotion, 40), (Ids.Item.MistScroll, 1), (Ids.Item.Whetstone, 5)])
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+        Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 5;
+        Game.The<SubGears>().Give(hero, Ids.SubGear.Necklace, 0);
+    }
+
+    /// <summary>As the bag page will do it, from the page that is open.</summary>
+    void Press(Func<CsInventorySlot, bool> which, ItemPlace? place = null)
+    {
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(), CsGameData.Instance.MyHeroInfo!.InventorySlotList.First(which), place ?? ItemPlace.Bag));
+        Steps(2);
+    }
+
+    void Press(int item) => Press(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item!.ItemId == item);
+    static bool IsSword(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear!.HeroMainGear!.MainGear.MainGearId == Sword;
+
+    [Fact]
+    public void A_gift_tells_what_it_is()
+    {
+        Game.Run(() => Game.The<Mails>().Send(Game.People.Hero(Me.HeroId)!, "Gift", "LETTER_TEXT_REST", [(Ids.Item.ExpPotion, 5)]));
+        Steps(4);
+        Open(EnMainMenu.Mail);
+        Tap("MailInfo/MailInfo/Scroll View/Viewport/Content/ItemSlot0");
+        Picture("item-gift");
+        Assert.Contains(Me.Do(() => CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!.Name), Read(Shown + Window + "TextItemName"));
+        Assert.False(Me.Shown(Shown + Window + "ImageButtonBack"));
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Several_are_used_at_once_and_never_more_than_today_allows()
+    {
+        Open(EnMainMenu.MainGear);
+        Press(Ids.Item.GoldPouch);
+        Picture("item-pouch");
+        Tap(Bag + Buttons + "ButtonMultyUse");
+        Picture("item-several");
+        Assert.Equal("12", Read("PopupCalculator/TextBuyCountValue1"));
+        Tap("PopupCalculator/ButtonMinus");
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal((1, 5500L, false), (Me.Hero.GetItemCount(Ids.Item.GoldPouch), Me.Hero.Gold, Me.Shown(Bag)));
+
+        var most = Me.Do(() => Me.Hero.VipLevel.ExpPotionUseMaxCount);
+        Press(Ids.Item.SmallExpPotion);
+        Picture("item-potion");
+        Tap(Bag + Buttons + "ButtonMultyUse");
+        Assert.Equal(most.ToString(), Read("PopupCalculator/TextBuyCountValue1"));
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal(40 - most, Me.Hero.GetItemCount(Ids.Item.SmallExpPotion));
+        Press(Ids.Item.SmallExpPotion);
+        Tap(Bag + Buttons + "ButtonMultyUse");
+        Assert.False(Me.Shown("PopupCalculator"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void What_is_gone_is_never_taken_for_what_lies_there_now()
+    {
+        Open(EnMainMenu.MainGear);
+        Press(Ids.Item.GoldPouch);
+        var slot = Me.Hero.GetInventorySlotByItemId(Ids.Item.GoldPouch)!.Index;
+        Me.Do(() =>
+        {
+            Me.Hero.RemoveInventorySlot(slot, false);
+            Me.Hero.AddInventorySlot(new CsInventorySlot(slot, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, Ids.Item.DiaPouch, true, 1)));
+            Scenes.GetNode(Bag + Buttons + "ButtonUse").Get<Button>().Click();       // before anything is drawn anew
+        });
+        Steps(6);
+        Assert.Equal((false, 0L, 0), (Me.Shown(Bag), Me.Hero.Gold, Me.Hero.OwnDia));
+
+        // Loot that only sorts the bag anew changes nothing.
+        Press(Ids.Item.SmallExpPotion);
+        PDInventorySlot[] loot = [];
+        Game.Run(() => loot = Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.SmallPotion, 3, owned: true, 0));
+        Me.Do(() => Me.Hero.AddInventorySlots(loot, false, true, true, false));
+        Tap(Bag + Buttons + "ButtonUse");
+        Assert.Equal(39, Me.Hero.GetItemCount(Ids.Item.SmallExpPotion));
+    }
+
+    [Fact]
+    public void Gear_is_put_on_worked_on_and_taken_off()
+    {
+        Open(EnMainMenu.MainGear);
+        Press(IsSword);
+        Picture("item-sword");
+        Assert.Contains("+", Read(Bag + Body + "MainGear/BaseOption/BaseOptionList/TextBaseOptionName0/TextValue"));
+        Tap(Bag + Buttons + "ButtonUse");
+        Assert.False(Me.Shown(Bag));
+        var sword = Me.Do(() => Me.Hero.HeroMainGearEquippedList.First(gear => gear?.MainGear.MainGearId == Sword)!);
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(), sword, ItemPlace.Worn));
+        Steps(2);
+        Picture("item-worn");
+        Tap("PopupItemInfoLeft" + Buttons + "ButtonUse");
+        Assert.Equal((false, false), (Me.Shown("PopupItemInfoLeft"), Me.Do(() => Me.Hero.HeroMainGearEquippedList.Contains(sword))));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void An_accessory_shows_its_stones_in_short_or_with_all_that_they_do()
+    {
+        Open(EnMainMenu.MainGear);
+        Press(slot => slot.EnType == EnInventoryObjectType.SubGear);
+        Picture("item-necklace");
+        Tap(Bag + Body + "SubGear/SoulStone/ToggleSoulStone");
+        Picture("item-necklace-more");
+        Assert.Equal((false, true), (Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneList"), Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneInfoList")));
+        Tap(Bag + Buttons + "ButtonUse");
+        Assert.True(Me.Hero.GetHeroSubGear(Ids.SubGear.Necklace)!.Equipped);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_thing_goes_to_the_warehouse_and_comes_back()
+    {
+        Open(EnMainMenu.MainGear);
+        Press(IsSword, ItemPlace.BagAtWarehouse);
+        Picture("item-store");
+        Tap(Bag + Buttons + "ButtonDeposit");
+        var stored = Assert.Single(Me.Hero.WarehouseSlotList);
+        Assert.False(Me.Shown(Bag));
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(), stored, ItemPlace.Warehouse));
+        Steps(2);
+        Tap("PopupItemInfoLeft" + Buttons + "ButtonWithdraw");
+        Assert.Empty(Me.Hero.WarehouseSlotList);
+        Assert.Contains(Me.Hero.InventorySlotList, IsSword);
+        Assert.Empty(Me.Errors);
+    }
+}
