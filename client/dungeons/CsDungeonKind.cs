@@ -4,10 +4,11 @@ namespace Mrvn;
 /// A kind of dungeon: its place in the browser and how many seconds a run lasts. What its manager can do has the kind's name in it, such as
 /// SendExpDungeonAbandon, and is there as soon as the manager has it.
 /// </summary>
-/// <param name="Index">Its card on the tab, 0 where the hero's level decides.</param>
+/// <param name="Index">See <see cref="Card"/>.</param>
 public sealed record CsDungeonKind(EnDungeon Dungeon, EnSubMenu Tab, int Index, Func<int?> LimitTime, string? CalledBy = null)
 {
     static CsGameData Data => CsGameData.Instance;
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
     static CsDungeonManager Manager => CsDungeonManager.Instance;
 
     public static readonly CsDungeonKind[] All =
@@ -39,6 +40,10 @@ public sealed record CsDungeonKind(EnDungeon Dungeon, EnSubMenu Tab, int Index, 
     static int? Left() => (int)Manager.MultiDungeonRemainingLimitTime;
 
     public static CsDungeonKind? Of(EnDungeon enDungeon) => Array.Find(All, kind => kind.Dungeon == enDungeon);
+
+    /// <summary>Its card on the tab. Stories are for heroes between two levels; none may fit.</summary>
+    public int? Card => Dungeon != EnDungeon.StoryDungeon ? Index
+        : Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel < MyHero.Level && MyHero.Level < story.RequiredHeroMaxLevel) is >= 0 and var nStory ? nStory : null;
 
     /// <summary>The maze can be left and entered again; what one gives up elsewhere is lost.</summary>
     public bool IsOpenAllDay => Dungeon == EnDungeon.UndergroundMaze;

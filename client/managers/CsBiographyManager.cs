@@ -20,6 +20,8 @@ public partial class CsBiographyManager : CsManager
 
     public void SendBiographyStart(int nBiographyId) => Command(new BiographyStartCommandBody { biographyId = nBiographyId });
 
+    public void SendBiographyComplete(int nBiographyId) => Command(new BiographyCompleteCommandBody { biographyId = nBiographyId });
+
     public bool CheckBiographyNotices() => false;
 
     public void BiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());

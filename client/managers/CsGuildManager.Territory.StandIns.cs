@@ -6,4 +6,5 @@ public partial class CsGuildManager
 {
     public void SendGuildTerritoryRevive() { }
     public void SendGuildTerritoryExit() { }
+    public void SendContinentExitForGuildTerritoryEnter() { }
 }

@@ -11,7 +11,7 @@ sealed class Growth : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var sheet = hero.Sheet;
-        (login.level, login.exp, login.serverMaxLevel) = (sheet.Level, sheet.Exp, MaxLevel);
+        (login.level, login.exp) = (sheet.Level, sheet.Exp);
         (login.maxHP, login.hp) = (MaxHpOf(hero), sheet.Hp = Math.Min(sheet.Hp, MaxHpOf(hero)));
         login.maxBattlePower = RememberPower(hero);
     }

@@ -70,8 +70,9 @@ public static class MenuButtons
         });
 
     /// <summary>The same for one of the menu's tabs.</summary>
-    public static bool IsOpen(EnMenuId enMenuId, EnSubMenu enSubMenu) =>
-        IsOpen(enMenuId) && s_dicMenu.TryGetValue(enMenuId, out var menu) && TabsOf(menu.Main).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
+    public static bool IsOpen(EnMenuId enMenuId, EnSubMenu enSubMenu) => IsOpen(enMenuId) && s_dicMenu.TryGetValue(enMenuId, out var menu) && IsOffered(menu.Main, enSubMenu);
+
+    public static bool IsOffered(EnMainMenu enMainMenu, EnSubMenu enSubMenu) => HasFrame(enMainMenu) && TabsOf(enMainMenu).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
 
     static List<CsSubMenu> TabsOf(EnMainMenu enMainMenu) => Data.GetMainMenu((int)enMainMenu)?.SubMenuList ?? [];
 

@@ -60,7 +60,7 @@ public partial class CsPanelConsumItemMenu
             return;
         GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextDungeonName").Text = Text("PUBLIC_DUNINTIME1", strName);
         GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextRemainingTime").Text = Times.Clock(nSeconds);
-        Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => OnClickOpenPopupDungeon(enDungeonPlay));
+        Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => GoTo.Dungeon((EnDungeon)enDungeonPlay));
     }
 
     static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
@@ -85,10 +85,4 @@ public partial class CsPanelConsumItemMenu
         EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest?.MainQuestNo > nMainQuestNo,
         _ => false,
     };
-
-    void OnClickOpenPopupDungeon(EnDungeonPlay enDungeonPlay)
-    {
-        Hub.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.TimeLimitDungeon, null);
-        WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(enDungeonPlay == EnDungeonPlay.TradeShip ? 5 : 6));
-    }
 }

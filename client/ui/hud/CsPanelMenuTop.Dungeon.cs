@@ -33,6 +33,16 @@ public partial class CsPanelMenuTop
         Get<Node>("ButtonMatching").Active = Dungeons.IsMatching;
     }
 
+    /// <summary>Shows a dungeon's page in the browser. The bar stays while the page that asked for it closes.</summary>
+    public bool OpenDungeon(CsDungeonKind kind)
+    {
+        if (!MenuButtons.OpenDungeons(kind.Tab))
+            return false;
+        if (kind.Card is { } nCard)
+            WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(nCard));
+        return true;
+    }
+
     // The clock
 
     void SetLimitTime(float flSeconds)

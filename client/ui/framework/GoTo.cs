@@ -1,0 +1,128 @@
+using Task = Mrvn.EnTodayTaskType;
+using Mission = Mrvn.EnOpen7DayMissionType;
+
+namespace Mrvn;
+
+/// <summary>
+/// Leads the player to where something is done: to a page, into the dungeons, or on the way by itself. Tasks of the day and missions
+/// lead to the same places, so both look here. Who is too weak for a place plays the story, which leads there.
+/// </summary>
+public static class GoTo
+{
+    /// <summary>A way is there as soon as its page or its kind of quest is written. It says whether the player leaves the page on which he stands.</summary>
+    sealed record Way(Func<bool> Exists, Func<bool> Go);
+
+    sealed record Row(Task Task, Mission Mission, Way Way, Func<int?>? Level = null);
+
+    const int c_nGuildTerritory = 201;
+
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    static CsGameData Data => CsGameData.Instance;
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    static readonly Way s_story = Play(EnAutoStateType.MainQuest);
+
+    static readonly Row[] s_aRow =
+    [
+        new(Task.ExpDungeon, Mission.ExpDungeon, Enter(EnDungeon.ExpDungeon), () => Data.ExpDungeon?.ExpDungeonDifficultyList.FirstOrDefault()?.RequiredHeroLevel),
+        new(Task.StoryDungeon, Mission.StoryDungeon, Enter(EnDungeon.StoryDungeon), () => Data.StoryDungeonList.FirstOrDefault()?.RequiredHeroMinLevel),
+        new(Task.ProofOfValor, Mission.ProofOfValor, Enter(EnDungeon.ProofOfValor), () => Data.ProofOfValor?.RequiredHeroLevel),
+        new(Task.OsirisRoom, 0, Enter(EnDungeon.OsirisRoom)),
+        new(Task.ArtifactRoom, 0, Enter(EnDungeon.ArtifactRoom)),
+        new(Task.FieldOfHonor, 0, Enter(EnDungeon.FieldOfHonor)),
+        new(Task.WisdomTemple, 0, Enter(EnDungeon.WisdomTemple)),
+        new(Task.FearAltar, 0, Enter(EnDungeon.FearAltar)),
+        new(Task.AncientRelic, 0, Enter(EnDungeon.AncientRelic)),
+        new(Task.SoulCoveter, 0, Enter(EnDungeon.SoulCoveter)),
+        new(Task.DragonNest, 0, Enter(EnDungeon.DragonNest)),
+        new(Task.UndergroundMaze, 0, Enter(EnDungeon.UndergroundMaze)),
+        new(Task.RuinsReclaim, 0, Enter(EnDungeon.RuinsReclaim)),
+        new(Task.InfiniteWar, 0, Enter(EnDungeon.InfiniteWar)),
+        new(Task.WarMemory, 0, Enter(EnDungeon.WarMemory)),
+        new(Task.TradeShip, 0, Enter(EnDungeon.TradeShip)),
+        new(Task.AnkouTomb, 0, Enter(EnDungeon.AnkouTomb)),
+
+        new(Task.FishingQuest, Mission.Fishing, Play(EnAutoStateType.Fishing), () => Data.FishingQuest?.RequiredHeroLevel),
+        new(Task.BountyHunterQuest, Mission.BountyHunter, Play(EnAutoStateType.Hunter), () => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel),
+        new(Task.SecretLetterQuest, Mission.SecretLetter, Play(EnAutoStateType.SecretLetter), () => Data.SecretLetterQuest?.RequiredHeroLevel),
+        new(Task.MysteryBoxQuest, Mission.MysteryBox, Play(EnAutoStateType.MysteryBox), () => Data.MysteryBoxQuest?.RequiredHeroLevel),
+        new(Task.DimensionRaidQuest, Mission.DimensionRaid, Play(EnAutoStateType.DimensionRaid), () => Data.DimensionRaidQuest?.RequiredHeroLevel),
+        new(Task.HolyWarQuest, Mission.HolyWar, Play(EnAutoStateType.HolyWar), () => Data.HolyWarQuest?.RequiredHeroLevel),
+        new(Task.ThreatOfFarmQuest, 0, Play(EnAutoStateType.ThreatOfFarm)),
+        new(Task.SupplySupportQuest, 0, Play(EnAutoStateType.SupplySupport)),
+        new(Task.TrueHero, 0, Play(EnAutoStateType.TrueHero)),
+        new(Task.CreatureFarm, 0, Play(EnAutoStateType.CreatureFarm)),
+        new(Task.DailyQuest, 0, Open(EnMainMenu.DailyQuest, EnSubMenu.DailyQuest)),
+        new(Task.WeeklyQuest, 0, Open(EnMainMenu.WeeklyQuest, EnSubMenu.WeeklyQuest)),
+        new(Task.FieldBoss, 0, new(() => CsUIData.HasPage("GUI/PopupFieldBoss/PopupFieldBoss"), () => Done(Hub.OnEventOpenPopupFieldBoss))),
+
+        new(Task.GuildMissionQuest, Mission.GuildMission, WithGuild(Play(EnAutoStateType.GuildMission))),
+        new(Task.GuildSupply, 0, WithGuild(Play(EnAutoStateType.GuildSupplySupport))),
+        new(Task.GuildHunting, 0, WithGuild(Play(EnAutoStateType.GuildHunting))),
+        new(Task.GuildAltar, 0, WithGuild(OnGuildIsland(EnAutoStateType.GuildAlter))),
+        new(Task.GuildFarmQuest, 0, WithGuild(OnGuildIsland(EnAutoStateType.GuildFarm))),
+        new(Task.GuildFoodWarehouse, 0, WithGuild(OnGuildIsland(EnAutoStateType.GuildFoodWareHouse))),
+
+        new(0, Mission.Level, s_story),
+        new(0, Mission.BattlePower, s_story),
+        new(0, Mission.SubGearLevel, Open(EnMainMenu.SubGear, EnSubMenu.SubGearLevelUp)),
+        new(0, Mission.SoulStoneLevel, Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone)),
+        new(0, Mission.MainGearEnchantLevel, Open(EnMainMenu.MainGear, EnSubMenu.MainGearEnchant)),
+        new(0, Mission.Rank, Open(EnMainMenu.Class, EnSubMenu.Class)),
+    ];
+
+    /// <summary>False where there is nowhere to go: such a task has no button.</summary>
+    public static bool HasWay(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && found.Way.Exists();
+
+    /// <summary>True if the player is on his way, so the page on which he pressed closes. If not, he has been told why.</summary>
+    public static bool Go(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && Go(found);
+
+    /// <inheritdoc cref="Go(EnTodayTaskType)"/>
+    public static bool Go(Mission enMission) => enMission != 0 && Array.Find(s_aRow, row => row.Mission == enMission) is { } found && Go(found);
+
+    static bool Go(Row row) => (MyHero.Level >= (row.Level?.Invoke() ?? 0) && row.Way.Exists() ? row.Way : s_story).Go();
+
+    /// <summary>A dungeon's page in the browser.</summary>
+    public static bool Dungeon(EnDungeon enDungeon) => Enter(enDungeon).Go();
+
+    // The ways
+
+    static bool Done(Action action)
+    {
+        action();
+        return true;
+    }
+
+    static Way Open(EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
+        new(() => MenuButtons.IsOffered(enMainMenu, enSubMenu), () => Done(() => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null)));
+
+    static Way Enter(EnDungeon enDungeon)
+    {
+        var kind = CsDungeonKind.Of(enDungeon)!;
+        return new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
+    }
+
+    static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
+    {
+        if (CsQuestKinds.Instance.Find(enAutoState)?.WhyNot is { } strReason)
+        {
+            Hub.OnEventToastMessage(EnToastType.Error, strReason);
+            return false;
+        }
+        return Done(() => Hub.OnEventAutoQuestStart(enAutoState, 0));
+    });
+
+    /// <summary>Who has no guild looks for one first.</summary>
+    static Way WithGuild(Way way) => new(way.Exists, () => CsGuildManager.Instance.Guild != null ? way.Go() : Open(EnMainMenu.Guild, EnSubMenu.GuildMember).Go());
+
+    static Way OnGuildIsland(EnAutoStateType enAutoState)
+    {
+        var play = Play(enAutoState);
+        return new(play.Exists, () => MyHero.LocationId == c_nGuildTerritory ? play.Go() : Done(AskForIsland));
+    }
+
+    static void AskForIsland() =>
+        Hub.OnEventConfirm(Text("A67_TXT_00002"), Text("PUBLIC_BTN_YES"), CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter, Text("PUBLIC_BTN_NO"), null, true);
+
+    static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+}

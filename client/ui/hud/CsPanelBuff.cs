@@ -1,0 +1,55 @@
+namespace Mrvn;
+
+/// <summary>What lets the hero learn faster for a while: a scroll, and the bonus for who is behind the strongest hero of the world.</summary>
+public class CsPanelBuff : Page
+{
+    Node m_trImageScrollBuff;
+    Node m_trImageBack;
+    Button m_buttonClose;
+
+    protected override void InitializeUI()
+    {
+        m_buttonClose = Get<Button>("ButtonClose");
+        m_trImageBack = m_buttonClose.Get<Node>("ImageBack");
+        m_trImageScrollBuff = Get<Node>("ImageScrollBuff");
+        Bind(Get<Button>("ButtonBuff"), () => m_buttonClose.Node.Active = true);
+        Bind(m_buttonClose, CloseDetail);
+        EscapeKey.Closes(m_buttonClose.Node, CloseDetail);
+        GetLabel(m_trImageBack, "ImageBuff/TextName").Text = Text("A73_TXT_00001");
+        GetLabel(m_trImageBack, "TextCondition").Text = Text("A73_TXT_00002");
+        GetLabel(m_trImageBack, "TextCondition1").Text = Text("A73_TXT_00003", Config.WorldLevelExpBuffMinHeroLevel);
+        GetLabel(m_trImageBack, "TextCondition2").Text = Text("A73_TXT_00004");
+        GetLabel(m_trImageBack, "TextDescription").Text = Text("A73_TXT_00007");
+    }
+
+    [Hears("EventCloseAllPopup")]
+    void CloseDetail() => m_buttonClose.Node.Active = false;
+
+    protected override void EverySecond() => Redraw();
+
+    [Hears("EventExpScrollUse")]
+    protected override void Draw()
+    {
+        DrawScroll();
+        if (m_buttonClose.Node.Active)
+            DrawWorldBonus();
+    }
+
+    void DrawScroll()
+    {
+        var flLeft = MyHero.ExpScrollRemainingTime - Time.Real;
+        m_trImageScrollBuff.Active = flLeft > 0 && Data.GetItem(MyHero.ExpScrollItemId) != null;
+        if (!m_trImageScrollBuff.Active)
+            return;
+        UI.SetImage(m_trImageScrollBuff, $"GUI/MainUI/ico_exp_buff_{Data.GetItem(MyHero.ExpScrollItemId)!.Level}");
+        GetLabel(m_trImageScrollBuff, "Text").Text = Times.Clock(flLeft);
+    }
+
+    void DrawWorldBonus()
+    {
+        var nBest = MyHero.ServerMaxLevel;
+        var factor = nBest > 0 && MyHero.Level >= Config.WorldLevelExpBuffMinHeroLevel ? Data.GetWorldLevelExpFactor(nBest - MyHero.Level) : null;
+        GetLabel(m_trImageBack, "ImageBuff/TextServerMaxLevel").Text = nBest == 0 ? Text("A73_TXT_00005") : Text("A73_TXT_01001", nBest);
+        GetLabel(m_trImageBack, "ImageBuff/TextBuff").Text = factor == null ? Text("A73_TXT_00006") : Text("A73_TXT_01002", MathF.Round(factor.ExpFactor * 100));
+    }
+}

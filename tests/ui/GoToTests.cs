@@ -1,0 +1,51 @@
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>"Go" at a task or a mission leads to where it is done.</summary>
+public sealed class GoToTests : UiTest
+{
+    static readonly TextSource s_own = new()
+    {
+        ["GUI/PopupSubGear/SubGearList.ui"] = "box SubGearList",
+        ["GUI/PopupSubGear/SubGearLevelUp.ui"] = "box SubGearLevelUp",
+        ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
+        ["GUI/PopupDailyQuest/DailyQuest.ui"] = "box DailyQuest",
+    };
+
+    readonly List<string> _led = [];
+
+    public GoToTests() : base(s_own)
+    {
+        Hub.EventPopupOpen += (menu, tab, _) => _led.Add($"{menu} {tab}");
+        Hub.EventAutoQuestStart += (state, _) => _led.Add($"plays {state}");
+        Hub.EventToastMessage += (_, text) => _led.Add(text);
+        Hero.InitEntranceLocationParam = Hero.Nation!.NationId;
+    }
+
+    [Theory]
+    [InlineData(EnTodayTaskType.DailyQuest, 30, "DailyQuest DailyQuest")]
+    [InlineData(EnTodayTaskType.ExpDungeon, 30, "Dungeon IndividualDungeon")]
+    [InlineData(EnTodayTaskType.AnkouTomb, 30, "Dungeon TimeLimitDungeon")]
+    [InlineData(EnTodayTaskType.FishingQuest, 1, "plays MainQuest")]
+    [InlineData(EnTodayTaskType.SafeTimeEvent, 30, "")]
+    public void Tasks_lead_there(EnTodayTaskType task, int level, string where)
+    {
+        Hero.Level = level;
+        Assert.Equal((where != "", where), (App.Do(() => GoTo.Go(task)), _led.LastOrDefault("")));
+    }
+
+    [Theory]
+    [InlineData(EnOpen7DayMissionType.Level, "plays MainQuest")]
+    [InlineData(EnOpen7DayMissionType.SubGearLevel, "SubGear SubGearLevelUp")]
+    [InlineData(EnOpen7DayMissionType.Rank, "plays MainQuest")]     // its page is not written here
+    public void Missions_lead_there(EnOpen7DayMissionType mission, string where) =>
+        Assert.Equal((true, where), (App.Do(() => GoTo.Go(mission)), _led.LastOrDefault("")));
+
+    [Fact]
+    public void Abroad_the_dungeons_are_closed()
+    {
+        Hero.InitEntranceLocationParam++;
+        Assert.Equal((false, "You can't enter right now."), (App.Do(() => GoTo.Go(EnTodayTaskType.ExpDungeon)), _led.LastOrDefault("")));
+    }
+}

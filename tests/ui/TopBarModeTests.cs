@@ -1,0 +1,76 @@
+using ClientCommon;
+using Mrvn;
+
+namespace Tests.Views;
+
+/// <summary>What the bar shows in a dungeon and at home, and the small panels beside it.</summary>
+public sealed class TopBarModeTests : HudTest
+{
+    static Node Bar => Panel("Canvas/PanelMenuTop");
+
+    static string Lists => List(new[] { "MenuList", "ButtonList", "GuildButtonList", "Timer" }.Where(list => Bar.Get(list).Active));
+
+    void Play(EnDungeon dungeon)
+    {
+        App.Do(() => UI.DungeonInNow = dungeon);
+        Steps(12);
+    }
+
+    static CsUIData UI => CsUIData.Instance;
+
+    [Fact]
+    public void A_dungeon_has_its_clock_and_a_way_out()
+    {
+        Assert.Equal("MenuList", Lists);
+        Play(EnDungeon.MainQuestDungeon);
+        Assert.Equal("ButtonList,Timer", Lists);
+        Tap(Bar.Get("ButtonList/ButtonExit"));
+        Assert.Equal("Leave now? What you haven't finished is lost.", Read(Panel("Canvas3/PanelModal"), "CommonModal/TextMessage"));
+        _peer.Take();
+        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Assert.Equal((int)ClientCommandName.MainQuestDungeonAbandon, Assert.Single(_peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>()).commandName);
+
+        // Won: nobody leaves by accident while the result is shown. At home all begins anew.
+        _peer.Tell(ServerEventName.MainQuestDungeonClear, Body.SerializeRaw(new SEBMainQuestDungeonClearEventBody()));
+        Steps(2);
+        Assert.False(Bar.Get<Button>("ButtonList/ButtonExit").Interactable);
+        Play(EnDungeon.None);
+        Assert.Equal("MenuList", Lists);
+        Play(EnDungeon.ExpDungeon);
+        Assert.True(Bar.Get<Button>("ButtonList/ButtonExit").Interactable);
+    }
+
+    /// <summary>Each kind knows how long it lasts, and the browser has one card for each.</summary>
+    [Fact]
+    public void All_kinds_of_dungeons_are_known()
+    {
+        Assert.Equal(Enum.GetValues<EnDungeon>().Except([EnDungeon.None, EnDungeon.TeamBattlefield]), CsDungeonKind.All.Select(kind => kind.Dungeon).Order());
+        var cards = CsDungeonKind.All.Where(kind => kind.Tab != EnSubMenu.Default).Select(kind => (kind.Tab, kind.Index)).ToList();
+        Assert.Equal(cards.Distinct(), cards);
+    }
+
+    [Fact]
+    public void The_next_goal_shows_what_it_brings_and_leads_there()
+    {
+        var (panel, played) = (Panel("Canvas/PanelAttainment/Attainment"), 0);
+        Hub.EventAutoQuestStart += (_, _) => played++;
+        App.Do(() => { Hero.RewardedAttainmentEntryNo = 0; Hero.Level = 1; });
+        Steps(12);
+        Tap(Bar.Get("MenuList/ButtonMenuTop5"));
+        Picture("goal");
+        Assert.Equal((Data.GetAttainmentEntry(1)!.Name, "Go"), (Read(panel, "TextTitleName"), Read(panel, "ButtonCheck/Text")));
+        Tap(panel.Get("ButtonCheck"));
+        Assert.Equal((1, false), (played, panel.Active));
+    }
+
+    [Fact]
+    public void A_gift_for_playing_is_announced_once()
+    {
+        var frame = Panel("Canvas/PanelAccessTime/FrameAccessTime");
+        App.Do(() => { Hero.RookieGiftNo = 1; Hero.DailyAccessTime = Data.AccessRewardEntryList[^1].AccessTime; });
+        Steps(25);
+        Assert.Equal($"{Data.AccessRewardEntryList[^1].AccessTime / 60} min with us!", Read(frame, "TextTitle"));
+        Steps(45);
+        Assert.False(frame.Active);
+    }
+}
