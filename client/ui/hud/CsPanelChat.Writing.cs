@@ -127,7 +127,10 @@ public partial class CsPanelChat
         {
             gear = new()
             {
-                id = main.Id, mainGearId = main.MainGear.MainGearId, enchantLevel = main.EnchantLevel, owned = main.Owned,
+                id = main.Id,
+                mainGearId = main.MainGear.MainGearId,
+                enchantLevel = main.EnchantLevel,
+                owned = main.Owned,
                 optionAttrs = [.. main.OptionAttrList.Select(attr => new PDHeroMainGearOptionAttr
                 {
                     index = attr.Index, grade = attr.MainGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueId,
@@ -138,7 +141,9 @@ public partial class CsPanelChat
         {
             gear = new()
             {
-                subGearId = sub.SubGear.SubGearId, level = sub.Level, quality = sub.Quality,
+                subGearId = sub.SubGear.SubGearId,
+                level = sub.Level,
+                quality = sub.Quality,
                 equippedSoulstoneSockets = [.. sub.SoulstoneSocketList.Select(socket => new PDHeroSubGearSoulstoneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
                 equippedRuneSockets = [.. sub.RuneSocketList.Select(socket => new PDHeroSubGearRuneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
             },
@@ -147,7 +152,9 @@ public partial class CsPanelChat
         {
             gear = new()
             {
-                id = mount.Id, mountGearId = mount.MountGear.MountGearId, owned = mount.Owned,
+                id = mount.Id,
+                mountGearId = mount.MountGear.MountGearId,
+                owned = mount.Owned,
                 optionAttrs = [.. mount.HeroMountGearOptionAttrList.Take(Config.MountGearOptionAttrCount).Select(attr => new PDHeroMountGearOptionAttr
                 {
                     index = attr.Index, grade = attr.MountGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueInfo.AttrValueId,
