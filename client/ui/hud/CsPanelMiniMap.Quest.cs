@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelMiniMap
 {
     /// <summary>The arrow's distance from the rim.</summary>
-    const float c_flArrowInset = 35;
+    const float c_flArrowInset = 16;
 
     Rect m_rtrQuestPoint;
     Rect m_rtrQuestNpcPoint;
