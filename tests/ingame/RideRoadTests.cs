@@ -119,7 +119,9 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Vector3.Distance(client.Position, left) > 4);
         Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, 1);
 
-        // Asked for from afar, the hero walks back to it first.
+        // Seen again, it is no ride yet. Asked for from afar, the hero walks back to it first.
+        client.Hear(new SEBCartInterestAreaEnterEventBody { cartInst = new PDMainQuestCartInstance { instanceId = client.Do(() => Cart.InstanceId), cartId = Ids.Cart.Supper, ownerId = client.HeroId } });
+        Assert.Null(client.Hero.CartInstance);
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart);
         Well(client, friend);
