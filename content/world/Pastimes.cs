@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
     [Feature]
     void Pastimes()
     {
-        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12)];
+        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12), (Ids.Monster.StairCrab, 12), (Ids.Monster.BarkHulk, 12), (Ids.Monster.IceHulk, 12)];
         _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
         _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
         {
@@ -41,25 +41,35 @@ sealed partial class WorldBuilder
     void DailyRound()
     {
         _data.todayTaskCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" })];
-        (Deed Deed, int Item)[] tasks = [(Deed.Fishing, Ids.Item.Bait), (Deed.BountyHunter, Ids.Item.BountyNotice)];
-        _data.todayTasks += [.. tasks.Select((task, i) => new WPDTodayTask
-        {
-            taskId = DeedTable.Of(task.Deed).TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{i + 1}", descriptionKey = $"TASK_DESC_{i + 1}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
-            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = i + 1, isRecommend = i == 0,
-        })];
-        _data.todayTaskAvailableRewards += [.. tasks.Select(task => new WPDTodayTaskAvailableReward { taskId = DeedTable.Of(task.Deed).TodayTask, rewardNo = 1, itemId = task.Item })];
+        DayTask(Deed.Fishing, "1", Ids.Item.Bait);
+        DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
+        DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
+        DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyRounds.Ticket);
         (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Treats.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
         _data.achievementRewards += [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
         _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+    }
 
-        _data.retrievals += [.. tasks.Select((task, i) => new WPDRetrieval
+    /// <summary>Something that counts for today's points: the texts TASK_NAME_… and TASK_DESC_…, and what it is known to bring. What <see cref="DeedTable"/> knows to be caught up can be.</summary>
+    void DayTask(Deed deed, string text, int item)
+    {
+        var numbers = DeedTable.Of(deed);
+        _data.todayTasks += [new()
         {
-            retrievalId = DeedTable.Of(task.Deed).Retrieval, nameKey = $"TASK_NAME_{i + 1}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
-        })];
-        _data.retrievalRewards += [.. from retrieval in _data.retrievals from level in Enumerable.Range(1, LastLevel) select new WPDRetrievalReward
-        {
-            retrievalId = retrieval.retrievalId, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
+            taskId = numbers.TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{text}", descriptionKey = $"TASK_DESC_{text}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
+            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = _data.todayTasks.Length + 1, isRecommend = _data.todayTasks.Length == 0,
         }];
+        _data.todayTaskAvailableRewards += [new() { taskId = numbers.TodayTask, rewardNo = 1, itemId = item }];
+        if (numbers.Retrieval == 0)
+            return;
+        _data.retrievals += [new()
+        {
+            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
+        }];
+        _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDRetrievalReward
+        {
+            retrievalId = numbers.Retrieval, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
+        })];
     }
 
     WPDBountyHunterQuest Bounty(int id, Herd herd, int count) => new()
@@ -67,7 +77,7 @@ sealed partial class WorldBuilder
         questId = id,
         titleKey = $"BOUNTY_NAME_{id}",
         contentKey = $"BOUNTY_TEXT_{id}",
-        targetTitleKey = "BOUNTY_GOAL",
+        targetTitleKey = $"BOUNTY_NAME_{id}",
         targetContentKey = "BOUNTY_COUNT",
         descriptionKey = $"BOUNTY_TEXT_{id}",
         targetMonsterMinLevel = _data.monsters.First(monster => monster.monsterId == herd.MonsterId).level,
