@@ -8,6 +8,8 @@ sealed partial class WorldBuilder
     /// <summary>What a bounty or a daily quest of each grade is worth, in minutes of hunting.</summary>
     static readonly double[] s_gradeMinutes = [4, 5, 6, 8, 10];
 
+    const int Angler = 15;
+
     [Feature]
     void Pastimes()
     {
@@ -19,10 +21,11 @@ sealed partial class WorldBuilder
         }];
         (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
 
-        // The bank below the herbs, where the brook is slow.
+        // The bank below the herbs, where the brook is slow, and somebody who never leaves it.
+        Person(Angler, "fisher", "figure-elder", new(-13, .55f, -26.2f, 180));
         _data.fishingQuest = new()
         {
-            npcId = Ids.Npc.Pim,
+            npcId = Angler,
             requiredHeroLevel = 5,
             limitCount = 5,
             castingCount = 6,
@@ -33,7 +36,7 @@ sealed partial class WorldBuilder
             partyRecommendPopUpHideDuration = 60,
             guildExpRewardFactor = .2f,
         };
-        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = Spots.Herbs[0].X, yPosition = Spots.Herbs[0].Y, zPosition = Spots.Herbs[0].Z, radius = 8 }];
+        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -31, radius = 10 }];
     }
 
     /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>

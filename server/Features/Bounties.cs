@@ -55,7 +55,7 @@ sealed class Bounties : Rules
 
     WPDBountyHunterQuest? RowOf(PDHeroBountyHunterQuest quest) => Data.One(Data.Rows.bountyHunterQuests, row => row.questId, quest.questId);
 
-    sealed class Board
+    internal sealed class Board
     {
         public PDHeroBountyHunterQuest? Quest;
         public DailyCount Starts = new();
