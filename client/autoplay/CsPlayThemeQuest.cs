@@ -11,6 +11,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     const float c_flPortalRange = 1;
     const float c_flExitRadius = 4;
 
+    /// <summary>The hero goes this far into the reach of its goal, so that a shove doesn't put it out again.</summary>
+    const float c_flWellWithin = 0.8f;
+
     /// <summary>The hero rests so long before it takes up the step again.</summary>
     const float c_flRest = 0.2f;
 
@@ -40,6 +43,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
+    bool IsThere(CsQuestGoal goal) => IsHere(goal.ContinentId) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
     bool IsHere(int nContinentId) => IsInOwnTerritory && nContinentId == m_csMyHeroInfo!.LocationId;
 
     public override void Init(CsMyPlayer csPlayer)
@@ -174,9 +178,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         yield return Wait.Seconds(c_flRest);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        if (m_bArrival)
-            m_bArrival = false;
-        else if (Goal is not { Type: EnWayPointType.Battle })
+        var bDone = m_bArrival && Goal is { } goal && IsThere(goal);
+        m_bArrival = false;
+        if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();
     }
 
@@ -238,12 +242,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var player = m_csPlayer!;
         if (player.SkillStatus.IsStatusPlayAnim)
             return false;
-        if (IsHere(goal.ContinentId) && player.IsTargetInDistance(goal.Position, goal.Range))
+        if (IsThere(goal))
             return true;
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
             return false;
         if (IsHere(goal.ContinentId))
-            player.MoveToPos(goal.Position, goal.Range, goal.Type == EnWayPointType.Npc);
+            player.MoveToPos(goal.Position, goal.Range * c_flWellWithin, goal.Type == EnWayPointType.Npc);
         else
             Travel(player, goal.ContinentId);
         return false;
