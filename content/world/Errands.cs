@@ -60,8 +60,13 @@ sealed partial class WorldBuilder
         Item(WeeklyRounds.Ticket, 36, grade: 4, price: 30);
         _data.weeklyQuest = new()
         {
-            titleKey = "WEEKLY_TITLE", roundCount = 10, requiredHeroLevel = 17, roundRefreshRequiredGold = 500, roundImmediateCompletionRequiredItemId = WeeklyRounds.Ticket,
-            tenRoundCompletionRequiredVipLevel = 1, tenRoundCompletionRewardFactor = 1.5f,
+            titleKey = "WEEKLY_TITLE",
+            roundCount = 10,
+            requiredHeroLevel = 17,
+            roundRefreshRequiredGold = 500,
+            roundImmediateCompletionRequiredItemId = WeeklyRounds.Ticket,
+            tenRoundCompletionRequiredVipLevel = 1,
+            tenRoundCompletionRewardFactor = 1.5f,
         };
         _data.weeklyQuestRoundRewards += [.. from round in Enumerable.Range(1, _data.weeklyQuest.roundCount) from level in Enumerable.Range(1, LastLevel) select new WPDWeeklyQuestRoundReward
         {
