@@ -37,7 +37,7 @@ public sealed class AccessoryTests : PageTest
     {
         Open(EnMainMenu.SubGear);
         Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
-        Wear(Belt, Helmet);         // the page is open: it comes to life with the first piece
+        Wear(Helmet, Belt);         // the page is open: it comes to life with the first piece
         Picture("accessory");
         Assert.Equal((Gear(Helmet).Name, false), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp")));
         Tap(Grow + "ButtonQualityUp");
@@ -64,11 +64,13 @@ public sealed class AccessoryTests : PageTest
         Wear(Helmet);
         Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
         Picture("stones");
+        Assert.Empty(Me.Errors);
         Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone1");
         Tap(Stones + Fill + "ButtonList/ButtonMount");
         Picture("stones-set");
         Assert.Equal(("Small ruby", true), (Read(Stones + Fill + "TextName"), IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
         Tap(Stones + Fill + "ButtonList/ButtonLevelUp");
+        Picture("stones-improved");
         Assert.Equal((Ids.Item.RubySoulstone + 1, false), (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
         IsAsStrongAsTheServerSays();
         Tap(Stones + Fill + "ButtonList/ButtonUnMount");

@@ -51,7 +51,8 @@ public sealed class SmithyTests : PageTest
         Picture("refine-three");
         var marked = Me.Do(() => Gear(Sword).HeroMainGearRefinementList[1].HeroMainGearRefinementAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}").ToArray());
         Tap(Tries + "ButtonSave");
-        Assert.Equal((marked, before[0]), (BonusesOf(Sword), BonusesOf(Sword)[0]));
+        Assert.Equal(marked, BonusesOf(Sword));
+        Assert.Equal(before[0], marked[0]);
         Assert.False(IsReady(Tries + "ButtonSave"));
         Assert.False(IsReady(Tries + "ButtonMultiInherit"));        // one grain of salt is left
         IsAsStrongAsTheServerSays();

@@ -46,7 +46,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         m_nSubGearId = 0;
     }
 
-    [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp")]
+    [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp", "EventSubGearSoulstoneLevelSetActivate")]
     protected override void Draw()
     {
         if (!ShowWork(UI.ChosenSubGear != null))
@@ -87,7 +87,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     /// <summary>One row for each kind of stone, the best ones first.</summary>
     void DrawStones()
     {
-        List<CsItem> listItem = [.. MyHero.InventorySlotList.Select(slot => slot.InventoryObjectItem?.Item).OfType<CsItem>()
+        List<CsItem> listItem = [.. MyHero.Stacks.Select(stack => stack.Item)
             .Where(item => Socket?.Takes(item) == true).Distinct().OrderByDescending(item => item.ItemId)];
         var chosen = listItem.Find(item => item.ItemId == m_nItemId);
         m_nItemId = chosen?.ItemId ?? 0;

@@ -29,7 +29,6 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) =>
         listSocket.Find(socket => !socket.IsLocked && socket.Stone == null) ?? listSocket.FirstOrDefault();
 
-    [Hears("EventSubGearSoulstoneLevelSetActivate")]
     protected override void Draw()
     {
         base.Draw();
