@@ -13,7 +13,7 @@ public partial class CsPanelDungeonQuest : Page
     float m_flStart;
     bool m_bRunning;
 
-    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance, MainQuests];
+    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance];
 
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
     static bool IsStory => UI.DungeonInNow == EnDungeon.MainQuestDungeon;
@@ -28,7 +28,7 @@ public partial class CsPanelDungeonQuest : Page
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventDungeonChanged", "EventDungeonStartAutoPlay", "EventDungeonStopAutoPlay", "EventStartAutoPlay", "EventStopAutoPlay", "EventPrevContinentEnter")]
+    [Hears("EventDungeonChanged", "EventDungeonStartAutoPlay", "EventDungeonStopAutoPlay", "EventMainQuestDungeonStartAutoPlay", "EventMainQuestDungeonStopAutoPlay", "EventPrevContinentEnter")]
     protected override void Draw()
     {
         var kind = CsDungeonKind.Now;
