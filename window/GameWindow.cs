@@ -18,6 +18,9 @@ public sealed record WindowOptions
 
     /// <summary>Every frame counts as this many seconds and follows the last one at once, for pictures and measurements. 0 is real time.</summary>
     public float FixedStep { get; init; }
+
+    /// <summary>The milliseconds that <see cref="GameWindow.StepMs"/> counts, if not those that go by.</summary>
+    public Func<double> Clock { get; init; } = () => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
 }
 
 /// <summary>
@@ -77,9 +80,9 @@ public sealed partial class GameWindow : IDisposable
         FitScreen();
         _app.HasFocus = Raylib.IsWindowFocused();
         Raylib.BeginDrawing();
-        var start = Stopwatch.GetTimestamp();
+        var start = _options.Clock();
         _app.Step(Elapsed());
-        StepMs = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        StepMs = _options.Clock() - start;
         _devices.Collect();
         Raylib.EndDrawing();
         _devices.Read();

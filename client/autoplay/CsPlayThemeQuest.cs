@@ -11,6 +11,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     const float c_flPortalRange = 1;
     const float c_flExitRadius = 4;
 
+    /// <summary>The hero goes this far into the reach of its goal, so that a shove doesn't put it out again.</summary>
+    const float c_flWellWithin = 0.8f;
+
     /// <summary>The hero rests so long before it takes up the step again.</summary>
     const float c_flRest = 0.2f;
 
@@ -19,6 +22,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     /// <summary>A skill has to end before the next step.</summary>
     bool m_bPlayDelayedBySkill;
+
+    /// <summary>The kind is being told; whatever it answers, the hero doesn't go on.</summary>
+    bool m_bStopping;
 
     /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
     bool m_bArrival;
@@ -37,6 +43,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
+    bool IsThere(CsQuestGoal goal) => IsHere(goal.ContinentId) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
     bool IsHere(int nContinentId) => IsInOwnTerritory && nContinentId == m_csMyHeroInfo!.LocationId;
 
     public override void Init(CsMyPlayer csPlayer)
@@ -99,8 +106,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (!IsThisAutoPlaying)
             return;
         Log.Info($"{this}.StopAutoPlay()  {bNotify}");
+        m_bStopping = true;
         if (bNotify)
             Kind.Stop(this);
+        m_bStopping = false;
     }
 
     // One step
@@ -108,7 +117,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>A hunt simply goes on when one monster counts; a new goal is a new way.</summary>
     void OnEventChanged()
     {
-        if (IsThisAutoPlaying && Goal != m_goal)
+        if (!m_bStopping && IsThisAutoPlaying && Goal != m_goal)
             PlayContinue();
     }
 
@@ -169,9 +178,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         yield return Wait.Seconds(c_flRest);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        if (m_bArrival)
-            m_bArrival = false;
-        else if (Goal is not { Type: EnWayPointType.Battle })
+        var bDone = m_bArrival && Goal is { } goal && IsThere(goal);
+        m_bArrival = false;
+        if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();
     }
 
@@ -192,8 +201,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected virtual void Answer(Node target)
     {
-        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None)
-            TalkTo(CsGameData.Instance.GetNpcInfo(nNpcId));
+        if (target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) is { } nNpcId && Kind.RoleOf(nNpcId) != EnQuestRole.None
+            && NpcDialog(CsGameData.Instance.GetNpcInfo(nNpcId)))
+            CsQuestKinds.Instance.Talk(nNpcId);
     }
 
     void TalkTo(CsNpcInfo? npc)
@@ -232,12 +242,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var player = m_csPlayer!;
         if (player.SkillStatus.IsStatusPlayAnim)
             return false;
-        if (IsHere(goal.ContinentId) && player.IsTargetInDistance(goal.Position, goal.Range))
+        if (IsThere(goal))
             return true;
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
             return false;
         if (IsHere(goal.ContinentId))
-            player.MoveToPos(goal.Position, goal.Range, goal.Type == EnWayPointType.Npc);
+            player.MoveToPos(goal.Position, goal.Range * c_flWellWithin, goal.Type == EnWayPointType.Npc);
         else
             Travel(player, goal.ContinentId);
         return false;

@@ -6,4 +6,5 @@ public partial class CsDungeonManager
 {
     public CsUndergroundMazeFloor? UndergroundMazeFloor => null;
     public void SendUndergroundMazeRevive() { }
+    public void SendUndergroundMazeTransmission(int nNpcId, int nFloor) { }
 }

@@ -3,6 +3,8 @@ namespace Mrvn;
 /// <summary>The toasts for what opens with the hero's level.</summary>
 public class CsOpenToastManager : CsManager
 {
+    public CsOpenToastManager() => CsMainQuestManager.Instance.EventCompleted += (_, _, _) => CsGameEventUIToUI.Instance.OnEventContinueNextQuest();
+
     public static CsOpenToastManager Instance => CsSingleton<CsOpenToastManager>.GetInstance();
 
     public void Init() => Subscribe();

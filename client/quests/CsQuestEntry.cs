@@ -24,6 +24,8 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
 /// <param name="Accept">What happens when the player agrees.</param>
 public sealed record CsQuestTalk(IReadOnlyList<StDialog> Lines, CsQuestRewards Rewards, Action Accept)
 {
+    public required string Title { get; init; }
+
     /// <summary>The quest is handed in: there is nothing to refuse.</summary>
     public bool Done { get; init; }
 }

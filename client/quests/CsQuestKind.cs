@@ -32,6 +32,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>What is said by who has a role.</summary>
     protected virtual CsQuestTalk? TalkWith(int nNpcId) => null;
 
+    /// <summary>What the talk is about, where somebody has several quests.</summary>
+    public string TitleWith(int nNpcId) => TalkWith(nNpcId)?.Title ?? "";
+
     /// <summary>The server has yet to answer; until then nobody could agree to anything.</summary>
     protected virtual bool IsWaiting => false;
 

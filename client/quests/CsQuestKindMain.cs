@@ -21,10 +21,12 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => Quest is not { } quest ? null : RoleOf(nNpcId) switch
     {
-        EnQuestRole.Gives => new([.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Accept),
-        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Complete) { Done = true },
+        EnQuestRole.Gives => new([.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Accept) { Title = TitleOf(quest) },
+        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Complete) { Title = TitleOf(quest), Done = true },
         _ => null,
     };
+
+    static string TitleOf(CsMainQuest quest) => Text("PUBLIC_TITLE_MAIN", quest.Title);
 
     /// <summary>Gear is promised to each job; the hero gets that of its own.</summary>
     static CsQuestRewards RewardsOf(CsMainQuest quest)

@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The sub quests.</summary>
 public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80))
 {
-    public override IEnumerable<CsQuestEntry> Running => Manager.GetAcceptionSubQuestList().Select(held => new CsQuestEntry(held.SubQuest.QuestId, Text("PUBLIC_TITLE_SUB", held.SubQuest.Title), TargetOf(held))
+    public override IEnumerable<CsQuestEntry> Running => Manager.GetAcceptionSubQuestList().Select(held => new CsQuestEntry(held.SubQuest.QuestId, TitleOf(held.SubQuest), TargetOf(held))
     {
         Description = held.SubQuest.StartDialogue,
         Done = held.EnStatus == EnSubQuestStatus.Excuted,
@@ -31,8 +31,10 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
     static bool IsTakenBack(CsSubQuest quest) => Manager.GetHeroSubQuest(quest.QuestId)?.EnStatus == EnSubQuestStatus.Excuted;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.GetSubQuestFromNpc(nNpcId) is not { } quest ? null
-        : IsTakenBack(quest) ? new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), () => Manager.SendSubQuestComplete(quest.QuestId)) { Done = true }
-        : new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendSubQuestAccept(quest.QuestId));
+        : IsTakenBack(quest) ? new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), () => Manager.SendSubQuestComplete(quest.QuestId)) { Title = TitleOf(quest), Done = true }
+        : new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendSubQuestAccept(quest.QuestId)) { Title = TitleOf(quest) };
+
+    static string TitleOf(CsSubQuest quest) => Text("PUBLIC_TITLE_SUB", quest.Title);
 
     public override bool IsPlayed(int nParam) => Manager.AutoHeroSubQuest?.SubQuest.QuestId == nParam;
     public override void Start(int nParam) => Manager.StartAutoPlay(nParam);

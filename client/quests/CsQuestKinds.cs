@@ -36,4 +36,14 @@ public class CsQuestKinds
     public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) =>
         CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId ? default
         : All.Select(kind => (kind, kind.RoleOf(nNpcId))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
+
+    /// <summary>The player has spoken to somebody. Who has several quests asks which one is meant, unless the hero plays one of them.</summary>
+    public void Talk(int nNpcId)
+    {
+        var kinds = All.FindAll(kind => kind.RoleOf(nNpcId) != EnQuestRole.None);
+        if (kinds.Count > 1 && !kinds.Exists(kind => kind.Auto) && CsGameData.Instance.GetNpcInfo(nNpcId) is { } npc)
+            CsGameEventUIToUI.Instance.OnEventNpcTalk(new(nNpcId, npc.Name, npc.Dialogue, [.. kinds.Select(kind => new CsNpcChoice(kind.TitleWith(nNpcId), () => kind.Talk(nNpcId)))]));
+        else
+            (kinds.Find(kind => kind.Auto) ?? kinds.FirstOrDefault())?.Talk(nNpcId);
+    }
 }

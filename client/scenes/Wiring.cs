@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
 
@@ -18,6 +19,11 @@ public sealed class Wiring(object _listener)
 {
     const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    // What classes declare never changes, and looking it up takes longest when a page opens.
+    static readonly ConcurrentDictionary<Type, (string Event, MethodInfo[] Overloads)[]> s_handlers = [];
+    static readonly ConcurrentDictionary<(Type Source, string Event), EventInfo?> s_events = [];
+    static readonly ConcurrentDictionary<(MethodInfo Method, Type Event), Func<object, System.Delegate>?> s_shortened = [];
+
     readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
 
     /// <summary>Events that none of the sources has (yet).</summary>
@@ -26,13 +32,18 @@ public sealed class Wiring(object _listener)
     /// <summary>Connects the handlers that one class declares. What derived classes override is called there.</summary>
     public void Connect(Type level, params ReadOnlySpan<object> sources)
     {
-        var handlers = from method in level.GetMethods(Declared)
-                       where method.GetBaseDefinition() == method
-                       from strEvent in EventsOf(method)
-                       group method by strEvent;
-        foreach (var heard in handlers)
-            Connect(heard.Key, [.. heard], sources);
+        foreach (var (strEvent, overloads) in s_handlers.GetOrAdd(level, HandlersOf))
+            Connect(strEvent, overloads, sources);
     }
+
+    static (string, MethodInfo[])[] HandlersOf(Type level) =>
+    [
+        .. from method in level.GetMethods(Declared)
+           where method.GetBaseDefinition() == method
+           from strEvent in EventsOf(method)
+           group method by strEvent into heard
+           select (heard.Key, heard.ToArray()),
+    ];
 
     /// <summary>Does this as well after every event that is heard already, and after others besides.</summary>
     public void Follow(Action action, string[] others, params ReadOnlySpan<object> sources)
@@ -50,7 +61,7 @@ public sealed class Wiring(object _listener)
         var (bKnown, nBefore) = (false, _heard.Count);
         foreach (var source in sources)
         {
-            if (source.GetType().GetEvent(strEvent) is not { } news)
+            if (s_events.GetOrAdd((source.GetType(), strEvent), static key => key.Source.GetEvent(key.Event)) is not { } news)
                 continue;
             bKnown = true;
             if (Fit(overloads, news.EventHandlerType!) is { } handler)
@@ -67,17 +78,19 @@ public sealed class Wiring(object _listener)
 
     System.Delegate? Fit(MethodInfo[] overloads, Type type) =>
         overloads.Select(method => System.Delegate.CreateDelegate(type, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null)
-        ?? overloads.Select(method => Shorten(method, type)).FirstOrDefault(fit => fit != null);
+        ?? overloads.Select(method => s_shortened.GetOrAdd((method, type), static key => Shorten(key.Method, key.Event))?.Invoke(_listener)).FirstOrDefault(fit => fit != null);
 
     /// <summary>A handler may take only the first things that an event brings, or none.</summary>
-    System.Delegate? Shorten(MethodInfo method, Type type)
+    static Func<object, System.Delegate>? Shorten(MethodInfo method, Type type)
     {
         var invoke = type.GetMethod("Invoke")!;
         ParameterExpression[] given = [.. invoke.GetParameters().Select(parameter => Expression.Parameter(parameter.ParameterType))];
         Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
-        return invoke.ReturnType == method.ReturnType && taken.Length < given.Length && taken.SequenceEqual(given.Take(taken.Length).Select(parameter => parameter.Type))
-            ? Expression.Lambda(type, Expression.Call(Expression.Constant(_listener), method, given[..taken.Length]), given).Compile(preferInterpretation: true)
-            : null;
+        if (invoke.ReturnType != method.ReturnType || taken.Length >= given.Length || !taken.SequenceEqual(given.Take(taken.Length).Select(parameter => parameter.Type)))
+            return null;
+        var listener = Expression.Parameter(typeof(object));
+        var handler = Expression.Lambda(type, Expression.Call(Expression.Convert(listener, method.DeclaringType!), method, given[..taken.Length]), given);
+        return Expression.Lambda<Func<object, System.Delegate>>(handler, listener).Compile(preferInterpretation: true);
     }
 
     public void Cut()

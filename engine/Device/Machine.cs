@@ -25,7 +25,19 @@ static partial class Machine
         });
     }
 
+    static Task<Network>? s_asked;
+    static Network s_network;
+
+    /// <summary>As it was when somebody asked last: the system takes some milliseconds to tell, and a game asks every second.</summary>
     public static Network Network()
+    {
+        if (s_asked is { IsCompleted: false }) return s_network;
+        s_network = s_asked is null ? AskNetwork() : s_asked.Result;
+        s_asked = Task.Run(AskNetwork);
+        return s_network;
+    }
+
+    static Network AskNetwork()
     {
         try
         {

@@ -151,6 +151,19 @@ public sealed class Figure : WorldPart
         }
     }
 
+    /// <summary>
+    /// The pose for a picture from so many metres away. There nobody can tell a pose from that of the frame before, so it is worked out in
+    /// every second or third frame only; the figure itself moves in each. Neighbours take turns. Who reads the place of a bone gets the real one.
+    /// </summary>
+    public Skeleton? SkeletonFrom(float metres)
+    {
+        const float far = 25, farther = 50;
+        var rest = Seat is { Gone: false } || metres < far ? 0 : metres < farther ? 1 : 2;
+        var age = App.Frame - _solved.Frame;
+        if (_skeleton is null || age > rest || age > 0 && (App.Frame + System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this)) % (rest + 1) == 0) Solve();
+        return _skeleton;
+    }
+
     /// <summary>Where an attach point of the model is in the world, such as the "Tip" of a weapon; the middle of the body if there is none.</summary>
     public Vector3 Point(string attach)
     {

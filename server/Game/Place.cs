@@ -51,8 +51,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             : Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose).Select(other => other.Id).ToHashSet();
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
-        // A hero has the cart that he drives himself.
-        var carts = Changes(view.Carts, Carts.Values.Where(cart => cart.Owner != hero || !cart.IsDriven), cart => cart.InstanceId, cart => cart.Position, hero);
+        // Nobody has to show a hero the cart that he sits on.
+        view.Carts.UnionWith(Carts.Values.Where(cart => cart.Owner == hero && cart.IsDriven).Select(cart => cart.InstanceId));
+        var carts = Changes(view.Carts, Carts.Values, cart => cart.InstanceId, cart => cart.Position, hero);
         return new()
         {
             addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),

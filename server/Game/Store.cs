@@ -25,11 +25,12 @@ public sealed class Store : IDisposable
     public bool IsWatchful { get; init; }
 
     /// <param name="folder">the data folder; it is made when it is missing</param>
-    public Store(string folder)
+    /// <param name="isLasting">what is committed outlives a power cut; tests don't need that, and save the wait for the disk</param>
+    public Store(string folder, bool isLasting = true)
     {
         var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 }.ToString());
-        Open(file);
+        Open(file, isLasting);
         _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
         _write = Command("INSERT INTO documents VALUES ($owner, $state, $json) ON CONFLICT DO UPDATE SET json = excluded.json", "$owner", "$state", "$json");
         _erase = Command("DELETE FROM documents WHERE owner = $owner", "$owner");
@@ -179,13 +180,13 @@ public sealed class Store : IDisposable
         }
     }
 
-    void Open(string file)
+    void Open(string file, bool isLasting)
     {
         try
         {
             _connection.Open();
             // Never shared with a second server: it would not see what this one holds in memory.
-            Command("PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL").ExecuteNonQuery();
+            Command($"PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous={(isLasting ? "FULL" : "OFF")}").ExecuteNonQuery();
             Command("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID").ExecuteNonQuery();
         }
         catch (SqliteException fault)

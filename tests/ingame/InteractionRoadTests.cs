@@ -15,8 +15,6 @@ public sealed class InteractionRoadTests : SceneTest
         client.App.Input.KeyUp(key);
     }
 
-    string Icon(SceneClient client) => client.Do(() => CsOffers.Instance.Offer?.Icon ?? "");
-
     [Fact]
     public void A_herb_is_picked_by_hand_beside_the_attack()
     {
@@ -33,5 +31,53 @@ public sealed class InteractionRoadTests : SceneTest
         Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
         Until(() => !client.Shown(Gauge));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    [Fact]
+    public void Somebody_without_a_quest_still_has_a_word_for_the_hero()
+    {
+        var client = Play("Ayla");
+        var bram = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Bram)!);
+        client.Walk(bram.Position + new Vector3(-2, 0, 0));
+        Until(() => client.Shown(Button), 60);
+        Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
+        Assert.Equal("GUI/MainUI/ico_speak", client.Do(() => CsOffers.Instance.Offer!.Icon));
+        Hit(client, Key.E);
+        Until(() => client.Shown("PanelDialog/Frame/ButtonCancel"));
+        Assert.Equal(("Bram", bram.Dialogue), client.Do(() => (Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text, Scenes.GetNode("PanelDialog/Frame/TextNpcDialog").Get<Label>().Text)));
+        Hit(client, Key.Space);
+        Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    /// <summary>Everything by hand: thanks, and the next quest from the same person without being spoken to again.</summary>
+    [Fact]
+    public void The_story_goes_on_where_it_has_just_ended()
+    {
+        var (one, next) = Data.mainQuests.Zip(Data.mainQuests.Skip(1)).First(pair => pair.First.completionNpcId != 0 && pair.First.completionNpcId == pair.Second.startNpcId && pair.Second.requiredHeroLevel <= 5);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (one.mainQuestNo, one.targetCount);
+            hero.Sheet.Level = 5;
+        });
+        var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(one.completionNpcId)!);
+        client.Walk(npc.Position + new Vector3(-2, 0, 0));
+        Until(() => client.Shown(Button) && client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle), 60);
+        Hit(client, Key.E);
+        Agree(client);
+        Until(() => client.Do(() => CsMainQuestManager.Instance.MainQuest!.MainQuestNo) == next.mainQuestNo);
+        Agree(client);
+        Until(() => client.Do(() => CsMainQuestManager.Instance.IsAccepted));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    void Agree(SceneClient client)
+    {
+        Until(() => client.Shown("PanelDialog/Frame"));
+        Until(() =>
+        {
+            Hit(client, Key.Space);
+            return !client.Shown("PanelDialog/Frame");
+        });
     }
 }

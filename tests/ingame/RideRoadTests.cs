@@ -72,8 +72,18 @@ public sealed class RideRoadTests : SceneTest
     {
         var (client, friend) = (Play("Ayla"), Play("Brom"));
         Game.Run(() => { foreach (var one in Game.Heroes) one.Sheet.Level = 20; });
-        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+
+        // Off again, the hero stays off, and neither loses the cart.
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => Form(client) == EnTransformationState.None);
+        Steps(60);
+        Assert.Equal((EnTransformationState.None, true), (Form(client), client.Do(() => Cart.Node.ActiveInTree)));
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        Steps(60);
+        Assert.True(client.Do(() => Cart.Node.ActiveInTree));
 
         client.Walk(Portal(client));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands && Form(client) == EnTransformationState.Cart, 90);

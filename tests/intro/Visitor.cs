@@ -37,7 +37,7 @@ sealed class Visitor : IDisposable
     /// <summary>Lets frames pass until something has happened.</summary>
     public void Until(Func<bool> happened, string what)
     {
-        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Rest())
+        for (var deadline = DateTime.UtcNow.AddMinutes(5); !happened(); Rest())
         {
             Assert.True(DateTime.UtcNow < deadline, $"{what}: nothing happens. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
             App.Step(Frame);

@@ -88,11 +88,23 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
+    public void Who_strikes_from_afar_steps_back()
+    {
+        var client = Play("Brom", Ids.Job.Witch);
+        GoTo(client, Ids.Continent.Brookhollow, Slimes);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Node? foe = null;
+        Until(() => client.Do(() => Player.State == CsHero.EnState.MoveToPos && (foe = Player.TargetEnemy) != null), seconds: 120);
+        Until(() => client.Do(() => Player.State == CsHero.EnState.Attack), seconds: 10);
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    [Fact]
     public void A_walk_goes_on_behind_the_portal()
     {
         var client = Play("Ayla");
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
-        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 5);      // the gorge is not for beginners
+        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6);      // the gorge is not for beginners
         Assert.NotEqual(client.Hero.LocationId, npc.ContinentId);
         var arrived = 0;
         client.Do(() =>

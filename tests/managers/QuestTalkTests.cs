@@ -163,8 +163,9 @@ public sealed class QuestTalkTests : UiTest
         Tap(Part("ButtonNext"));
         Steps(3);
         Picture("favour-offer");
-        Assert.Equal(CsGameData.Instance.GetSubQuest(1)!.StartDialogue, Line);
-        Assert.Equal(("180", "60"), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        var favour = CsGameData.Instance.GetSubQuest(1)!;
+        Assert.Equal(favour.StartDialogue, Line);
+        Assert.Equal((favour.ExpReward!.Value.ToString("#,##0"), favour.GoldReward!.Value.ToString("#,##0")), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);
         Assert.Empty(Errors);
     }

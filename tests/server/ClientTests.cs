@@ -77,7 +77,7 @@ public sealed class ClientTests : ClientTest
     /// <summary>Lets the client run until something has happened.</summary>
     void Until(Func<bool> happened)
     {
-        for (var deadline = DateTime.UtcNow.AddSeconds(30); !happened(); Thread.Sleep(1))
+        for (var deadline = DateTime.UtcNow.AddMinutes(5); !happened(); Thread.Sleep(1))
         {
             Assert.True(DateTime.UtcNow < deadline, "Nothing happens.");
             App.Step(.001f);

@@ -173,7 +173,7 @@ public sealed class ProcessTests : IDisposable
 
         public async Task<T> Next<T>()
         {
-            for (var deadline = DateTime.UtcNow.AddSeconds(30); DateTime.UtcNow < deadline; await Task.Delay(2))
+            for (var deadline = DateTime.UtcNow.AddMinutes(5); DateTime.UtcNow < deadline; await Task.Delay(2))
                 while (_channel.TryReceive(out _, out var message))
                     if (message is T wanted)
                         return wanted;

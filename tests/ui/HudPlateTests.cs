@@ -33,6 +33,22 @@ public sealed class HudPlateTests : HudTest
         Assert.Equal(("-", "-"), (Read(plate, "TextGuild"), Read(plate, "Title/Text")));
     });
 
+    [Fact]
+    public void Of_names_behind_each_other_the_nearest_is_read()
+    {
+        var npcs = Data.NpcInfoList.Take(3).ToArray();
+        var eye = App.Screen.Project;
+        App.Screen.Project = at => new(640 + at.X * 40, 360, 5 + at.Z);
+        var plates = npcs.Select(npc => App.Do(() => ToUI.OnEventCreateNpcHUD(npc.NpcId)!.Node)).ToArray();
+        App.Do(() => (plates[0].Position, plates[1].Position, plates[2].Position) = (new(0, 0, 4), default, new(12, 0, 2)));
+        Steps(10);
+        Assert.Equal([0, 1, 1], plates.Select(plate => plate.Get("TextName").Rect.Alpha));
+        App.Do(() => plates[1].Active = false);
+        Steps(10);
+        Assert.Equal(1, plates[0].Get("TextName").Rect.Alpha);
+        App.Screen.Project = eye;
+    }
+
     /// <summary>Attacker, target and status of the own war and of the ally's; own nation 1, allied with 2, on the land of 3.</summary>
     [Theory]
     [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]

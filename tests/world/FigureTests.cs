@@ -36,6 +36,28 @@ public class FigureTests
         Assert.True(highest > Vector3.Distance(before, new(10, 2, 5)) + .1f, "the arm never rose");
     }
 
+    [Theory]
+    [InlineData(5, 60)]
+    [InlineData(30, 30)]
+    [InlineData(80, 20)]
+    public void From_afar_a_pose_stands_for_two_or_three_frames(float metres, int poses)
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create();
+        hero.Get<Animator>().Set("status", 2);      // runs
+        for (var i = 0; i < 10; i++) app.Step();
+        var figure = hero.Get<Figure>();
+        var seen = new List<Vector3>();
+        for (var i = 0; i < 60; i++)
+        {
+            app.Step();
+            var skeleton = figure.SkeletonFrom(metres)!;
+            seen.Add(Enumerable.Range(0, skeleton.Rig.Bones.Count).Select(skeleton.Joint).Aggregate(Vector3.Add));
+        }
+        Assert.InRange(seen.Distinct().Count(), poses - 1, poses + 1);
+    }
+
     [Fact]
     public void A_scaled_bone_makes_its_limb_longer()
     {

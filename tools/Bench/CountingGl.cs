@@ -44,9 +44,47 @@ static unsafe class CountingGl
             case "glDrawElementsInstancedBaseVertexBaseInstance": s_elementsCopies = (delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)real; return (nint)(delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)&ElementsCopies;
             case "glMultiDrawArraysIndirect": s_arraysList = (delegate* unmanaged<uint, nint, int, int, void>)real; return (nint)(delegate* unmanaged<uint, nint, int, int, void>)&ArraysList;
             case "glMultiDrawElementsIndirect": s_elementsList = (delegate* unmanaged<uint, uint, nint, int, int, void>)real; return (nint)(delegate* unmanaged<uint, uint, nint, int, int, void>)&ElementsList;
+            default: return Time(name, real);
+        }
+    }
+
+    // What the driver itself works on: shaders that it learns, pictures that it takes over.
+    static readonly nint[] s_own = new nint[8];
+
+    /// <summary>What the driver has taken of our thread, in doors that can't be left closed.</summary>
+    public static double DriverMs { get; private set; }
+
+    static nint Time(string name, nint real)
+    {
+        switch (name)
+        {
+            case "glCompileShader": s_own[0] = real; return (nint)(delegate* unmanaged<uint, void>)&Compile;
+            case "glLinkProgram": s_own[1] = real; return (nint)(delegate* unmanaged<uint, void>)&Link;
+            case "glGetProgramiv": s_own[2] = real; return (nint)(delegate* unmanaged<uint, uint, nint, void>)&AskProgram;
+            case "glTexSubImage2D": s_own[3] = real; return (nint)(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, nint, void>)&Upload;
+            case "glTexImage2D": s_own[4] = real; return (nint)(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, nint, void>)&NewTexture;
+            case "glClear": s_own[5] = real; return (nint)(delegate* unmanaged<uint, void>)&Clear;
+            case "glBufferData": s_own[6] = real; return (nint)(delegate* unmanaged<uint, nint, nint, uint, void>)&Fill;
+            case "glFlush": s_own[7] = real; return (nint)(delegate* unmanaged<void>)&Flush;
             default: return real;
         }
     }
+
+    readonly ref struct Watch
+    {
+        readonly double _start;
+        public Watch() => _start = Work.Ms;
+        public void Dispose() => DriverMs += Work.Ms - _start;
+    }
+
+    [UnmanagedCallersOnly] static void Compile(uint shader) { using var _ = new Watch(); ((delegate* unmanaged<uint, void>)s_own[0])(shader); }
+    [UnmanagedCallersOnly] static void Link(uint program) { using var _ = new Watch(); ((delegate* unmanaged<uint, void>)s_own[1])(program); }
+    [UnmanagedCallersOnly] static void AskProgram(uint program, uint what, nint answer) { using var _ = new Watch(); ((delegate* unmanaged<uint, uint, nint, void>)s_own[2])(program, what, answer); }
+    [UnmanagedCallersOnly] static void Upload(uint target, int level, int x, int y, int w, int h, uint format, uint type, nint data) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, int, int, int, int, uint, uint, nint, void>)s_own[3])(target, level, x, y, w, h, format, type, data); }
+    [UnmanagedCallersOnly] static void NewTexture(uint target, int level, int kept, int w, int h, int border, uint format, uint type, nint data) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, int, int, int, int, uint, uint, nint, void>)s_own[4])(target, level, kept, w, h, border, format, type, data); }
+    [UnmanagedCallersOnly] static void Clear(uint what) { using var _ = new Watch(); ((delegate* unmanaged<uint, void>)s_own[5])(what); }
+    [UnmanagedCallersOnly] static void Fill(uint target, nint size, nint data, uint use) { using var _ = new Watch(); ((delegate* unmanaged<uint, nint, nint, uint, void>)s_own[6])(target, size, data, use); }
+    [UnmanagedCallersOnly] static void Flush() { using var _ = new Watch(); ((delegate* unmanaged<void>)s_own[7])(); }
 
     static bool Passes()
     {

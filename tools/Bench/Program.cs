@@ -1,22 +1,33 @@
 using System.Diagnostics;
 using Bench;
-using Mrvn;
-using Mrvn.Boot;
-using SampleWorld;
-using Tests.Heroes;
 
 // Prints the budgets of the client beside what this machine measured. Nothing here fails.
 using var pages = new Pages(ContentFolder.Home);
 pages.ReadDrawings().Wait();    // the program does so while the title page is shown
 Report.Head();
-Headless();
-Messages.Run();
-InTheWindow();
+if (args is ["pages"]) OpenPages();
+else
+{
+    Headless();
+    Messages.Run();
+    OpenPages();
+    InTheWindow();
+}
+
+void OpenPages()
+{
+    using var app = new App(Options());
+    using var window = Window(app);
+    new Menus(app, window).Run();
+}
+
+GameWindow Window(App app) => new(app, pages, new() { Title = "Bench", FixedStep = 1 / 60f, Sound = false, Gl = CountingGl.Create, Clock = () => Work.Ms });
 
 AppOptions Options() => new()
 {
     Sources = [new FolderSource(ContentFolder.Home)],
     Metrics = pages,
+    LoadInBackground = true,
     Log = line => { if (line.Level == LogLevel.Error) Console.Error.WriteLine(line); },
 };
 
@@ -34,8 +45,7 @@ void Headless()
 void InTheWindow()
 {
     using var app = new App(Options());
-    using var window = new GameWindow(app, pages, new() { Title = "Bench", FixedStep = 1 / 60f, Sound = false, Gl = CountingGl.Create });
-    OpenPages(app, window);
+    using var window = Window(app);
     var view = new WorldView(app) { Wait = true };
     window.World = view.Draw;
     var place = new BusyPlace(app);
@@ -64,50 +74,4 @@ void InTheWindow()
     Report.Line("  draw calls of the world", "1,000", $"{world}");
     Report.Line("  draw calls of the pages", "60", $"{ui}");
     Report.Line("  memory taken in a frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
-}
-
-// A hero who has collected for years, with the words of our content.
-void LogIn()
-{
-    CsBoot.EnableHotfix = false;
-    CsBoot.EnsureStarted();
-    foreach (var (key, text) in Texts.Read(ContentFolder.Home)) CsConfiguration.Instance.Dic[key] = text;
-    CsGameDataLoader.ParseGameMetaData(World.Build());
-    CsHeroHandOver.Run(Veteran.Login(), bEvent: false);
-}
-
-// While nothing else is shown.
-void OpenPages(App app, GameWindow window)
-{
-    app.Do(LogIn);
-    Frames.Run(20, Frame);
-    Open("GUI/Intro/Lobby");    // nobody gets to another page without the title page
-    foreach (var page in new[] { "GUI/PopupSupport/AttendReward", "GUI/PopupMail/MailList" })
-    {
-        CountingGl.Silent = true;
-        var first = Open(page);
-        var again = Frames.Run(9, () => Open(page)).Middle;
-        CountingGl.Silent = false;
-        var driver = Frames.Run(9, () => Open(page)).Middle;
-        Report.Line($"opening {Path.GetFileName(page)}, the first time", "16 ms", Report.Ms(first));
-        Report.Line("  again", "4 ms", Report.Ms(again), Report.Ms(driver));
-    }
-
-    double Frame()
-    {
-        window.Frame();
-        return window.StepMs;
-    }
-
-    // Its nodes and its first picture.
-    double Open(string page)
-    {
-        var clock = Stopwatch.StartNew();
-        var node = app.Do(() => Assets.Get<Template>(page).Create());
-        var built = clock.Elapsed.TotalMilliseconds;
-        var shown = Frame();
-        app.Do(node.DestroyNow);
-        Frame();
-        return built + shown;
-    }
 }

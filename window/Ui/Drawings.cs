@@ -22,6 +22,7 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
 
     readonly HashSet<string> _files = [.. Directory.GetFiles(folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f))];
     readonly ConcurrentDictionary<string, SKPicture?> _read = [];
+    readonly ConcurrentDictionary<string, SKSize?> _sizes = [];
 
     public IReadOnlyCollection<string> Files => _files;
 
@@ -37,6 +38,9 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
         try { return Has(name) ? Make(name) : null; }
         catch (Exception e) when (e is IOException or FormatException or System.Xml.XmlException) { return null; }
     });
+
+    /// <summary>The size of a drawing. Other colours and a sign on it don't change it, so only the file itself has to be read.</summary>
+    public SKSize? SizeOf(string name) => _sizes.TryGetValue(name, out var known) ? known : _sizes[name] = Has(name) ? this[Split(name).File]?.CullRect.Size : null;
 
     static (string File, string? Tone, string? Sign) Split(string name)
     {

@@ -4,10 +4,9 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>Places as maps. Each is painted once, on another thread; whoever wants it before it is ready is drawn again then.</summary>
-sealed class Maps : IDisposable
+sealed class Maps(Latecomers latecomers) : IDisposable
 {
     readonly Dictionary<string, Task<SKImage?>> _maps = [];
-    readonly List<(Task Map, Image Shown)> _waiting = [];
 
     /// <summary>Null: not yet, or its file is broken.</summary>
     public SKImage? Get(string place, Image shown, bool wait)
@@ -18,16 +17,8 @@ sealed class Maps : IDisposable
             _maps[place] = map = Task.Run(() => Paint(library, place));
         }
         if (wait || map.IsCompleted) return map.Result;
-        _waiting.Add((map, shown));
+        latecomers.Add(map, shown.Rect);
         return null;
-    }
-
-    /// <summary>Before each picture.</summary>
-    public void Refresh()
-    {
-        foreach (var (map, shown) in _waiting)
-            if (map.IsCompleted && !shown.Gone) shown.Rect.Redraw();
-        _waiting.RemoveAll(w => w.Map.IsCompleted);
     }
 
     public void Dispose()

@@ -16,7 +16,8 @@ public sealed class Pages : IMetrics, IDisposable
     internal readonly Pictures Pictures;
     internal readonly Surfaces Surfaces;
     readonly Textures _textures = new();
-    readonly Maps _maps = new();
+    readonly Latecomers _latecomers = new();
+    readonly Maps _maps;
     readonly Painter _painter, _groundPainter;
 
     /// <param name="home">The folder with theme.ui and pictures/.</param>
@@ -24,8 +25,9 @@ public sealed class Pages : IMetrics, IDisposable
     {
         Theme = new(Path.Combine(home, "theme.ui"));
         Type = new(Theme);
-        Pictures = new(Path.Combine(home, "pictures"), Theme, Type);
-        Surfaces = new(Pictures);
+        Pictures = new(Path.Combine(home, "pictures"), Theme, Type, _latecomers);
+        _maps = new(_latecomers);
+        Surfaces = new(Pictures, _latecomers);
         _painter = new(Theme, Type, Pictures, Surfaces, _textures, _maps);
         _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures, _maps) { Texts = false };
     }
@@ -91,7 +93,7 @@ public sealed class Pages : IMetrics, IDisposable
         app.Arrange();
         lock (_gate)
         {
-            _maps.Refresh();
+            _latecomers.Refresh();
             var pages = app.Rent();
             app.Pages(pages);
             paint(pages);

@@ -6,25 +6,37 @@ namespace Engine.Window;
 /// Paints the surfaces of the theme. Small ones, such as thirty item slots, are kept as pictures: a graphics card puts down
 /// many copies of one picture at once. Larger ones are recorded once for each size.
 /// </summary>
-sealed class Surfaces(Pictures pictures) : IDisposable
+sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
 {
     /// <summary>In pixels. Notched corners are always pictures: a graphics driver takes long to learn such shapes.</summary>
     const int LargestPicture = 120_000;
 
+    /// <summary>In pixels; what is smaller is painted sooner than another thread is asked.</summary>
+    const int Small = 10_000;
+
+    /// <summary>X and Y are quarters of a pixel.</summary>
+    readonly record struct Wanted(Surface Surface, SKSize Size, float Scale, int X, int Y);
+
     readonly Cache<(Surface, SKSize), SKPicture> _recorded = new(2000);
-    readonly Cache<(Surface, SKSize, float Scale, int X, int Y), SKImage> _painted = new(500);
+    readonly Cache<Wanted, SKImage> _painted = new(500);
+    readonly Dictionary<Wanted, Task<SKImage>> _begun = [];
 
     public void Dispose()
     {
+        foreach (var picture in _begun.Values)
+            if (picture.IsCompleted) picture.Result.Dispose();
         _recorded.Dispose();
         _painted.Dispose();
     }
 
     /// <param name="tint">Dims or colours the whole; null leaves it as the theme says.</param>
-    public void Draw(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint = null)
+    /// <param name="fresh">Something that nobody has seen yet: for a frame or two it may do with the plain colour.</param>
+    /// <returns>False if it did so; it is drawn again then.</returns>
+    public bool Draw(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint = null, Rect? fresh = null)
     {
+        var whole = true;
         var place = canvas.TotalMatrix;
-        if (place is { SkewX: 0, SkewY: 0 } && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)) Put(canvas, place, rect, s, tint);
+        if (place is { SkewX: 0, SkewY: 0 } && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)) whole = Put(canvas, place, rect, s, tint, fresh);
         else
         {
             canvas.Save();
@@ -33,30 +45,64 @@ sealed class Surfaces(Pictures pictures) : IDisposable
             canvas.Restore();
         }
         if (s.Sign is { } sign) pictures.Draw(canvas, sign, SKRect.Create(rect.Left + 6, rect.Top + 6, 15, 15), s.Line.WithAlpha(255));
+        return whole;
     }
 
     SKPicture Recorded(SKSize size, Surface s) => _recorded[(s, size)] ?? _recorded.Add((s, size), Record(size, s));
 
     // On whole pixels, with one picture for each quarter of a pixel that its corner may lie behind.
-    void Put(SKCanvas canvas, SKMatrix place, SKRect rect, Surface s, SKPaint? tint)
+    bool Put(SKCanvas canvas, SKMatrix place, SKRect rect, Surface s, SKPaint? tint, Rect? fresh)
     {
         var (x, y, scale) = (rect.Left * place.ScaleX + place.TransX, rect.Top * place.ScaleX + place.TransY, place.ScaleX);
         var (left, top) = (MathF.Floor(x + .125f), MathF.Floor(y + .125f));
-        var key = (s, rect.Size, scale, (int)((x - left + .125f) * 4), (int)((y - top + .125f) * 4));
-        var margin = MathF.Ceiling(2 * s.Shadow * scale) + 1;
-        var image = _painted[key] ?? _painted.Add(key, Paint(rect.Size, s, scale, margin, key.Item4 / 4f, key.Item5 / 4f));
+        var wanted = new Wanted(s, rect.Size, scale, (int)((x - left + .125f) * 4), (int)((y - top + .125f) * 4));
+        if (Painted(wanted, fresh) is not { } image)
+        {
+            Plain(canvas, rect, s, tint);
+            return false;
+        }
+        var margin = Margin(wanted);
         canvas.Save();
         canvas.ResetMatrix();
         canvas.DrawImage(image, left - margin, top - margin, new SKSamplingOptions(SKFilterMode.Nearest), tint);
         canvas.Restore();
+        return true;
     }
 
-    SKImage Paint(SKSize size, Surface s, float scale, float margin, float x, float y)
+    static float Margin(Wanted wanted) => MathF.Ceiling(2 * wanted.Surface.Shadow * wanted.Scale) + 1;
+
+    static void Plain(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint)
     {
+        if (s.Fill.Length == 0) return;
+        using var paint = tint?.Clone() ?? new();
+        paint.Color = s.Fill[0].WithAlpha((byte)(s.Fill[0].Alpha * paint.Color.Alpha / 255));
+        canvas.DrawRect(rect, paint);
+    }
+
+    SKImage? Painted(Wanted wanted, Rect? fresh)
+    {
+        if (_painted[wanted] is { } image) return image;
+        if (!_begun.TryGetValue(wanted, out var begun))
+        {
+            if (fresh is null || wanted.Size.Width * wanted.Size.Height * wanted.Scale * wanted.Scale <= Small) return _painted.Add(wanted, Paint(wanted));
+            _begun[wanted] = begun = Task.Run(() => Paint(wanted));
+        }
+        if (fresh is null || begun.IsCompleted)
+        {
+            _begun.Remove(wanted);
+            return _painted.Add(wanted, begun.Result);
+        }
+        latecomers.Add(begun, fresh);
+        return null;
+    }
+
+    static SKImage Paint(Wanted wanted)
+    {
+        var (s, size, scale, margin) = (wanted.Surface, wanted.Size, wanted.Scale, Margin(wanted));
         using var surface = SKSurface.Create(new SKImageInfo((int)(MathF.Ceiling(size.Width * scale) + 2 * margin + 1), (int)(MathF.Ceiling(size.Height * scale) + 2 * margin + 1), SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Translate(margin + x, margin + y);
+        surface.Canvas.Translate(margin + wanted.X / 4f, margin + wanted.Y / 4f);
         surface.Canvas.Scale(scale);
-        surface.Canvas.DrawPicture(Recorded(size, s));
+        Paint(surface.Canvas, SKRect.Create(size), s);
         return surface.Snapshot();
     }
 

@@ -11,6 +11,9 @@ sealed class Seen
     /// <summary>Place in the order of painting within its panel, and that of the first node after it and all below it.</summary>
     public int Start, End;
 
+    /// <summary>Its surface has been on the screen, and may not vanish again.</summary>
+    public bool HasSurface;
+
     ulong _look, _shown;
     SKRect _bounds;
     int _heat, _frame;

@@ -179,20 +179,21 @@ public sealed class Renderer
             int stride = 4 + f.Model!.Rig.Bones.Count * 3;
             if (!_actors.HasRoom(stride)) break;
             int first = _actors.Take(stride);
-            Write(f, picture.Place(f), _actors.Values.AsSpan(first, stride));
+            var stand = picture.Place(f);
+            Write(f, stand, picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye), _actors.Values.AsSpan(first, stride));
             if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1 };
             else _batches.Add(new(mesh, first, 1, stride));
         }
         _actors.Upload();
     }
 
-    static void Write(Figure f, Stand stand, Span<Vector4> rows)
+    static void Write(Figure f, Stand stand, float metres, Span<Vector4> rows)
     {
         var (p, m) = (f.Palette, f.Material);
         rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, 0);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
-        f.Skeleton!.Write(stand, rows[4..]);
+        f.SkeletonFrom(metres)!.Write(stand, rows[4..]);
     }
 
     void Begin(GpuProgram p, Matrix4x4 view, uint data, float time)

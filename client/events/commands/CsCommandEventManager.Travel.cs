@@ -69,7 +69,10 @@ public partial class CsCommandEventManager
     {
         if (Succeeded(nReturnCode, "A42_ERROR_005", 4)
             && CsGameData.Instance.GetNpcInfo(m_nNpcId)?.GetContinentTransmissionExit(m_nExitNo)?.Continent is { } continent)
+        {
+            MyHero.MyHeroEnterType = EnMyHeroEnterType.ContinentTransmission;
             ToUI.OnEventContinentTransmission(continent.SceneName);
+        }
     }
 
     /// <summary>The same continent in another nation.</summary>

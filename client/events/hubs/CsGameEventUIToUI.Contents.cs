@@ -143,6 +143,11 @@ public partial class CsGameEventUIToUI
     public void OnEventHeroAttrPotionUse() => EventHeroAttrPotionUse?.Invoke();
     public event Delegate? EventHeroAttrPotionUseAll;
     public void OnEventHeroAttrPotionUseAll() => EventHeroAttrPotionUseAll?.Invoke();
+    /// <summary>Words of somebody who isn't there, with a picture.</summary>
+    public event Delegate<string, string>? EventNpcGuide;
+    public void OnEventNpcGuide(string strText, string strImageName) => EventNpcGuide?.Invoke(strText, strImageName);
+    public event Delegate<CsNpcTalk>? EventNpcTalk;
+    public void OnEventNpcTalk(CsNpcTalk csNpcTalk) => EventNpcTalk?.Invoke(csNpcTalk);
     public event Delegate<CsQuestTalk>? EventQuestTalk;
     public void OnEventQuestTalk(CsQuestTalk csQuestTalk) => EventQuestTalk?.Invoke(csQuestTalk);
     public event Delegate<int>? EventInventoryLongClick;

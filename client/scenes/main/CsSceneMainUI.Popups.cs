@@ -55,15 +55,20 @@ public partial class CsSceneMainUI
         ];
         foreach (var (strPath, keep) in aTemplate)
             yield return Wait.For(Read(strPath, keep));
+        // Off the game's thread the pages themselves cost nobody anything.
+        if (App.Options.LoadInBackground)
+            foreach (var strPath in CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).SelectMany(tab => tab.Templates).Distinct().ToArray())
+                yield return Wait.For(Read(strPath, _ => { }));
     }
 
     static IEnumerator<Wait> Read(string strPath, Action<Template?> keep)
     {
-        if (!CsUIData.HasPage(strPath))
+        if (!CsRes.Has(strPath))
             yield break;
         var request = CsUIData.Instance.LoadAssetAsync<Template>(strPath);
         yield return Wait.For(request);
-        keep(request.asset);
+        if (CsUIData.HasPage(strPath))
+            keep(request.asset);
     }
 
     /// <summary>Of what nobody has written yet the player sees nothing, and the log tells once.</summary>

@@ -94,6 +94,7 @@ public partial class CsSceneMainUI
     static Template? HalidomCollection => CsRes.Has(c_strHalidomCollection) ? CsUIData.Instance.LoadAsset<Template>(c_strHalidomCollection) : null;
 
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
+    void OnEventOpenPopupHeroPotionAttr() => Popup.Open<CsPopupHeroAttrPotion>("GUI/PopupCharacter/PopupHeroAttrPotion", this);
 
     // Questions in the middle of the screen
 

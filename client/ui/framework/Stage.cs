@@ -20,13 +20,17 @@ public class Stage : Component, IDrag
     IEnumerable<Node> Models => Node.Children.Where(child => child.Layer == App.Layer(c_strLayer));
 
     /// <summary>The player's hero as he looks now.</summary>
-    public void ShowHero() => Show("GUI/Common/Character" + (MyHero.Job is { ParentJobId: not 0 } job ? job.ParentJobId : MyHero.Job?.JobId ?? 0), Dress);
+    public void ShowHero() => ShowHero(MyHero.Job, () => new(MyHero));
 
-    static void Dress(Node model)
+    public void ShowHero(CsHeroInfo csHeroInfo) => ShowHero(csHeroInfo.Job, () => new(csHeroInfo));
+
+    void ShowHero(CsJob? csJob, Func<CsHeroCustomData> look) =>
+        Show("GUI/Common/Character" + (csJob is { ParentJobId: not 0 } ? csJob.ParentJobId : csJob?.JobId ?? 0), model => Dress(model, look()));
+
+    static void Dress(Node model, CsHeroCustomData look)
     {
         if (model.Find<CsEquipment>() is not { } equipment)
             return;
-        var look = new CsHeroCustomData(MyHero);
         equipment.MidChangeEquipments(look, false);
         equipment.CreateWing(look, null, true);
     }

@@ -37,13 +37,16 @@ public partial class CsPanelDialog
     void UpdateDialogText(StDialog line)
     {
         var npc = CsGameData.Instance.GetNpcInfo(line.NpcId);
-        if (npc == null && line.NpcId != 0)
+        // People of guilds and wars stand in tables of their own.
+        var strName = m_csNpcTalk?.Name ?? npc?.Name;
+        if (strName == null && line.NpcId != 0)
             return;
-        ShowSpeaker(bNpc: npc != null);
-        if (npc != null)
+        ShowSpeaker(bNpc: strName != null);
+        if (strName != null)
         {
-            LoadNpcModel(npc);
-            SetName(m_textNpcName, npc.Name);
+            if (npc != null)
+                LoadNpcModel(npc);
+            SetName(m_textNpcName, strName);
             StartTypewriter(m_textNpcDialog, line.Dialog, m_trImageNextRight);
         }
         else

@@ -18,6 +18,7 @@ public partial class CsPanelDialog
         Show(m_trButtonAccept, false);
         Show(m_trButtonCancel, false);
         Show(m_trImageFrameReward, false);
+        HideChoices();
     }
 
     /// <summary>The key that led through the lines now answers.</summary>
@@ -29,6 +30,8 @@ public partial class CsPanelDialog
 
     void ShowEndButtons()
     {
+        if (m_csNpcTalk != null)
+            ShowChoices(m_csNpcTalk);
         if (m_csQuestTalk is not { } talk)
             return;
         TakeAnswer(true);

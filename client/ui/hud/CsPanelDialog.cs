@@ -28,7 +28,7 @@ public partial class CsPanelDialog : CsUIView
     Node? m_trButtonCancel;
     Label? m_textAccept;
 
-    public bool IsDialogShowing => m_csQuestTalk != null;
+    public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -37,8 +37,8 @@ public partial class CsPanelDialog : CsUIView
         if ((m_rc = Find<References>()) == null)
             CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
         CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
+        CsGameEventUIToUI.Instance.EventNpcTalk += OnEventNpcTalk;
         CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
-        CsGameEventUIToUI.Instance.EventReferenceTutorial += OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
         InitializeUI();
@@ -48,8 +48,8 @@ public partial class CsPanelDialog : CsUIView
     {
         m_csLifetime.Cancel();
         CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
+        CsGameEventUIToUI.Instance.EventNpcTalk -= OnEventNpcTalk;
         CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
-        CsGameEventUIToUI.Instance.EventReferenceTutorial -= OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;
     }
@@ -123,13 +123,16 @@ public partial class CsPanelDialog : CsUIView
     void OnEventQuestTalk(CsQuestTalk csQuestTalk)
     {
         if (csQuestTalk.Lines.Count == 0)
-        {
             csQuestTalk.Accept();     // who says nothing waits for no answer
-            return;
-        }
+        else
+            Begin(csQuestTalk.Lines, csQuestTalk, null);
+    }
+
+    void Begin(IEnumerable<StDialog> lines, CsQuestTalk? csQuestTalk, CsNpcTalk? csNpcTalk)
+    {
         HideEnd();
-        m_csQuestTalk = csQuestTalk;
-        m_listDialog.Refill(csQuestTalk.Lines);
+        (m_csQuestTalk, m_csNpcTalk) = (csQuestTalk, csNpcTalk);
+        m_listDialog.Refill(lines);
         ShowNextLine();
         ShowMainUI(false);
         Show(m_trFrame, !m_bHidePanel);
@@ -139,7 +142,7 @@ public partial class CsPanelDialog : CsUIView
     {
         StopTypewriter();
         LeaveWorld();
-        (m_csQuestTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, false, false);
+        (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
         if (bShowMainUI)
             ShowMainUI(true);
         m_listDialog.Clear();
@@ -174,6 +177,8 @@ public partial class CsPanelDialog : CsUIView
     {
         if (IsTyping)
             CompleteTypewriter();
+        else if (IsSaid)
+            Close(bShowMainUI: true);
         else
             ShowNextLine();
     }
@@ -197,19 +202,19 @@ public partial class CsPanelDialog : CsUIView
 
     void OnClickButtonCancel()
     {
+        var bQuest = m_csQuestTalk != null;
         Close(bShowMainUI: true);
-        CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
+        if (bQuest)
+            CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
     }
 
     // Others on the screen
 
-    void OnEventStartTutorial() => CloseFor(bShowMainUI: false);
-    void OnEventReferenceTutorial(EnTutorialType enTutorialType) => CloseFor(bShowMainUI: true);
-
-    void CloseFor(bool bShowMainUI)
+    // A lesson that only waits for its turn leaves the talk alone: who was closed in the middle would wait for an answer for ever.
+    void OnEventStartTutorial()
     {
         if (IsDialogShowing)
-            Close(bShowMainUI);
+            Close(bShowMainUI: false);
     }
 
     void OnEventHideMainUI(bool bHide) => Hide(bHide);

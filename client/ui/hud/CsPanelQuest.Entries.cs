@@ -25,6 +25,7 @@ public partial class CsPanelQuest
         else
             DisplayOffAutoCancel(kind.AutoState);
         UpdateQuestPanel(kind);
+        DisplayMainQuestArrow();
     }
 
     void UpdateQuestPanel(CsQuestKind kind)

@@ -13,7 +13,7 @@ public partial class CsPanelQuest : HudPanel
 
     static CsQuestKinds Kinds => CsQuestKinds.Instance;
 
-    protected override object[] Sources => [Hub, ToUI, Kinds];
+    protected override object[] Sources => [Hub, ToUI, Kinds, CsFishingQuestManager.Instance, Guild, War, Dungeons];
 
     protected override void InitializeUI()
     {

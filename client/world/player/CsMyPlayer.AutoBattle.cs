@@ -29,7 +29,8 @@ public partial class CsMyPlayer
         else if (IsStateIdle && !m_csSkillStatus.IsStatusPlayAnim && CheckEnemyHeroAttackAble())
         {
             m_csSkillStatus.ResetNextSkill();
-            PlayJobSkill(BattleSelectSkill(), EnSkillStarter.AutoBattle);
+            if (World.AutoBattleMode == EnBattleMode.Manual || !StepBack())
+                PlayJobSkill(BattleSelectSkill(), EnSkillStarter.AutoBattle);
         }
     }
 

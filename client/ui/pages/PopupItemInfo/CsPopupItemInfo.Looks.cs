@@ -36,7 +36,7 @@ public partial class CsPopupItemInfo
         ];
     }
 
-    sealed class Costume(CsHeroCostume csHeroCostume) : Thing
+    public sealed class Costume(CsHeroCostume csHeroCostume) : Thing
     {
         readonly CsCostume m_csCostume = csHeroCostume.Costume;
 

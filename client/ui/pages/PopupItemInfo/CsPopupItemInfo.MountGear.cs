@@ -15,6 +15,8 @@ public partial class CsPopupItemInfo
 
         public override void DrawSlot(Node slot) => UI.DisplayItemSlot(slot, m_csMountGear, csHeroMountGear.Owned);
 
+        public override void DrawCell(Node slot) => UI.DisplayItemSlot(slot, csHeroMountGear);
+
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
             head.Get("EnchantIconList").Active = false;

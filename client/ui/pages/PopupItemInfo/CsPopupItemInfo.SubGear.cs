@@ -16,6 +16,8 @@ public partial class CsPopupItemInfo
 
         public override void DrawSlot(Node slot) => UI.DisplayItemSlot(slot, m_csSubGear, Grade, csHeroSubGear.Level);
 
+        public override void DrawCell(Node slot) => UI.DisplayItemSlot(slot, csHeroSubGear);
+
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
             GetLabel(head, "TextLevel").Text = Text("INPUT_LEVEL", csHeroSubGear.Level);

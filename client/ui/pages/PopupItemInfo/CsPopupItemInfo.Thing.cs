@@ -21,6 +21,9 @@ public partial class CsPopupItemInfo
         public virtual string ShortcutArea => Area;
 
         public abstract void DrawSlot(Node slot);
+
+        /// <summary>The same in a cell of the bag, where accessories and mount gear say whether they are better than what is worn.</summary>
+        public virtual void DrawCell(Node slot) => DrawSlot(slot);
         public abstract void Draw(CsPopupItemInfo popup, Node head, Node body);
 
         public virtual IEnumerable<Shortcut> Shortcuts => [];

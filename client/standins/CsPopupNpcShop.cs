@@ -1,0 +1,7 @@
+namespace Mrvn;
+
+/// <summary>Somebody's shop.</summary>
+public abstract class CsPopupNpcShop : CsUIView
+{
+    public abstract void DisplayPopupNpcShop(int nNpcId);
+}

@@ -1,0 +1,65 @@
+namespace Mrvn;
+
+/// <summary>
+/// What a hero wears, around him: the part "doll" of a template, for the own hero and for others. A press tells about the piece, in
+/// place of the node that this is on.
+/// </summary>
+public class Doll : Component
+{
+    const int c_nCostumeSlot = 5;
+
+    Template m_goItemSlot;
+    ItemPlace m_place;
+
+    static CsUIData UI => CsUIData.Instance;
+    Node List => Node.Get("ItemList");
+
+    public static Doll On(Node node) => node.Find<Doll>() ?? node.Add<Doll>();
+
+    public void Show(CsHeroInfo hero, Template goItemSlot) =>
+        Show(goItemSlot, ItemPlace.OtherHero, [hero.HeroMainGearEquippedWeapon, hero.HeroMainGearEquippedArmor], hero.EquippedHeroSubGearsList, null, hero.EquippedWingId, hero);
+
+    public void Show(CsMyHeroInfo hero, CsHeroCostume? csHeroCostume, Template goItemSlot) =>
+        Show(goItemSlot, ItemPlace.Worn, hero.HeroMainGearEquippedList, hero.HeroSubGearList, csHeroCostume, hero.EquippedWingId, hero);
+
+    void Show(Template goItemSlot, ItemPlace place, IEnumerable<CsHeroMainGear?> listMainGear, List<CsHeroSubGear> listSubGear, CsHeroCostume? csHeroCostume, int nWingId, CsPopupItemInfo.Thing wings)
+    {
+        (m_goItemSlot, m_place) = (goItemSlot, place);
+        foreach (var slot in List.Children.Select(equip => equip.Find("ItemSlot")))
+            if (slot != null)
+                slot.Active = false;
+        foreach (var gear in listMainGear.OfType<CsHeroMainGear>())
+            Fill(gear.MainGear.MainGearType.SlotIndex, slot => DisplayMainGear(slot, gear), gear);
+        foreach (var gear in listSubGear.Where(gear => gear.Equipped))
+            Fill(gear.SubGear.SlotIndex, slot => UI.DisplayItemSlot(slot, gear), gear);
+        if (csHeroCostume != null)
+            Fill(c_nCostumeSlot, slot => new CsPopupItemInfo.Costume(csHeroCostume).DrawSlot(slot), csHeroCostume);
+        DrawWing(nWingId, wings);
+    }
+
+    /// <summary>Nobody compares what another hero wears with his own, or is told that he can't wear it.</summary>
+    void DisplayMainGear(Node slot, CsHeroMainGear gear)
+    {
+        if (m_place == ItemPlace.OtherHero)
+            UI.DisplayItemSlotOtherUser(slot, gear.MainGear, gear.EnchantLevel, gear.BattlePower, gear.Owned);
+        else
+            UI.DisplayItemSlot(slot, gear);
+    }
+
+    void Fill(int nSlotIndex, Action<Node> draw, CsPopupItemInfo.Thing thing)
+    {
+        var equip = List.Get($"Equip{nSlotIndex}");
+        var slot = equip.Find("ItemSlot") ?? m_goItemSlot.Create(equip, "ItemSlot");
+        slot.Active = true;
+        draw(slot);
+        UI.SetButton(slot, () => CsPopupItemInfo.Show(this, thing, m_place));
+    }
+
+    void DrawWing(int nWingId, CsPopupItemInfo.Thing wings)
+    {
+        var button = List.Get("Equip0/ButtonWing");
+        button.Active = nWingId != 0;
+        UI.SetImage(button.Get("ImageIcon"), $"GUI/Items/wing_{nWingId}");
+        UI.SetButton(button, () => CsPopupItemInfo.Show(this, wings, m_place));
+    }
+}

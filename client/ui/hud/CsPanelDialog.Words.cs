@@ -1,0 +1,40 @@
+namespace Mrvn;
+
+// Ordinary words: nobody gives or takes a quest, but there may be a choice.
+public partial class CsPanelDialog
+{
+    static readonly string[] s_astrChoice = ["Button0", "Button1", "Button2"];
+
+    CsNpcTalk? m_csNpcTalk;
+
+    void OnEventNpcTalk(CsNpcTalk csNpcTalk) => Begin([new(csNpcTalk.NpcId, csNpcTalk.Words)], null, csNpcTalk);
+
+    /// <summary>Where there is nothing to choose, the key that led through the words ends them too.</summary>
+    bool IsSaid => m_csNpcTalk is { Choices.Count: 0 } && !IsTyping;
+
+    void HideChoices()
+    {
+        foreach (var strChoice in s_astrChoice)
+            Show(GetRef(strChoice), false);
+    }
+
+    void ShowChoices(CsNpcTalk talk)
+    {
+        TakeAnswer(talk.Choices.Count > 0);
+        Show(m_trButtonCancel, true);
+        foreach (var (choice, strButton) in talk.Choices.Zip(s_astrChoice))
+            if (Bind(strButton, () => Choose(choice)) is var button && button != null)
+            {
+                UI.SetText(button.Get("Text"), choice.Caption, false);
+                button.Active = true;
+            }
+    }
+
+    void Choose(CsNpcChoice choice)
+    {
+        var talk = m_csNpcTalk;
+        // The choice may begin the next talk.
+        if (choice.Choose() && m_csNpcTalk == talk && m_csQuestTalk == null)
+            Close(bShowMainUI: true);
+    }
+}

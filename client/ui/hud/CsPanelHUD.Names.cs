@@ -1,0 +1,48 @@
+namespace Mrvn;
+
+// Where people stand behind each other, only the nearest one's name is read.
+public partial class CsPanelHUD
+{
+    /// <summary>Seconds in which a name goes or comes back.</summary>
+    const float c_flNameFade = 0.25f;
+
+    /// <summary>Nearer than this, somebody stands behind the camera.</summary>
+    const float c_flBehind = 0.1f;
+
+    readonly List<Node> m_listPerson = [];
+    readonly List<Area> m_listRead = [];
+
+    public override void OnUpdate(float flTime)
+    {
+        m_listPerson.Clear();
+        foreach (var plate in m_trNpc.Children)
+            if (plate.Active && plate.Rect.Depth > c_flBehind)
+                m_listPerson.Add(plate);
+        m_listPerson.Sort(static (a, b) => a.Rect.Depth.CompareTo(b.Rect.Depth));
+        m_listRead.Clear();
+        foreach (var plate in m_listPerson)
+            ShowName(plate, c_flNameFade <= flTime ? 1 : flTime / c_flNameFade);
+    }
+
+    void ShowName(Node plate, float flStep)
+    {
+        var (name, nickname) = (plate.Get("TextName").Rect, plate.Get("TextNickname").Rect);
+        var area = AreaOf(name);
+        if (nickname.Node.Active && AreaOf(nickname) is var above)
+            area = new(Math.Min(area.Left, above.Left), Math.Min(area.Top, above.Top), Math.Max(area.Right, above.Right), Math.Max(area.Bottom, above.Bottom));
+        var bFree = true;
+        foreach (var other in m_listRead)
+            bFree &= area.Left >= other.Right || area.Right <= other.Left || area.Top >= other.Bottom || area.Bottom <= other.Top;
+        if (bFree)
+            m_listRead.Add(area);
+        name.Alpha = nickname.Alpha = Math.Clamp(name.Alpha + (bFree ? flStep : -flStep), 0, 1);
+    }
+
+    static Area AreaOf(Rect rect)
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        rect.Corners(corners);
+        var (a, b) = (corners[0], corners[2]);
+        return new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
+    }
+}

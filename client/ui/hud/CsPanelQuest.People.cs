@@ -1,0 +1,148 @@
+namespace Mrvn;
+
+// What people say who have no quest for the hero, and where they can lead: to their shop, to other places, into the war.
+public partial class CsPanelQuest
+{
+    const int c_nMaxChoices = 3;
+    const string c_strBlessing = "GUI/MainUI/PopupGuildBlessing";
+    const string c_strHunting = "GUI/MainUI/PopupGuildHunting";
+    const string c_strShop = "GUI/PopupNpcShop/PopupNpcShop";
+
+    static CsGuildManager Guild => CsGuildManager.Instance;
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    /// <summary>The player has gone to somebody.</summary>
+    void OnEventArrivalNpcByTouch(int nNpcId)
+    {
+        if (Kinds.RoleOf(nNpcId).Kind != null)
+            return;
+        if (MyHero.LocationId == Data.GuildTerritory?.LocationId)
+        {
+            if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true } npc)
+                UpdateGuildTerritoryNpcDialog(npc);
+        }
+        else if (Data.GetContinentByLocationId(MyHero.LocationId) != null && Data.GetNpcInfo(nNpcId) is { } npc)
+        {
+            if (Data.NpcShopList.Exists(shop => shop.NpcId == nNpcId))
+                OpenShop(npc);
+            else
+                UpdateNpcDialog(npc);
+        }
+    }
+
+    /// <summary>The hero has gone there by itself, and knows what for.</summary>
+    void OnEventArrivalNpcByAuto(int nNpcId, int nNationId)
+    {
+        if (Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission })
+            TravelToNation(nNpcId, nNationId);
+        else if (nNpcId != 0 && Data.GuildHuntingQuest?.QuestNpcId == nNpcId)
+        {
+            OpenPopup(c_strHunting);
+            DisplayOffAutoCancel(m_enAutoStateType);
+        }
+    }
+
+    static void TravelToNation(int nNpcId, int nNationId)
+    {
+        if (MyHero.Level >= Config.NationTransmissionRequiredHeroLevel)
+            CsCommandEventManager.Instance.SendNationTransmission(nNpcId, nNationId);
+        else
+            Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
+    }
+
+    // People of the continents
+
+    void UpdateNpcDialog(CsNpcInfo npc)
+    {
+        switch ((EnNpcType)npc.NpcType)
+        {
+            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, npc.Dialogue); break;
+            case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId: OfferJourneys(npc); break;
+            case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc, this); break;
+        }
+    }
+
+    static void Say(int nNpcId, string? strName, string? strWords, params IReadOnlyList<CsNpcChoice> choices) =>
+        Hub.OnEventNpcTalk(new(nNpcId, strName ?? "", strWords ?? "", choices));
+
+    /// <summary>The farthest goes first.</summary>
+    static void OfferJourneys(CsNpcInfo npc) =>
+        Say(npc.NpcId, npc.Nick, npc.Dialogue, [.. npc.ContinentTransmissionExitList.AsEnumerable().Reverse().Take(c_nMaxChoices).Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit)))]);
+
+    static bool OnClickContinentTransmission(CsContinentTransmissionExit exit)
+    {
+        if (MyHero.Level < exit.Continent.RequiredHeroLevel)
+        {
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A42_TXT_00001", exit.Continent.RequiredHeroLevel));
+            return false;
+        }
+        CsCommandEventManager.Instance.SendContinentTransmission(exit.NpcId, exit.ExitNo);
+        return true;
+    }
+
+    void OpenShop(CsNpcInfo npc)
+    {
+        if (!OpenPopup(c_strShop, popup => popup.Get<CsPopupNpcShop>().DisplayPopupNpcShop(npc.NpcId)))
+            Say(npc.NpcId, npc.Name, npc.Dialogue);
+    }
+
+    /// <summary>Somebody's own page; false while nobody has written it.</summary>
+    static bool OpenPopup(string strLocation, Action<Node>? show = null)
+    {
+        if (!CsUIData.HasPage(strLocation) || UI.LoadAsset<Template>(strLocation) is not { } template)
+            return false;
+        var trPopupList = Scenes.GetNode("Canvas2/PopupList");
+        var open = trPopupList.Find(template.Name);
+        var popup = open != null ? open : template.Create(trPopupList, template.Name);
+        popup.Active = true;
+        show?.Invoke(popup);
+        return true;
+    }
+
+    /// <summary>Whoever knows where the fish bite.</summary>
+    void OnEventArrivalNpcDialog()
+    {
+        DisplayOffAutoCancel(m_enAutoStateType);
+        if (Data.FishingQuest?.NpcInfo is { } npc)
+            Say(npc.NpcId, npc.Nick, npc.Dialogue);
+    }
+
+    // People of the guild
+
+    void OnEventFishingDialog(int nNpcId)
+    {
+        if (Data.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc)
+            return;
+        if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.Guild != null && Guild.GuildMemberGrade is { GuildBlessingBuffEnabled: true } && CsUIData.HasPage(c_strBlessing))
+            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => OpenPopup(c_strBlessing)));
+        else
+            UpdateGuildTerritoryNpcDialog(npc);
+    }
+
+    static void UpdateGuildTerritoryNpcDialog(CsGuildTerritoryNpc npc) => Say(npc.NpcId, npc.Name, npc.Dialogue);
+
+    // The war, and the maze under the ground
+
+    void OnEventNationWarNpcDialog()
+    {
+        if (Data.NationWar?.NationWarNpcList.FirstOrDefault() is { NationWarTransmissionExitList.Count: <= c_nMaxChoices } npc)
+            Say(npc.NpcId, npc.Name, npc.Dialogue, [.. npc.NationWarTransmissionExitList.Select(exit => new CsNpcChoice(exit.Name, () => OnClickNationWarTransmission(npc.NpcId, exit.ExitNo)))]);
+    }
+
+    static bool OnClickNationWarTransmission(int nNpcId, int nExitNo)
+    {
+        if (War.AppearNpc)
+            War.SendNationWarNpcTransmission(nNpcId, nExitNo);
+        else
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A70_TXT_04023"));
+        return War.AppearNpc;
+    }
+
+    /// <summary>The deepest floor goes first.</summary>
+    void OnEventUndergroundMazeTransmissionNpcDialog(int nNpcId)
+    {
+        if (Dungeons.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId) is { UndergroundMazeNpcTransmissionEntryList.Count: 2 or 3 } npc)
+            Say(nNpcId, npc.Name, npc.Dialogue, [.. npc.UndergroundMazeNpcTransmissionEntryList.AsEnumerable().Reverse()
+                .Select(entry => new CsNpcChoice(Text("A43_BTN_00007", entry.Floor), () => Dungeons.SendUndergroundMazeTransmission(entry.NpcId, entry.Floor)))]);
+    }
+}

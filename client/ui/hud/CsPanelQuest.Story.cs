@@ -1,0 +1,50 @@
+namespace Mrvn;
+
+// The story on the board: it goes on where it has just ended, and an arrow points at it when the hero has stopped playing it.
+public partial class CsPanelQuest
+{
+    const int c_nFirstContinentId = 1;
+    const string c_strGuides = "GUI/MainUI/";
+
+    bool m_bStoryAuto;
+    bool m_bDisplayArrow;
+    Routine? m_IEnumeratorDungeonGuide;
+
+    static CsQuestKind Story => Kinds.Get(EnQuestType.MainQuest);
+
+    /// <summary>Whoever has thanked the hero may have the next quest too; then nobody has to be spoken to again.</summary>
+    void OnEventContinueNextQuest()
+    {
+        if (!Story.Auto && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
+            Story.Talk(npc.NpcId);
+    }
+
+    static bool IsBeside(CsNpcInfo npc) => Data.MyHeroTransform != null && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
+
+    void DisplayMainQuestArrow()
+    {
+        if (m_bStoryAuto != Story.Auto)
+            m_bDisplayArrow = !(m_bStoryAuto = Story.Auto);
+        Get<Node>("QuestPartyPanel/Quest/ImageArrow").Active = m_bDisplayArrow
+            && MainQuests is { MainQuestState: not EnMainQuestState.Completed, MainQuest.TargetContinent.ContinentId: c_nFirstContinentId };
+    }
+
+    // Somebody has a word for the hero while it is busy
+
+    [Hears("EventNpcGuide")]
+    void UpdateNpcGuideDialog(string strText, string strImageName)
+    {
+        Stop(m_IEnumeratorDungeonGuide);
+        m_IEnumeratorDungeonGuide = Run(NpcDungeonGuideRoutine(strText, strImageName));
+    }
+
+    IEnumerator<Wait> NpcDungeonGuideRoutine(string strText, string strImageName)
+    {
+        var box = Get<Node>("ImageDungeonNpcDialog");
+        UI.SetImage(box.Get("ImageNpc"), c_strGuides + strImageName);
+        UI.SetText(box.Get("TextDialog"), strText, false);
+        box.Active = true;
+        yield return Wait.Seconds(Config.GuideToastDisplayDuration);
+        box.Active = false;
+    }
+}

@@ -1,0 +1,81 @@
+namespace Mrvn;
+
+/// <summary>Another player's hero: what he looks like, wears and can do. To look at only.</summary>
+public class CsPopupViewOtherUsers : CsPopupSub
+{
+    const string c_strSetInfo = "GUI/PopupSetInfo/PopupSetInfo";
+
+    Template m_goItemSlot;
+    Template m_goAttrValue;
+    CsHeroInfo? m_csHeroInfo;
+
+    protected override void InitializeUI()
+    {
+        GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
+        var tip = Get<Button>("CharacterInfo/ButtonTip");
+        Bind(tip, () => tip.Node.Active = false);
+        Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
+    }
+
+    /// <summary>The page is opened for one hero and keeps him.</summary>
+    public void DisplaySetting(CsHeroInfo? csHeroInfo)
+    {
+        m_csHeroInfo = csHeroInfo;
+        if (csHeroInfo == null)
+            Hub.OnEventCloseAllPopup();
+        else
+            Redraw();
+    }
+
+    protected override void Draw()
+    {
+        Get<Node>("Equipment").Active = Get<Node>("CharacterInfo").Active = m_csHeroInfo != null;
+        if (m_csHeroInfo is not { } hero)
+            return;
+        Stage.On(Get<Node>("Equipment/3DCharacter")).ShowHero(hero);
+        Doll.On(Get<Node>("Equipment")).Show(hero, m_goItemSlot);
+        GetLabel("Equipment/OtherUsers/TextLevelName").Text = Text("INPUT_LEVEL_NAME", hero.Level, hero.Name);
+        GetLabel("Equipment/OtherUsers/TextBattlePower").Text = Text("INPUT_CP", hero.BattlePower.ToString("#,##0"));
+        DrawOrigin("ButtonJob", "TextJob", "A15_TXT_00001", $"GUI/Common/ico_small_emblem_off_{hero.Job.JobId}", hero.Job.Name, hero.Job.Description);
+        DrawOrigin("ButtonNation", "TextNation", "A15_TXT_00002", $"GUI/Common/ico_nation{hero.Nation.NationId}", hero.Nation.Name, hero.Nation.Description);
+        DrawFact("ImageGuild", "A15_TXT_00003", hero.GuildId == default ? null : hero.GuildName);
+        DrawFact("ImageClass", "A15_TXT_00004", Data.GetRank(hero.RankNo)?.Name);
+        Rows.Fill(Get<Node>("CharacterInfo/AttrList/Viewport/Content"), m_goAttrValue, hero.RealAttrValuesList, DrawAttr);
+        DrawWays();
+    }
+
+    /// <summary>Class and nation tell more about themselves when they are pressed.</summary>
+    void DrawOrigin(string strButton, string strLabel, string strKey, string strIcon, string strValue, string strDescription)
+    {
+        var origin = Get<Node>("CharacterInfo/" + strButton);
+        UI.SetImage(origin.Get("ImageIcon"), strIcon);
+        GetLabel(origin, strLabel).Text = Text(strKey);
+        GetLabel(origin, "TextValue").Text = strValue;
+        Bind(origin.Get<Button>(), () =>
+        {
+            GetLabel("CharacterInfo/ButtonTip/ImageBackground/Text").Text = strDescription;
+            Get<Node>("CharacterInfo/ButtonTip").Active = true;
+        });
+    }
+
+    void DrawFact(string strFact, string strKey, string? strValue)
+    {
+        GetLabel($"CharacterInfo/InfoList/{strFact}/TextName").Text = Text(strKey);
+        GetLabel($"CharacterInfo/InfoList/{strFact}/TextValue").Text = strValue ?? Text("A15_TXT_00009");
+    }
+
+    static void DrawAttr(Node row, CsAttrValue attr)
+    {
+        GetLabel(row, "TextAttrName").Text = attr.Attr?.Name ?? "";
+        GetLabel(row, "TextAttrValue").Text = attr.Value.ToString("#,##0");
+    }
+
+    /// <summary>What leads on is offered as soon as its other end exists.</summary>
+    void DrawWays()
+    {
+        Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = false;
+        Get<Node>("Equipment/ButtonSetEquipment").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
+        Get<Node>("Equipment/ButtonSoulStone").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
+    }
+}

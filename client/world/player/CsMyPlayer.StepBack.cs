@@ -1,0 +1,32 @@
+namespace Mrvn;
+
+// Archers and witches who fight by themselves don't let anybody stay close.
+public partial class CsMyPlayer
+{
+    /// <summary>Whose plain attack reaches so far has no need to stand beside an enemy.</summary>
+    const float c_flFarReach = 8;
+    const float c_flTooClose = 3;
+    const float c_flStepBack = 5;
+
+    /// <summary>Seconds between two steps back. In between the hero strikes.</summary>
+    const float c_flStandsFirm = 5;
+
+    float m_flNextStepBack;
+
+    /// <summary>True when the hero goes a few steps away from its target, because there is room behind it.</summary>
+    bool StepBack()
+    {
+        if (Time.Now < m_flNextStepBack || !IsTargetEnemy || !IsTargetInDistance(c_flTooClose) || !IsMovable()
+            || m_csMyHeroInfo!.GetHeroSkill(1)?.JobSkill is not { CastRange: >= c_flFarReach })
+            return false;
+        var vtAway = (Node.Position - m_trTarget!.Position) with { Y = 0 };
+        if (vtAway.Near(default))
+            return false;
+        var vtPos = Node.Position + Vector3.Normalize(vtAway) * c_flStepBack;
+        if (!NavMeshDirect(vtPos))
+            return false;
+        m_flNextStepBack = Time.Now + c_flStandsFirm;
+        MoveToPos(vtPos, 0.3f, false);
+        return true;
+    }
+}

@@ -1,0 +1,39 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Another player's hero, as he is seen by somebody who is curious.</summary>
+public sealed class OtherUsersTests : PageTest
+{
+    const string Page = "ViewOtherUsers/", Weapon = Page + "Equipment/ItemList/Equip4/ItemSlot";
+    const int Sword = 1104;
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<MainGears>().Give(hero, Sword, owned: true, 0);
+    }
+
+    [Fact]
+    public void His_gear_can_be_read_but_not_touched()
+    {
+        var other = Play("Bran");
+        other.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
+        Steps(6);
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
+        Steps(20);
+        Picture("other-hero");
+        Assert.Contains("Bran", Read(Page + "Equipment/OtherUsers/TextLevelName"));
+        Assert.NotEqual("-", Read(Page + "CharacterInfo/AttrList/Viewport/Content/Attr0/TextAttrValue"));
+        Assert.True(Me.Shown(Page + "Equipment/3DCharacter/Character1"));
+        Tap(Weapon);
+        Picture("other-hero-sword");
+        Assert.Equal((true, false), (Me.Shown("PopupItemInfoLeft/ImageBackground"), Me.Shown("PopupItemInfoLeft/ImageBackground/ImageButtonBack")));
+        Tap("PopupItemInfoLeft/ImageBackground/ButtonClose");
+        Tap(Weapon);
+        Assert.True(Me.Shown("PopupItemInfoLeft"));
+        Assert.Empty(Me.Errors);
+    }
+}

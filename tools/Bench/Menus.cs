@@ -1,0 +1,71 @@
+using Mrvn;
+using Mrvn.Boot;
+using SampleWorld;
+using Tests.Heroes;
+
+namespace Bench;
+
+/// <summary>What it costs a player to open a menu: from his tap until the page stands still, beyond what the main screen takes anyway.</summary>
+sealed class Menus(App app, GameWindow window)
+{
+    const int Frames = 8;
+
+    static readonly (EnMainMenu Menu, EnSubMenu Tab)[] s_all =
+    [
+        (EnMainMenu.Mail, EnSubMenu.Default),
+        (EnMainMenu.Support, EnSubMenu.AttendReward),
+        (EnMainMenu.MainGear, EnSubMenu.Default),
+        (EnMainMenu.Support, EnSubMenu.LevelUpReward),
+    ];
+
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+
+    public void Run()
+    {
+        app.Do(LogIn);
+        for (var i = 0; i < 200; i++) Frame();
+        app.Do(() => Hub.OnEventCommonModalClose());    // there is no server, and the game asks what to do about it
+        CountingGl.Silent = true;
+        foreach (var (menu, tab) in s_all) Report(menu, tab);
+        CountingGl.Silent = false;
+    }
+
+    void Report(EnMainMenu menu, EnSubMenu tab)
+    {
+        var first = Open(menu, tab);
+        // What else happens on the machine only ever adds.
+        var again = Enumerable.Range(0, 15).Select(_ => Open(menu, tab)).Min();
+        Bench.Report.Line($"opening {menu}{(tab == EnSubMenu.Default ? "" : $", {tab}")}, the first time", "16 ms", Bench.Report.Ms(first));
+        Bench.Report.Line("  again", "4 ms", Bench.Report.Ms(again));
+    }
+
+    double Open(EnMainMenu menu, EnSubMenu tab)
+    {
+        var still = Enumerable.Range(0, 5).Select(_ => Frame()).Min();
+        var opened = Work.Of(() => app.Do(() => Hub.OnEventPopupOpen(menu, tab, null)));
+        var frames = Enumerable.Range(0, Frames).Select(_ => Frame()).ToArray();
+        app.Do(() => Hub.OnEventCloseAllPopup());
+        for (var i = 0; i < 5; i++) Frame();
+        return opened + frames.Sum(frame => Math.Max(0, frame - still));
+    }
+
+    double Frame()
+    {
+        var driver = CountingGl.DriverMs;
+        window.Frame();
+        return window.StepMs - (CountingGl.DriverMs - driver);
+    }
+
+    // A hero who has collected for years, with the words of our content.
+    static void LogIn()
+    {
+        CsBoot.EnableHotfix = false;
+        CsBoot.EnsureStarted();
+        foreach (var (key, text) in Texts.Read(ContentFolder.Home)) CsConfiguration.Instance.Dic[key] = text;
+        CsGameDataLoader.ParseGameMetaData(World.Build());
+        var login = Veteran.Login();
+        CsGameData.Instance.MyHeroInfo = new(login);
+        CsGameData.Instance.MyHeroInfo.AddBelongings(login, true);
+        Scenes.Load("MainUI");
+    }
+}

@@ -1,0 +1,18 @@
+namespace Engine.Window;
+
+/// <summary>What is shown while another thread still paints a picture in it. It is drawn again as soon as that one is ready.</summary>
+sealed class Latecomers
+{
+    readonly List<(Task Work, Rect Shown)> _waiting = [];
+
+    public void Add(Task work, Rect shown) => _waiting.Add((work, shown));
+
+    /// <summary>Before each picture of the screen.</summary>
+    public void Refresh()
+    {
+        if (_waiting.Count == 0) return;
+        foreach (var (work, shown) in _waiting)
+            if (work.IsCompleted && !shown.Gone) shown.Redraw();
+        _waiting.RemoveAll(static w => w.Work.IsCompleted);
+    }
+}
