@@ -12,11 +12,28 @@ sealed partial class WorldBuilder
         const int waves = 5, waveTime = 60, pause = 3, trainingGrounds = 1002;
         _data.expDungeon = new()
         {
-            nameKey = "TRAINING_NAME", descriptionKey = "TRAINING_DESC", sceneName = "Dun06_Trainee", locationId = DelveAt(Delves.TrainingGrounds), requiredStamina = 10,
-            startDelayTime = 4, limitTime = waves * (waveTime + pause), exitDelayTime = 30, waveIntervalTime = pause, safeRevivalWaitingTime = 5, sweepExpRewardFactor = .8f,
-            startYPosition = .5f, startZPosition = -6, x = -50, z = -50, xSize = 100, zSize = 100,
-            guideImageName = "guide_1", guideTitleKey = "TRAINING_GUIDE", startGuideContentKey = "TRAINING_GUIDE_START",
-            lakChargeMonsterAppearContentKey = "TRAINING_GUIDE_SPARK", lakChargeMonsterKillContentKey = "TRAINING_GUIDE_CHARGED",
+            nameKey = "TRAINING_NAME",
+            descriptionKey = "TRAINING_DESC",
+            sceneName = "Dun06_Trainee",
+            locationId = DelveAt(Delves.TrainingGrounds),
+            requiredStamina = 10,
+            startDelayTime = 4,
+            limitTime = waves * (waveTime + pause),
+            exitDelayTime = 30,
+            waveIntervalTime = pause,
+            safeRevivalWaitingTime = 5,
+            sweepExpRewardFactor = .8f,
+            startYPosition = .5f,
+            startZPosition = -6,
+            x = -50,
+            z = -50,
+            xSize = 100,
+            zSize = 100,
+            guideImageName = "guide_1",
+            guideTitleKey = "TRAINING_GUIDE",
+            startGuideContentKey = "TRAINING_GUIDE_START",
+            lakChargeMonsterAppearContentKey = "TRAINING_GUIDE_SPARK",
+            lakChargeMonsterKillContentKey = "TRAINING_GUIDE_CHARGED",
         };
         foreach (var (i, level) in Delves.TrainingLevels.Index())
         {
