@@ -41,10 +41,13 @@ public abstract class SceneTest : Table
             Prepare(hero);
             equip?.Invoke(hero);
         });
-        return Open(creator.Token, creator.HeroId);
+        return LogIn(creator.Token, creator.HeroId);
     }
 
-    SceneClient Open(string token, Guid heroId)
+    /// <summary>The same player with another client: it knows only what the server tells.</summary>
+    protected SceneClient LogInAnew(SceneClient client) => LogIn(client.Token, client.HeroId);
+
+    SceneClient LogIn(string token, Guid heroId)
     {
         var client = new SceneClient(Data, token, heroId, () =>
         {
@@ -64,7 +67,7 @@ public abstract class SceneTest : Table
         left.Pull();
         _clients.Remove(left);
         Steps(10);
-        var client = Open(left.Token, left.HeroId);
+        var client = LogIn(left.Token, left.HeroId);
         Until(() => client.Stands);
         return client;
     }
