@@ -10,6 +10,9 @@ public partial class CsNationWarManager : CsManager
 
     readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
 
+    /// <summary>The hero has been in the last war.</summary>
+    bool m_bNationWarJoined;
+
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
         int nNationWarKillCount, int nNationWarAssistCount, int nNationWarDeadCount, int nNationWarImmediateRevivalCount,
@@ -19,6 +22,7 @@ public partial class CsNationWarManager : CsManager
         PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts)
     {
         Subscribe();
+        m_bNationWarJoined = bNationWarJoined;
         m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
     }
 

@@ -10,6 +10,9 @@ sealed partial class MainGears
     /// <summary>From this level on everybody hears of a success.</summary>
     const int Famous = 10;
 
+    /// <summary>The grade from which on a found piece is news.</summary>
+    const int Precious = 4;
+
     MainGearEnchantResponseBody MainGearEnchant(Hero hero, MainGearEnchantCommandBody command)
     {
         var (wardrobe, gear) = (hero.State<Wardrobe>(), GearOf(hero, command.heroMainGearId));
@@ -111,12 +114,8 @@ sealed partial class MainGears
         gear.enchantLevel++;
         if (WornBy(wardrobe).Contains(gear))
             wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
-        var sheet = hero.Peek<HeroSheet>();
         if (gear.enchantLevel >= Famous)
-            Tell(All, new SEBSystemMessageEventBody
-            {
-                systemMessage = new PDMainGearEnchantmentSystemMessage { nationId = sheet.NationId, heroId = hero.Id, heroName = sheet.Name, mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel },
-            });
+            Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

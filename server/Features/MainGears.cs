@@ -81,8 +81,19 @@ sealed partial class MainGears : Rules
         var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = gear.id }, codeWhenFull);
         var wardrobe = hero.State<Wardrobe>();
         wardrobe.Gears.Add(gear);
-        wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, Data.MainGear(mainGearId)?.grade ?? 0);
+        var grade = Data.MainGear(mainGearId)?.grade ?? 0;
+        wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, grade);
+        if (grade >= Precious)
+            Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
         return (gear, slot);
+    }
+
+    /// <summary>All the world reads it, with the hero's name.</summary>
+    void Announce(Hero hero, PDSystemMessage message)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        (message.nationId, message.heroId, message.heroName) = (sheet.NationId, hero.Id, sheet.Name);
+        Tell(All, new SEBSystemMessageEventBody { systemMessage = message });
     }
 
     public int HighestGradeOf(Hero hero) => hero.Peek<Wardrobe>().HighestGrade;

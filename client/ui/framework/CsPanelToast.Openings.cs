@@ -84,9 +84,14 @@ public partial class CsPanelToast
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
         yield return Wait.Until(IsTutorialWaitReady);
         if (!CanStart(enTutorialType))
+        {
             // Nothing will end that has not begun, and the next in line is waiting for that.
             Hub.OnEventTutorialEnd();
-        else if (enTutorialType == EnTutorialType.Cart)
+            yield break;
+        }
+        if (csMenuContent == null)
+            CsConfiguration.Instance.TutorialComplete(enTutorialType);
+        if (enTutorialType == EnTutorialType.Cart)
             OpenCartTutorial(tutorialNoBack!);
         else
             OpenPopupTutorial(tutorial!, enTutorialType, csMenuContent);
@@ -98,15 +103,28 @@ public partial class CsPanelToast
     {
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel,
         EnTutorialType.MainGearEnchant => Scenes.FindFirst<CsMainGearEnchant>() is not null,
+        // While the lesson waited the hero may have gone on. It will come by somebody else.
+        EnTutorialType.Dialog or EnTutorialType.Interaction => IsTargetShown(enTutorialType),
         _ => Enum.IsDefined(enTutorialType),
     };
+
+    static bool IsTargetShown(EnTutorialType enTutorialType) =>
+        CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).FirstOrDefault() is { } step
+        && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree;
 
     void OpenCartTutorial(Template template)
     {
         Hub.OnEventCloseAllPopup();
         var tutorial = template.Create<CsPopupTutorialNoBack>(Node);
         tutorial.SetTutorial(EnTutorialType.Cart);
-        tutorial.Node.Destroy(after: c_flCartTutorial);
+        Run(CloseCartTutorial(tutorial));
+    }
+
+    static IEnumerator<Wait> CloseCartTutorial(CsPopupTutorialNoBack tutorial)
+    {
+        yield return Wait.Seconds(c_flCartTutorial);
+        if (tutorial != null)
+            tutorial.CloseTutorial();
     }
 
     void OpenPopupTutorial(Template template, EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
