@@ -1,4 +1,5 @@
 using ClientCommon;
+using ClientCommon.Wire;
 using Mrvn;
 using SampleWorld;
 
@@ -17,16 +18,17 @@ public sealed class GainTests : HudTest
         _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.commandName == (int)name).Select(command => read(Body.DeserializeRaw<T>(command.body))).FirstOrDefault(-1);
 
     [Fact]
-    public void A_pouch_is_offered_and_used_where_it_lies_then()
+    public void A_medal_is_offered_and_used_where_it_lies_then()
     {
-        App.Do(() => Get(Slot(200, Ids.Item.GoldPouch, 3), Slot(201, Ids.Item.MountFeed, 5)));
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Treats.HonourMedal) is { } medals) Hero.RemoveInventorySlot(medals, false); });
+        App.Do(() => Get(Slot(200, Treats.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
         Assert.Equal("Use (8)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
-        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.GoldPouch, 3)));       // the bag has been sorted
+        App.Do(() => Get(new() { index = 200 }, Slot(230, Treats.HonourMedal, 3)));       // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
-        Assert.Equal(230, Sent<GoldItemUseCommandBody>(ClientCommandName.GoldItemUse, body => body.slotIndex));
+        Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);
         Assert.Null(Shown("PopupQuickUse"));
     }
@@ -59,9 +61,12 @@ public sealed class GainTests : HudTest
         Steps(2);
         var popup = Shown("PopupDropObject")!;
         Picture("drop");
-        var start = popup.Rect.ToScreen(default);
-        Steps(7);
-        Assert.True(popup.Rect.ToScreen(default).X > start.X);
+        for (var i = 0; i < 7; i++)
+        {
+            Panel("Canvas/PanelMenuTop/MenuList/ButtonMenuTop1").Active = true;
+            Steps(1);
+        }
+        Assert.True(popup.Rect.Position is { X: > 50, Y: > -180 });
         Steps(4);
         Assert.Null(Shown("PopupDropObject"));
         Steps(5);

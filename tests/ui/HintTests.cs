@@ -1,4 +1,5 @@
 using ClientCommon;
+using ClientCommon.Wire;
 using Mrvn;
 using SampleWorld;
 
@@ -28,11 +29,11 @@ public sealed class HintTests : HudTest
         Tap(slot);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.FishingBaitUse);
 
-        App.Do(() => { foreach (var scroll in Hero.InventorySlotList.Where(one => one.InventoryObjectItem?.Item?.ItemId == Ids.Item.ReturnScroll).ToArray()) Hero.RemoveInventorySlot(scroll, false); });
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll) is { } scroll) Hero.RemoveInventorySlot(scroll, false); });
         Steps(1);
         Tap(menu.Get("ImageBackground/MenuList/Toggle2"));
         Steps(1);
-        Assert.Equal("Return scroll", Popup("PopupCalculator").Get<Label>("ImageBackground/TextItemName").Text);
+        Assert.Equal("Return scroll", Popup("PopupCalculator").Get<Label>("TextItemName").Text);
     }
 
     [Fact]
@@ -43,9 +44,8 @@ public sealed class HintTests : HudTest
         Steps(1);
         Picture("helper");
         var lines = Popup("PopupHelper").Get("ImageBackground/Scroll View/Viewport/Content").Children;
-        Assert.Contains("You have mail", lines.Select(line => line.Get<Label>("Text").Text));
-        Tap(lines.First(line => line.Get<Label>("Text").Text == "You have mail"));
-        Assert.Equal("Mail Mail", _opened[^1]);
+        Tap(lines.Single(line => line.Get<Label>("Text").Text == "Gear can be enchanted"));
+        Assert.Equal("MainGear MainGearEnchant", _opened[^1]);
         Assert.Null(Scenes.FindNode("PopupHelper"));
     }
 
@@ -73,5 +73,31 @@ public sealed class HintTests : HudTest
         Tap(Popup("PopupHelp").Get("ImageBackground/FrameToggles/Viewport/Content").Children[1]);
         Steps(1);
         Assert.Equal("Giving essence", content.Children[0].Get<Label>().Text);
+    }
+
+    [Fact]
+    public void An_ordeal_leads_to_where_it_is_done()
+    {
+        var told = new List<string>();
+        Hub.EventToastMessage += (_, text) => told.Add(text);
+        void Start(EnOrdealQuestMissionType type)
+        {
+            App.Do(() => Hub.OnEventStartOrdealQuestMission(new(new WebCommon.WPDOrdealQuestMission { type = (int)type })));
+            Steps(2);
+        }
+        Start(EnOrdealQuestMissionType.Monster);
+        Assert.Equal("Look for strong monsters out on the road.", told.Single());
+        Start(EnOrdealQuestMissionType.LegendFishingBait);
+        Assert.NotNull(Scenes.FindNode("PopupItemInfoCenter"));
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.Bait + 4) is { } bait) Hero.RemoveInventorySlot(bait, false); });
+        Start(EnOrdealQuestMissionType.LegendFishingBait);
+        Assert.Equal("You have no golden fly.", told[^1]);
+
+        Hero.OwnDia = 100;
+        _peer.Take();
+        Start(EnOrdealQuestMissionType.BuyStamina);
+        Picture("stamina");
+        Tap(Scenes.GetNode("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.StaminaBuy);
     }
 }

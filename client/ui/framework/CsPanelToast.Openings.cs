@@ -40,6 +40,7 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
+        yield return Wait.Until(IsLevelUpOver);
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{nJobId}_{nSkillId}",
             CsGameData.Instance.GetJobSkill(nJobId, nSkillId)?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
@@ -49,11 +50,15 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
     {
+        yield return Wait.Until(IsLevelUpOver);
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
             csMenuContent.Name, csMenuContent.Description)));
         yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
         Openings.OpenContentAnimationFinished();
     }
+
+    /// <summary>Both stand in the same place.</summary>
+    bool IsLevelUpOver() => Time.Now >= m_flLevelUpEnd;
 
     void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
@@ -83,7 +88,7 @@ public partial class CsPanelToast
         yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
         yield return Wait.Until(IsTutorialWaitReady);
-        if (!CanStart(enTutorialType))
+        if (!CanStart(enTutorialType, csMenuContent))
         {
             // Nothing will end that has not begun, and the next in line is waiting for that.
             Hub.OnEventTutorialEnd();
@@ -99,7 +104,7 @@ public partial class CsPanelToast
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
 
-    static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
+    static bool CanStart(EnTutorialType enTutorialType, CsMenuContent? csMenuContent) => (csMenuContent != null || CsConfiguration.Instance.GetTutorialKey(enTutorialType)) && enTutorialType switch
     {
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel,
         EnTutorialType.MainGearEnchant => Scenes.FindFirst<CsMainGearEnchant>() is not null,
