@@ -1,8 +1,10 @@
+using WebCommon;
+
 namespace SampleWorld;
 
-/// <summary>What the whole world reads of one hero. The texts take the nation, the hero, the colour of the thing's grade, the thing and its level.</summary>
 sealed partial class WorldBuilder
 {
+    /// <summary>What everybody hears of a hero: a great piece of gear found or enchanted, a card, a creature found or raised, a costume enchanted.</summary>
     [Feature]
-    void OpenNews() => _data.systemMessages += [.. Enumerable.Range(1, 6).Select(id => new WebCommon.WPDSystemMessage { messageId = id, messageKey = $"NEWS_{id}" })];
+    void OpenNews() => _data.systemMessages += [.. Enumerable.Range(1, 6).Select(id => new WPDSystemMessage { messageId = id, messageKey = $"NEWS_{id}" })];
 }

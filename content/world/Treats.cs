@@ -42,7 +42,7 @@ sealed partial class WorldBuilder
         (int Item, int Attr, int Amount)[] tonics =
             [(Treats.LifeTonic, Ids.Attr.MaxHp, 15), (Treats.MightTonic, Ids.Attr.Attack, 1), (Treats.ShellTonic, Ids.Attr.PhysicalDefense, 1), (Treats.WardTonic, Ids.Attr.MagicalDefense, 1)];
         foreach (var (item, attr, amount) in tonics)
-            Item(item, 45, grade: 4, price: 50);
+            Item(item, 45, grade: 4, price: 50, use: 1);
         _data.potionAttrs += [.. tonics.Select((tonic, i) => new WPDPotionAttr { potionAttrId = i + 1, attrId = tonic.Attr, incAttrValueId = Value(tonic.Amount), requiredItemId = tonic.Item })];
     }
 

@@ -10,8 +10,8 @@ sealed partial class MainGears
     /// <summary>From this level on everybody hears of a success.</summary>
     const int Famous = 10;
 
-    /// <summary>The grade from which on a found piece is news.</summary>
-    const int Precious = 4;
+    /// <summary>The same for the grade of a gear that somebody gets.</summary>
+    const int FamousGrade = 4;
 
     MainGearEnchantResponseBody MainGearEnchant(Hero hero, MainGearEnchantCommandBody command)
     {
@@ -116,6 +116,14 @@ sealed partial class MainGears
             wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
         if (gear.enchantLevel >= Famous)
             Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
+    }
+
+    /// <summary>News for all players.</summary>
+    void Announce(Hero hero, PDSystemMessage news)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        (news.nationId, news.heroId, news.heroName) = (sheet.NationId, hero.Id, sheet.Name);
+        Tell(All, new SEBSystemMessageEventBody { systemMessage = news });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

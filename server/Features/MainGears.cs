@@ -83,17 +83,9 @@ sealed partial class MainGears : Rules
         wardrobe.Gears.Add(gear);
         var grade = Data.MainGear(mainGearId)?.grade ?? 0;
         wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, grade);
-        if (grade >= Precious)
+        if (grade >= FamousGrade)
             Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
         return (gear, slot);
-    }
-
-    /// <summary>All the world reads it, with the hero's name.</summary>
-    void Announce(Hero hero, PDSystemMessage message)
-    {
-        var sheet = hero.Peek<HeroSheet>();
-        (message.nationId, message.heroId, message.heroName) = (sheet.NationId, hero.Id, sheet.Name);
-        Tell(All, new SEBSystemMessageEventBody { systemMessage = message });
     }
 
     public int HighestGradeOf(Hero hero) => hero.Peek<Wardrobe>().HighestGrade;

@@ -67,6 +67,7 @@ public class MainQuestTests : Playground
                 Rules.Cleared(Hero, quest.MainQuestDungeonTarget!.DungeonId);
             else
             {
+                Hero.Place = Game.The<Continents>().PlaceOf(quest.TargetContinent!.ContinentId, Hero.Sheet.NationId);
                 Hero.Position = new(quest.TargetPosition.X, quest.TargetPosition.Y, quest.TargetPosition.Z);
                 Rules.Moved(Hero);
             }

@@ -44,6 +44,7 @@ public sealed class RefusalTests : BraveWorld
     public void Everything_is_there_after_a_restart()
     {
         var player = Veteran("Ayla", level: 20);
+        Pass(60);       // the world looks for its strongest hero once a minute
         Change(player, hero => (Game.The<SubGears>().Give(hero, 1, 0), Game.The<Wings>().Give(hero, 2), Game.The<MountGears>().Give(hero, 101, true, 0)).ToString());
         Give(player, (Ids.Item.SkillPage, 5), (Ids.Item.PolishingCloth, 9), (Ids.Item.RefiningSalt, 9), (Ids.Item.ExpScroll, 1));
         CommandBody[] deeds =

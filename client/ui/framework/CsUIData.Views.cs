@@ -37,6 +37,9 @@ public partial class CsUIData
     /// <summary>A page that is drawn but has no class yet isn't offered to anybody.</summary>
     public static bool HasPage(string strPath) => CsRes.Has(strPath) && CsRes.Load<Template>(strPath) is { HasLife: true };
 
+    /// <summary>The player can talk with others.</summary>
+    public static bool HasChat => Scenes.FindNode("PanelChat") is { } panel && panel.Find<HudPanel>() != null;
+
     public CsResRequest<T> LoadAssetAsync<T>(string strPath) where T : class => CsRes.LoadRequest<T>(strPath);
 
     /// <summary>A picture that differs from one service region to the other.</summary>

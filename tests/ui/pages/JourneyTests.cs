@@ -1,7 +1,6 @@
 using Mrvn;
 using SampleWorld;
 using Server;
-using WebCommon;
 
 namespace Tests.Views;
 
@@ -10,23 +9,17 @@ public sealed class JourneyTests : PageTest
 {
     const string Nations = "PopupNationTransmission/ImageBackground/NationTransmissionList/ButtonNationTransmission";
 
-    protected override WPDGameDatas Data { get; } = WithEnvoy();
-
-    /// <summary>Wren stands where heroes begin, and takes them along.</summary>
-    static WPDGameDatas WithEnvoy()
+    /// <summary>Beside the envoy, and a little too young.</summary>
+    protected override void Prepare(Hero hero)
     {
-        var (data, wren) = (World.Build(), Ids.Npc.Wren);
-        var (config, envoy) = (data.gameConfig, data.npcs.First(npc => npc.npcId == wren));
-        (envoy.type, envoy.interactionMaxRange) = ((int)EnNpcType.NationTransmission, 200);
-        data.continents.First(continent => continent.continentId == Ids.Continent.Brookhollow).isNationTerritory = true;
-        config.nationTransmissionRequiredHeroLevel = 3;
-        (config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition) = (config.startXPosition, config.startYPosition, config.startZPosition);
-        return data;
+        hero.Sheet.Level = Data.gameConfig.nationTransmissionRequiredHeroLevel - 1;
+        var envoy = Data.npcs.First(npc => npc.npcId == Ids.Npc.Selma);
+        Game.The<Continents>().Send(hero, envoy.continentId, new(envoy.xPosition, envoy.yPosition, envoy.zPosition - 2), 0);
     }
 
     void Ask()
     {
-        Me.Do(() => CsPopupNationTransmission.Open(CsGameData.Instance.GetNpcInfo(Ids.Npc.Wren)!, CsIngameData.Instance.Scene!));
+        Me.Do(() => CsPopupNationTransmission.Open(CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!, CsIngameData.Instance.Scene!));
         Steps(3);
     }
 
@@ -40,8 +33,8 @@ public sealed class JourneyTests : PageTest
         Assert.Equal(1, Me.Hero.InitEntranceLocationParam);         // too young; the other nations are still there
         Assert.True(Me.Shown("PopupNationTransmission"));
         Me.Do(() => Hub.OnEventCommonModalClose());
-        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level = 3);
-        Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level = 3);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level++);
+        Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level++);
 
         foreach (var (button, nation) in new[] { (0, 2), (0, 1) })
         {

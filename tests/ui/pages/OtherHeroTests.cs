@@ -18,7 +18,7 @@ public sealed class OtherHeroTests : PageTest
     /// <summary>A tap on the hero in the world, then one on his name at the top.</summary>
     void Open(SceneClient other)
     {
-        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().SelectTarget(Me.Sees(other)!.Node, true));
+        Me.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(Me.Sees(other)!.Node.Position, Me.Sees(other)!.Node, false));
         Steps(2);
         Tap("PanelTargetGUI/ButtonTargetGUI");
     }

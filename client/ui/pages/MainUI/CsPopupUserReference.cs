@@ -45,13 +45,11 @@ public class CsPopupUserReference : Popup
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
         GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
-        Show("ButtonOneToOne", m_target.NationId != null && HasChat);
+        Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
     }
-
-    static bool HasChat => Scenes.FindNode("PanelChat") is { } panel && panel.Find<HudPanel>() != null;
 
     void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;
 
