@@ -82,11 +82,12 @@ public partial class CsSceneMainUI
             Say(strMissingKey);
     }
 
-    void ShowInBag(CsInventorySlot csInventorySlot)
+    void ShowInBag(CsInventorySlot csInventorySlot) => WhenClosed(() =>
     {
-        LeadTo(EnMenuId.Inventory, EnSubMenu.Inventory);
-        WhenClosed(() => CsPopupItemInfo.Show(this, csInventorySlot, ItemPlace.Shown with { ButtonOn = true }));
-    }
+        if (MenuButtons.IsOpen(EnMenuId.Inventory, EnSubMenu.Inventory))
+            MenuButtons.Press(EnMenuId.Inventory, EnSubMenu.Inventory);
+        CsPopupItemInfo.Show(this, csInventorySlot, ItemPlace.Shown with { ButtonOn = true });
+    });
 
     // Stamina
 
