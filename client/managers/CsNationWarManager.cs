@@ -9,7 +9,7 @@ public partial class CsNationWarManager : CsManager
     public static CsNationWarManager Instance => CsSingleton<CsNationWarManager>.GetInstance();
 
     readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
-    readonly List<PDSimpleNationWarMonsterInstance> m_listSimpleNationWarMonster = [];
+    readonly HashSet<int> m_setFoughtArrangeId = [];
 
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
@@ -21,7 +21,8 @@ public partial class CsNationWarManager : CsManager
     {
         Subscribe();
         m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
-        m_listSimpleNationWarMonster.Refill(nationWarMonsterInsts ?? []);
+        m_setFoughtArrangeId.Clear();
+        m_setFoughtArrangeId.UnionWith((nationWarMonsterInsts ?? []).Where(monster => monster.isBattleMode).Select(monster => monster.monsterArrangeId));
     }
 
     /// <summary>The war in which a nation attacks or is attacked.</summary>
@@ -31,7 +32,7 @@ public partial class CsNationWarManager : CsManager
     public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0);
 
     /// <summary>One of the war's posts is being fought for.</summary>
-    public bool IsNationWarMonsterInBattle(int nArrangeId) => m_listSimpleNationWarMonster.Exists(monster => monster.monsterArrangeId == nArrangeId && monster.isBattleMode);
+    public bool IsNationWarMonsterInBattle(int nArrangeId) => m_setFoughtArrangeId.Contains(nArrangeId);
 
     /// <summary>People of the war appear with it.</summary>
     public bool IsNationWarNpc(int nNpcId) => false;

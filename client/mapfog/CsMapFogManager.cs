@@ -1,4 +1,5 @@
 using ClientCommon;
+using Mrvn.Net;
 
 namespace Mrvn.MapFog;
 

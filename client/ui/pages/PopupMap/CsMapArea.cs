@@ -14,6 +14,11 @@ public partial class CsMapArea : CsPopupSub
     const int c_nGuildTerritory = 201;
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
+    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12;
+
+    /// <summary>Names on the map. Where two would lie over each other, only the first is written.</summary>
+    readonly List<(Vector2 Middle, float Width)> m_listName = [];
+
     Template m_goMinimapText;
     Template m_goMinimapSlot;
     Template m_goMinimapIcon;
@@ -94,15 +99,26 @@ public partial class CsMapArea : CsPopupSub
         UI.SetImage(m_rtrMap.Node, "GUI/PopupMap/img_minimap_" + m_nLocationId);
         if (m_place != null)
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
+        m_listName.Clear();
         Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, UI.DungeonInNow == EnDungeon.UndergroundMaze || location == null ? [] : location.LocationAreaList, DisplayLocation);
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
         DisplayFog();
     }
 
-    static void DisplayLocation(Node label, CsLocationArea area)
+    void DisplayLocation(Node label, CsLocationArea area)
     {
         label.Rect.Position = new(area.MinimapX, area.MinimapY);
+        HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
         GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
+    }
+
+    bool HasRoom(Vector2 vtMiddle, string strName)
+    {
+        var flWidth = strName.Length * c_flLetter;
+        if (m_listName.Exists(name => Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth))
+            return false;
+        m_listName.Add((vtMiddle, flWidth));
+        return true;
     }
 
     /// <summary>A place of the world on the map, from its lower left corner: x to the right, z upwards.</summary>
@@ -115,7 +131,7 @@ public partial class CsMapArea : CsPopupSub
     {
         var goals = GoalsOf(m_enKind).ToList();
         Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
-        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : goals.Concat(GoalsOf(EnKind.Portal)), CreateIcon);
+        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : GoalsOf(EnKind.Portal).Concat(goals), CreateIcon);
     }
 
     IEnumerable<Goal> GoalsOf(EnKind enKind) =>
@@ -145,7 +161,8 @@ public partial class CsMapArea : CsPopupSub
     {
         icon.Rect.Position = ToMap(goal.Position);
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
-        GetLabel(icon, "Text").Text = goal.Name;
+        var label = GetLabel(icon, "Text");
+        (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position - new Vector2(0, c_flBelowIcon), goal.Name));
     }
 
     // Every frame
