@@ -4,7 +4,12 @@ namespace SampleWorld;
 public sealed record Herd(int ContinentId, int MonsterId, Spot Center, float Radius, int Count, int RespawnSeconds);
 
 /// <summary>The monsters that a step of a main quest's dungeon begins with; the step ends when the last has fallen.</summary>
-public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] Spots);
+public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] Spots)
+{
+    /// <summary>The server's feature that these monsters belong to.</summary>
+    public string Kind { get; init; } = "MainQuestDungeon";
+    public int Difficulty { get; init; } = 1;
+}
 
 /// <summary>What a monster may leave behind, in hundredths of a percent.</summary>
 public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
@@ -59,6 +64,8 @@ public static class Wildlife
         new(Ids.Dungeon.FifthLight, 2, Ids.Monster.NightWolf, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(3, 8.68f, 26), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
+
+        .. Delves.All(),
     ];
 
     public static readonly IReadOnlyList<Drop> Drops =

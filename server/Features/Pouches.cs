@@ -81,10 +81,14 @@ sealed class Pouches : Rules
     PDInventorySlot[] Compose(Hero hero, int materialItemId, bool owned, int count)
     {
         var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, materialItemId) ?? throw Refuse(Refusal.NotAllowed);
+        var (bag, need) = (The<Inventory>(), recipe.materialItemCount * count);
+        // The chosen kind goes first. What is missing may be of the other kind, and then the result is bound.
+        var chosen = Math.Min(need, bag.CountOf(hero, materialItemId, owned));
         hero.Sheet.PayGold((long)recipe.gold * count, 102);
-        var taken = The<Inventory>().Take(hero, materialItemId, recipe.materialItemCount * count, 101, owned);
+        var taken = bag.Take(hero, materialItemId, chosen, 101, owned);
+        var added = bag.Take(hero, materialItemId, need - chosen, 101, !owned);
         Count(hero, Deed.Compose, count);
-        return The<Inventory>().Current(hero, taken, The<Inventory>().Give(hero, recipe.itemId, count, owned, 101));
+        return bag.Current(hero, taken, added, bag.Give(hero, recipe.itemId, count, owned || chosen < need, 101));
     }
 
     /// <summary>Takes the items and says what they are worth together.</summary>

@@ -68,6 +68,29 @@ public sealed class RideRoadTests : SceneTest
     static Node Saddle(SceneClient client) => Me(client).Node.Get<Figure>().Seat!.Parent!;
 
     [Fact]
+    public void An_eagle_rises_over_a_long_way_and_sets_the_hero_down()
+    {
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        var height = client.Do(() => Me(client).Height);
+        float Lift() => client.Do(() => Me(client).Node.Get<Agent>().BaseOffset);
+        var ground = Lift();
+        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Flight, false, null));
+        Until(() => Form(client) == EnTransformationState.Flight && client.Do(() => Me(client).Node.Get<Figure>().Seat != null));
+
+        var (goal, highest) = (Portal(client), 0f);
+        Assert.True(Vector3.Distance(goal, client.Position) > 60);
+        client.Do(() => Me(client).MoveToPosNear(goal + new Vector3(0, 0, -8), 1));
+        Until(() => (highest = Math.Max(highest, Lift())) > 0 && Lift() < highest - 5, 40);
+        // Wanted in the middle of the landing, the next ride comes after it.
+        Until(() => client.Do(() => CsIngameData.Instance.Directing), 40);
+        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null));
+        Until(() => Form(client) == EnTransformationState.Mount);
+        Assert.Equal((true, ground, height + 1), (highest > 15, Lift(), client.Do(() => Me(client).Height)));
+        Well(client);
+    }
+
+    [Fact]
     public void A_cart_goes_through_the_gate_and_waits_where_it_is_left()
     {
         var (client, friend) = (Play("Ayla"), Play("Brom"));
@@ -96,7 +119,9 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Vector3.Distance(client.Position, left) > 4);
         Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, 1);
 
-        // Asked for from afar, the hero walks back to it first.
+        // Seen again, it is no ride yet. Asked for from afar, the hero walks back to it first.
+        client.Hear(new SEBCartInterestAreaEnterEventBody { cartInst = new PDMainQuestCartInstance { instanceId = client.Do(() => Cart.InstanceId), cartId = Ids.Cart.Supper, ownerId = client.HeroId } });
+        Assert.Null(client.Hero.CartInstance);
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart);
         Well(client, friend);

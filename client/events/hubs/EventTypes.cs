@@ -39,3 +39,6 @@ public enum EnDungeonPlay
     None, MainQuest, Story, Exp, Gold, UndergroundMaze, ArtifactRoom, AncientRelic, FieldOfHonor, SoulCoveter, Elite, ProofOfValor,
     WisdomTemple, RuinsReclaim, InfiniteWar, FearAltar, WarMemory, OsirisRoom, Biography, DragonNest, AnkouTomb, TradeShip, TeamBattlefield,
 }
+
+/// <summary>How a hero comes onto a floor of the underground maze.</summary>
+public enum EnDungeonEnterType { InitEnter, Revival, Portal, Transmission }

@@ -121,13 +121,12 @@ public abstract partial class CsSceneIngame
     IEnumerator<Wait> SeatRider(CsCartObject cart, PDCartInstance pDCartInstance)
     {
         var bMine = pDCartInstance.ownerId == MyHero.HeroId;
-        if (bMine)
-            MyHero.CartInstance = pDCartInstance;
         cart.ChangeRiding(pDCartInstance.rider != null);
         if (pDCartInstance.rider == null)
             yield break;
         if (bMine)
         {
+            MyHero.CartInstance = pDCartInstance;     // one that only stands there isn't the hero's ride
             Mine(hero => hero.NetEventCartGetOn(cart));
             yield break;
         }

@@ -27,7 +27,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         Wiring.Connect(typeof(CsSceneIngameContinent), CsMrvnSession.Instance, CsContinentObjectManager.Instance, CsCartManager.Instance, CsMainQuestManager.Instance,
             CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
             CsSupplySupportQuestManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsWeeklyQuestManager.Instance, CsBiographyManager.Instance,
-            CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance);
+            CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance, CsDungeonManager.Instance);
         if (CsSceneMainUI.IsNextPlaceWanted)
             return;
         var enEnterType = MyHero.MyHeroEnterType;
@@ -62,6 +62,9 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             default: SendHeroInitEnterCommand(); break;
         }
     }
+
+    /// <summary>The hero leaves for a dungeon.</summary>
+    void OnEventMyHeroDungeonEnterMoveStop() => DungeonEnter();
 
     void SendPortalExit() => SendEnter(ClientCommandName.PortalExit, new PortalExitCommandBody());
     void SendContinentEnterForReturnScrollUseCommand() => SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());

@@ -125,7 +125,14 @@ public partial class CsHero
         RemoveCreature();
     }
 
-    protected void CreateCreature(CsCreature csCreature) => Run(LoadCreature(csCreature));
+    Routine? m_corCreature;
+
+    /// <summary>The last choice counts, also while an earlier one is still on its way.</summary>
+    protected void CreateCreature(CsCreature csCreature)
+    {
+        Stop(m_corCreature);
+        m_corCreature = Run(LoadCreature(csCreature));
+    }
 
     IEnumerator<Wait> LoadCreature(CsCreature csCreature)
     {
@@ -133,9 +140,8 @@ public partial class CsHero
         yield return Wait.For(request);
         if (request.asset is not { } template)
             yield break;
-        RemoveCreature();
+        DestroyCreature();
         var go = template.Create(Node.Parent);
-        yield return Wait.Frame;
         if (go.Find<Agent>() == null)
             go.Add<Agent>();
         m_csCreatureObject = go.Add<CsCreatureObject>();
@@ -144,9 +150,14 @@ public partial class CsHero
 
     public void RemoveCreature()
     {
+        Stop(m_corCreature);
+        DestroyCreature();
+    }
+
+    void DestroyCreature()
+    {
         if (m_csCreatureObject == null)
             return;
-        Log.Info("NetEventCreatureParticipationCanceled");
         m_csCreatureObject.Node.Destroy();
         m_csCreatureObject = null;
     }

@@ -248,6 +248,8 @@ public partial class CsHero
         HideBody();
         go.SetParent(Node, keepWorldPose: true);
         go.Active = m_bView;
+        if (go.Find<Figure>() is { } body)
+            Rise(Math.Max(0, body.Height - Height));     // the name hangs above its head
         State = EnState.Idle;
         SetTransformationanimStatus(EnAnimStatus.Idle);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
@@ -265,6 +267,7 @@ public partial class CsHero
     {
         LogForm("TransformationMonsterGetOff ");
         ShowEndOfForm();
+        Sink();
         m_enTransformationState = EnTransformationState.None;
         if (m_csTransformationMonster != null)
             m_csTransformationMonster.Node.Destroy();

@@ -1,7 +1,0 @@
-namespace Mrvn;
-
-/// <summary>Somebody's shop.</summary>
-public abstract class CsPopupNpcShop : CsUIView
-{
-    public abstract void DisplayPopupNpcShop(int nNpcId);
-}

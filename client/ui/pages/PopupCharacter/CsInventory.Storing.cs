@@ -1,0 +1,51 @@
+namespace Mrvn;
+
+// Beside the warehouse, several things are stored at once.
+public partial class CsInventory
+{
+    const string c_strDeposit = "ImageBack/BotDeposit/";
+
+    /// <summary>What is to be stored, in the order in which it was chosen.</summary>
+    sealed class Storing(CsInventory bag) : IBagMode
+    {
+        readonly List<CsInventorySlot> m_listSlot = [];
+
+        public int[] Indices => [.. m_listSlot.Select(MyHero.GetSame).OfType<CsInventorySlot>().Select(slot => slot.Index)];
+
+        public bool IsChosen(CsInventorySlot slot) => Indices.Contains(slot.Index);
+
+        public void Press(CsInventorySlot slot)
+        {
+            m_listSlot.RemoveAll(chosen => MyHero.GetSame(chosen) == null);
+            if (m_listSlot.RemoveAll(chosen => chosen.Index == slot.Index) == 0)
+                m_listSlot.Add(slot);
+            bag.Redraw();
+        }
+    }
+
+    void DrawDepositButtons()
+    {
+        Get<Node>(c_strDeposit + "ButtonSelectMode").Active = m_storing == null;
+        Get<Node>(c_strDeposit + "ButtonDeposit").Active = Get<Node>(c_strDeposit + "ButtonCancel").Active = m_storing != null;
+    }
+
+    void OnClickSelectMode() => BeginStoring(new(this));
+    void OnClickModeCancel() => BeginStoring(null);
+
+    void BeginStoring(Storing? storing)
+    {
+        m_storing = storing;
+        Redraw();
+    }
+
+    void OnClickDeposit()
+    {
+        if (m_storing?.Indices is not { Length: > 0 } anIndex)
+            return;
+        if (MyHero.WarehouseSlotList.Count < Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
+            CsCommandEventManager.Instance.SendWarehouseDeposit(anIndex);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A113_TXT_02001"));
+        BeginStoring(null);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Mrvn;
+
+/// <summary>The best gear that "add all" lays out.</summary>
+public enum EnDisassembleInputType { High, Magic, Rare, Legend }
+
+/// <summary>Turns up to ten pieces of gear into material. The player is asked before anything good is gone.</summary>
+public class CsInventoryDisassemble : BagWork
+{
+    /// <summary>The first limit takes the two plain grades, each further one a grade more.</summary>
+    const int c_nPlainGrade = 2;
+
+    Template m_goDisassembleResultSlot;
+    Dropdown m_dropdown;
+
+    readonly ChosenSlots m_chosen = new(10);
+
+    protected override void InitializeUI()
+    {
+        GetLabel("Background/TextDisplayName").Text = Text("A02_NAME_00002");
+        m_dropdown = Get<Dropdown>("Background/BotFrame/Dropdown");
+        m_dropdown.Options = [.. Enum.GetValues<EnDisassembleInputType>().Select(enLimit => Text($"A02_TXT_0000{3 + (int)enLimit}"))];
+        m_dropdown.Changed.Set(_ => UI.PlayUISound(EnUISoundType.ToggleGroup));
+        Bind("Background/ButtonSoul", "MMENU_NAME_30", () => Hub.OnEventPopupOpen(EnMainMenu.Soul, EnSubMenu.Soul, null));
+        Bind("Background/ButtonDeCompose", "A02_BTN_00007", OnClickDisassembleAll);
+        Bind("Background/BotFrame/ButtonAllInput", "A02_BTN_00008", OnClickInputAll);
+        Bind("Background/BotFrame/ButtonPopupClose", "A02_BTN_00009", Close);
+    }
+
+    static CsMainGear GearIn(CsInventorySlot slot) => slot.InventoryObjectMainGear!.HeroMainGear!.MainGear;
+
+    public override bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.MainGear;
+    public override bool IsChosen(CsInventorySlot slot) => m_chosen.Contains(slot);
+    protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02002");
+
+    void OnClickInputAll()
+    {
+        var nBest = c_nPlainGrade + m_dropdown.Value;
+        foreach (var slot in MyHero.InventorySlotList.Where(slot => Fits(slot) && GearIn(slot).MainGearGrade.Grade <= nBest && !IsChosen(slot)))
+            if (!m_chosen.Add(slot))
+                break;
+        DrawBoth();
+    }
+
+    [Hears("EventBagChanged")]
+    protected override void Draw()
+    {
+        DrawChosen(Get<Node>("Background/DeComposeList"), m_chosen);
+        var listResult = Results;
+        var content = Get<Node>("Background/Scroll View/Viewport/Content");
+        for (var i = content.Children.Count(); i < listResult.Count; i++)
+            m_goDisassembleResultSlot.Create(content, $"ResultSlot{i}");
+        foreach (var (i, frame) in content.Children.Index())
+            DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
+        UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
+        Get<Node>("Background/ButtonSoul").Active = CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul);
+    }
+
+    /// <summary>What may be left over, each thing once.</summary>
+    List<CsDisassembleResultItem> Results =>
+    [
+        .. from slot in m_chosen.Things
+           let gear = GearIn(slot)
+           from entry in Data.GetMainGearDisassembleAvailableResultEntryList(gear.MainGearTier.Tier, gear.MainGearGrade.Grade)
+           group entry by (entry.Item, entry.ItemOwned) into same
+           select new CsDisassembleResultItem(same.Key.Item, same.Sum(entry => entry.ItemCount), same.Key.ItemOwned),
+    ];
+
+    static void DrawResult(Node slot, CsDisassembleResultItem? result)
+    {
+        slot.Active = result != null;
+        if (result != null)
+            UI.DisplayItem(slot, result.Item, result.Owned, 0);
+    }
+
+    void OnClickDisassembleAll()
+    {
+        var aSlot = m_chosen.Things;
+        if (aSlot.Length == 0)
+            return;
+        if (Array.Exists(aSlot, IsGood))
+            Hub.OnEventConfirm(Text("A02_TXT_MELTGOOD", aSlot.Count(IsGood)), Text("PUBLIC_BTN_YES"), () => Disassemble(aSlot), Text("PUBLIC_BTN_NO"), null, true);
+        else
+            Disassemble(aSlot);
+    }
+
+    static bool IsGood(CsInventorySlot slot) => GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
+
+    /// <summary>These pieces and no others, whatever has happened since the question. They leave the bag, and with it this list.</summary>
+    static void Disassemble(CsInventorySlot[] aSlot) =>
+        CsCommandEventManager.Instance.SendMainGearDisassemble([.. aSlot.Where(slot => MyHero.GetSame(slot) != null).Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id)]);
+}

@@ -1,0 +1,143 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>What the hero carries, and what becomes of it: used, sold, melted, combined, stored.</summary>
+public sealed class BagTests : PageTest
+{
+    const string Page = "Inventory/ImageBack/", Cells = Page + "Scroll View/Viewport/Content/InventorySlot";
+    const string Info = "PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/";
+    const int Sword = 1101, FineSword = 1102, EpicSword = 1104;
+
+    static CsGameData World => CsGameData.Instance;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.Sheet.Gold) = (30, 1000, 10_000);
+        foreach (var gear in (int[])[Sword, Sword, FineSword, EpicSword])
+            Game.The<MainGears>().Give(hero, gear, owned: true, 0);
+        foreach (var (item, count, owned) in ((int, int, bool)[])[(Ids.Item.SmallPotion, 20, true), (Ids.Item.WeaponBox, 1, true), (Ids.Item.Potion, 5, true), (Ids.Item.RubySoulstone, 7, true), (Ids.Item.JadeSoulstone, 2, true), (Ids.Item.JadeSoulstone, 2, false)])
+            Game.The<Inventory>().Give(hero, item, count, owned, 0);
+    }
+
+    /// <summary>The cell of an item in what the bag shows now.</summary>
+    string CellOf(int item, bool owned = true, Func<CsInventorySlot, bool>? shown = null) => Me.Do(() => Cells + World.MyHeroInfo!.InventorySlotList.Where(shown ?? (_ => true)).ToList()
+        .FindIndex(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.ItemId == item && slot.InventoryObjectItem.Owned == owned));
+
+    int Things => Me.Do(() => World.MyHeroInfo!.InventorySlotList.Count);
+    int Gears(int id) => Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count(gear => gear.MainGear.MainGearId == id));
+
+    [Fact]
+    public void Who_chooses_a_potion_drinks_it_whatever_arrives_meanwhile()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Picture("bag");
+        Me.Do(() => World.MyHeroInfo!.Hp = 1);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 1);
+        Tap(CellOf(Ids.Item.SmallPotion));
+        Picture("bag-potion");
+        var before = CellOf(Ids.Item.SmallPotion);
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(World.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.WeaponBox)!.Index, 1));
+        Steps(8);
+        Assert.NotEqual(before, CellOf(Ids.Item.SmallPotion));
+        Tap(Info + "ButtonUse");
+        Assert.Equal((19, 5, 7), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.Potion), Me.Hero.GetItemCount(Ids.Item.RubySoulstone)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Things_are_sold_and_bought()
+    {
+        const string Shop = "BagWork/ImageBackground/";
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "BotFrame/ButtonShop");
+        Picture("bag-buy");
+        Assert.False(Me.Shown("CharacterEquipment/Equipment"));
+        Tap(Shop + "Buy/Scroll View/Viewport/Content/ShopItem0/Button");
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal(21, Me.Hero.GetItemCount(Ids.Item.SmallPotion));
+
+        Tap(Shop + "ToggleList/ToggleSell");
+        var (gold, things) = (Me.Hero.Gold, Things);
+        Tap(Cells + 0);
+        Tap(Cells + 1);
+        Tap(Cells + 2);
+        Tap(Cells + 1);                     // not this one after all
+        Picture("bag-sell");
+        Assert.True(Me.Shown(Cells + "0/ImageCheck"));
+        Tap(Shop + "Sell/Button");
+        Assert.Equal((things - 2, true, "0", false), (Things, Me.Hero.Gold > gold, Read(Shop + "Sell/ImageGetGold/TextValue"), IsReady(Shop + "Sell/Button")));
+        Tap(Shop + "BotFrame/ButtonPopupClose");
+        Assert.True(Me.Shown("CharacterEquipment/Equipment"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Plain_gear_is_melted_at_once_and_good_gear_after_a_question()
+    {
+        const string Bench = "BagWork/Background/";
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "BotFrame/ButtonDisassemble");
+        Assert.False(IsReady(Bench + "ButtonDeCompose"));
+        Tap(Bench + "BotFrame/ButtonAllInput");
+        Picture("bag-melt");
+        Tap(Bench + "ButtonDeCompose");
+        Assert.Equal((0, 0, 1), (Gears(Sword), Gears(FineSword), Gears(EpicSword)));
+        Assert.True(Me.Hero.GetItemCount(Ids.Item.WhetstoneShard) > 0);
+
+        Tap(Cells + 0);
+        Tap(Bench + "ButtonDeCompose");
+        Picture("bag-melt-good");
+        Assert.Equal(1, Gears(EpicSword));
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.Equal(0, Gears(EpicSword));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Stones_are_combined_also_bound_with_unbound_ones()
+    {
+        const string Kettle = "BagWork/Background/";
+        static bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.IsComposable;
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "BotFrame/ButtonCompose");
+        Tap(CellOf(Ids.Item.RubySoulstone, shown: Fits));
+        Picture("bag-combine");
+        Assert.Equal(("200", "400"), (Read(Kettle + "ComposeGold/TextGold"), Read(Kettle + "AllComposeGold/TextGold")));
+        Tap(Kettle + "ButtonAllCompose");
+        Assert.Equal((1, 2, false), (Me.Hero.GetItemCount(Ids.Item.RubySoulstone), Me.Hero.GetItemCount(Ids.Item.RubySoulstone + 1), IsReady(Kettle + "ButtonCompose")));
+
+        Tap(CellOf(Ids.Item.JadeSoulstone, owned: false, Fits));
+        Picture("bag-combine-mixed");
+        Assert.Equal((true, false), (IsReady(Kettle + "ButtonCompose"), IsReady(Kettle + "ButtonAllCompose")));
+        Tap(Kettle + "ButtonCompose");
+        Assert.Equal((1, 1), (Me.Hero.GetItemCount(Ids.Item.JadeSoulstone, true), Me.Hero.GetItemCount(Ids.Item.JadeSoulstone + 1, true)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Five_places_are_bought_and_several_things_stored()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        var (count, sale) = Me.Do(() => (World.MyHeroInfo!.InventorySlotCount, World.MyHeroInfo!.InventorySlotMaxCount - World.InventorySlotExtendRecipeList.Count));
+        Me.Do(() => Scenes.GetNode(Cells + (sale + 4)).Get<Button>().Click());          // further down in the list
+        Steps(2);
+        Tap("PopupInventoryExtend/ImageBackground/Buttons/Button1");
+        Assert.Equal(count + 5, Me.Do(() => World.MyHeroInfo!.InventorySlotCount));
+
+        Open(EnMainMenu.Character, EnSubMenu.Warehouse);
+        Tap(Page + "BotDeposit/ButtonSelectMode");
+        Tap(Cells + 0);
+        Tap(CellOf(Ids.Item.Potion));
+        Picture("bag-store");
+        Tap(Page + "BotDeposit/ButtonDeposit");
+        Picture("bag-stored");
+        Assert.Equal((0, 2), (Me.Hero.GetItemCount(Ids.Item.Potion), Me.Hero.WarehouseSlotList.Count));
+        Tap("WareHouse/ImageBack/Scroll View/Viewport/Content/InventorySlot0");
+        Tap("PopupItemInfoLeft/ImageBackground/ImageButtonBack/UseButtonList/ButtonWithdraw");
+        Assert.Single(Me.Hero.WarehouseSlotList);
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,38 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class TraderTests : PageTest
+{
+    const string Wagon = "PopupNpcShop/ImageBackground/", Shelf = Wagon + "Scroll View/Viewport/Content/ButtonSaleItem";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(18, .44f, 4));       // beside his wagon
+        Game.The<Inventory>().Give(hero, Ids.Item.CampToken, 4, owned: true, 0);
+    }
+
+    [Fact]
+    public void Tokens_are_traded_until_there_are_too_few()
+    {
+        var trader = Me.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Quill)!);
+        Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(trader.NpcId));
+        Steps(6);
+        Picture("trader");
+        Assert.Equal("4", Read(Wagon + "ImageGoodsback/Text"));
+        Tap(Wagon + "ShopCategoryList/ToggleShopCategory1");
+        Picture("trader-2");
+        Tap(Shelf + "0/TextPrice");                                             // a whetstone for three
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.Equal(("1", 1), (Read(Wagon + "ImageGoodsback/Text"), Me.Hero.GetItemCount(Ids.Item.Whetstone)));
+        Tap(Shelf + "0/TextPrice");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.Equal(("1", 1), (Read(Wagon + "ImageGoodsback/Text"), Me.Hero.GetItemCount(Ids.Item.Whetstone)));
+        Tap(Wagon + "ButtonClose");
+        Assert.False(Me.Shown("PopupNpcShop"));
+        Assert.Empty(Me.Errors);
+    }
+}
