@@ -14,6 +14,7 @@ public sealed class DungeonTests : SceneTest
     static readonly (EnDungeon Dungeon, int Stage, bool Revival)[] s_kinds =
     [
         (EnDungeon.ExpDungeon, 1, true),
+        (EnDungeon.GoldDungeon, 1, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
