@@ -61,6 +61,17 @@ public abstract class SceneTest : Table
         return client;
     }
 
+    /// <summary>The player's machine has died, and he starts the game again.</summary>
+    protected SceneClient Return(SceneClient left)
+    {
+        left.Pull();
+        _clients.Remove(left);
+        Steps(10);
+        var client = LogIn(left.Token, left.HeroId);
+        Until(() => client.Stands);
+        return client;
+    }
+
     /// <summary>The same, up to the moment in which the loading screen is gone.</summary>
     protected SceneClient Play(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
     {
@@ -124,6 +135,8 @@ public sealed class SceneClient
             };
             CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", 1, 0, 0, false, false, false, false, null);
             CsConfiguration.Instance.User = new(0, token, 0, 0);
+            // Lessons stop the hero; this player has seen them all.
+            foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
         });
     }
 

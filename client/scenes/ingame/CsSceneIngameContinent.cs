@@ -184,7 +184,8 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
 
     static CsPlayTheme[] QuestThemes() =>
     [
-        new CsPlayThemeQuestMain(), new CsPlayThemeQuestSub(), new CsPlayThemeQuestDaily(), new CsPlayThemeQuestWeekly(), new CsPlayThemeQuestJobChange(),
+        new CsPlayThemeQuestMain(), new CsPlayThemeQuestSub(), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest01), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest02),
+        new CsPlayThemeQuestDaily(EnQuestType.DailyQuest03), new CsPlayThemeQuestWeekly(), new CsPlayThemeQuestJobChange(),
         new CsPlayThemeQuestBountyHunter(), new CsPlayThemeQuestThreatOfFarm(), new CsPlayThemeQuestMysteryBox(), new CsPlayThemeQuestSecretLetter(),
         new CsPlayThemeQuestDimensionRaid(), new CsPlayThemeQuestHolyWar(), new CsPlayThemeQuestSupplySupport(), new CsPlayThemeQuestBiography(),
         new CsPlayThemeQuestCreatureFarm(), new CsPlayThemeQuestGuildMission(), new CsPlayThemeQuestGuildSupplySupport(), new CsPlayThemeQuestGuildHunting(),

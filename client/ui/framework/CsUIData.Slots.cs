@@ -60,7 +60,7 @@ public partial class CsUIData
         var arrow = trSlot.Get<Image>("Gear/ImageBattlePower");
         arrow.Node.Active = lDifference != 0;
         if (lDifference != 0)
-            arrow.Sprite = lDifference > 0 ? m_spriteUpArrow : m_spriteDownArrow;
+            (arrow.Sprite, arrow.Color) = lDifference > 0 ? (m_spriteUpArrow, ColorGreen) : (m_spriteDownArrow, ColorRed);
     }
 
     static string Text(string strKey, int nValue) => string.Format(CsConfiguration.Instance.GetString(strKey), nValue);
@@ -119,6 +119,13 @@ public partial class CsUIData
 
     public void DisplayCreatureCard(Node trSlot, CsCreatureCard csCreatureCard, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
         DisplayPlain(trSlot, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
+
+    /// <summary>Gold and the like, which lie in no bag.</summary>
+    public void DisplayGoods(Node trSlot, string strIcon)
+    {
+        DisplayPlain(trSlot, strIcon, EnItemSlotSize.Medium);
+        trSlot.Get<Button>().Clicked.Clear();
+    }
 
     void DisplayPlain(Node trSlot, string strIcon, EnItemSlotSize itemSlotSize)
     {

@@ -1,4 +1,5 @@
 using Mrvn;
+using Server;
 using Tests.Ingame;
 
 namespace Tests.Views;
@@ -37,6 +38,10 @@ public abstract class PageTest : SceneTest
         if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the place fades in
         UiTest.Picture(Me.App, name);
     }
+
+    /// <summary>The client reckons its battle power from what it was told; a new login would bring the server's.</summary>
+    protected void IsAsStrongAsTheServerSays() =>
+        Assert.Equal(Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!)), Me.Do(() => Me.Hero.BattlePower));
 
     protected bool IsReady(string button) => Me.Do(() => Scenes.FindNode(button)?.Find<Button>()?.Interactable == true);
 }
