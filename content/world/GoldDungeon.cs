@@ -11,10 +11,27 @@ sealed partial class WorldBuilder
         const int waveTime = 40, pause = 3, goldVault = 1004;
         _data.goldDungeon = new()
         {
-            nameKey = "VAULT_NAME", descriptionKey = "VAULT_DESC", sceneName = "Dun07_Gold", locationId = DelveAt(Delves.GoldVault), requiredStamina = 10,
-            startDelayTime = 4, limitTime = 2 * 3 * (waveTime + pause), exitDelayTime = 30, safeRevivalWaitingTime = 5,
-            startXPosition = 52, startYPosition = 1.1f, startZPosition = -43, startYRotation = 95,
-            monsterEscapeXPosition = 42, monsterEscapeYPosition = 2.22f, monsterEscapeZPosition = -44, monsterEscapeRadius = 2, x = -100, z = -100, xSize = 200, zSize = 200,
+            nameKey = "VAULT_NAME",
+            descriptionKey = "VAULT_DESC",
+            sceneName = "Dun07_Gold",
+            locationId = DelveAt(Delves.GoldVault),
+            requiredStamina = 10,
+            startDelayTime = 4,
+            limitTime = 2 * 3 * (waveTime + pause),
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            startXPosition = 52,
+            startYPosition = 1.1f,
+            startZPosition = -43,
+            startYRotation = 95,
+            monsterEscapeXPosition = 42,
+            monsterEscapeYPosition = 2.22f,
+            monsterEscapeZPosition = -44,
+            monsterEscapeRadius = 2,
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
         };
         foreach (var (i, vault) in Delves.Vaults.Index())
         {
@@ -43,8 +60,18 @@ sealed partial class WorldBuilder
 
             WPDGoldDungeonStepMonsterArrange Spot(int no, int monster, int count, Spot at, bool fugitive) => new()
             {
-                difficulty = difficulty, step = step, arrangeNo = 10 * wave + no, monsterArrangeId = monster, monsterCount = count, xPosition = at.X, yPosition = at.Y, zPosition = at.Z,
-                radius = 3, yRotation = 270, isFugitive = fugitive, activationWaveNo = wave,
+                difficulty = difficulty,
+                step = step,
+                arrangeNo = 10 * wave + no,
+                monsterArrangeId = monster,
+                monsterCount = count,
+                xPosition = at.X,
+                yPosition = at.Y,
+                zPosition = at.Z,
+                radius = 3,
+                yRotation = 270,
+                isFugitive = fugitive,
+                activationWaveNo = wave,
             };
         }
     }
