@@ -95,7 +95,6 @@ sealed partial class WorldBuilder
         config.presentPopularityPointRankingDisplayMaxCount = config.presentContributionPointRankingDisplayMaxCount = 50;
         config.blessingListMaxCount = config.blessingQuestListMaxCount = 20;
         config.ownerProspectQuestListMaxCount = config.targetProspectQuestListMaxCount = 20;
-        config.nationAllianceRequiredFund = 100_000;
         config.nationBasePower = 1000;
     }
 
@@ -145,7 +144,7 @@ sealed partial class WorldBuilder
     {
         config.defaultToastDisplayDuration = 2;
         config.defaultToastDisplayCount = 3;
-        config.itemToastDisplayDuration = 2;
+        config.itemToastDisplayDuration = 8;
         config.battlePowerToastDisplayDuration = 2;
         config.contentOpenToastDisplayDuration = 3;
         config.locationAreaToastDisplayDuration = 3;
