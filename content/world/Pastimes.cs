@@ -91,7 +91,7 @@ sealed partial class WorldBuilder
         targetYPosition = herd.Center.Y,
         targetZPosition = herd.Center.Z,
         targetRadius = herd.Radius,
-        guideImageName = "figure-warden",
+        guideImageName = "frm_guide_npc01",
         guideTitleKey = $"BOUNTY_NAME_{id}",
         startGuideContentKey = $"BOUNTY_TEXT_{id}",
         completionGuideContentKey = "BOUNTY_THANKS",

@@ -19,6 +19,7 @@ public sealed class QuestPageTests : PageTest
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.VipPoint) = (20, 100_000, 100);
         hero.State<MainQuests.Story>().No = 30;
         Game.The<Inventory>().Give(hero, WeeklyRounds.Ticket, 10, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
     }
 
     bool IsOn(string toggle) => Me.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On);
@@ -56,6 +57,30 @@ public sealed class QuestPageTests : PageTest
         Assert.False(Me.Shown(Info + "ButtonAbandon"));
         Tap(Info + "ButtonAutoStart");
         Assert.True(Me.Do(() => Weekly.Auto) && !Me.Shown(Left + "QuestList"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_notice_comes_with_a_word_and_a_place_on_the_board()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
+        Steps(10);
+        Picture("bounty");
+        Assert.StartsWith("Monsters defeated  0 / ", Read(Board + "BountyHunter/TextTarget"));
+        Assert.StartsWith("Wanted", Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
+
+        // The button ends what the hero is doing; a tap on the entry only begins it anew.
+        Tap(Board + "BountyHunter");
+        Tap(Board + "BountyHunter");
+        Assert.True(IsAnythingPlayed && IsOn(Board + "BountyHunter"));
+        Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Assert.False(IsAnythingPlayed || IsOn(Board + "BountyHunter"));
+
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
+        Assert.False(Me.Shown(Board + "BountyHunter"));
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ToggleList/ToggleQuest");
+        Assert.True(Me.Shown(Left + "QuestList"));
         Assert.Empty(Me.Errors);
     }
 
