@@ -8,6 +8,7 @@ public partial class CsPanelToast
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
+    float m_flLevelUpEnd;
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
     {
@@ -42,6 +43,7 @@ public partial class CsPanelToast
     void OnEventMyHeroLevelUp()
     {
         Hub.OnEventCloseAllPopup();
+        m_flLevelUpEnd = Time.Now + c_flLevelUp;
         With("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);
@@ -93,7 +95,7 @@ public partial class CsPanelToast
         {
             UI.SetImage(background.Get("ImageArrow"), lChange > 0 ? "GUI/Common/ico_up" : "GUI/Common/ico_down");
             SetText(background, "TextChangeValue", Math.Abs(lChange).ToString("#,##0"));
-            background.Get<Label>("TextChangeValue").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
+            background.Get<Label>("TextChangeValue").Color = background.Get<Image>("ImageArrow").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
             UI.PlayUISound(lChange > 0 ? EnUISoundType.BattlePowerUp : EnUISoundType.BattlePowerDown);
         }
         UI.PlayUISound(EnUISoundType.PowerCounting);
