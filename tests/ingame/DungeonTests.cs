@@ -15,6 +15,9 @@ public sealed class DungeonTests : SceneTest
     [
         (EnDungeon.ExpDungeon, 1, true),
         (EnDungeon.GoldDungeon, 1, true),
+        (EnDungeon.StoryDungeon, 1, true),
+        (EnDungeon.ArtifactRoom, 1, false),
+        (EnDungeon.OsirisRoom, 1, false),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
