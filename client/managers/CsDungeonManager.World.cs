@@ -37,5 +37,4 @@ public partial class CsDungeonManager
     }
 
     public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
-    public void UndergroundMazePortalEnter(int nPortalId) => Command(new UndergroundMazePortalEnterCommandBody { portalId = nPortalId });
 }

@@ -26,7 +26,7 @@ static class Memory
         DateTime date => date.ToString("yyyy-MM-dd"),
         IEnumerable list => $"[{string.Join(" ", list.Cast<object?>().Select(Text).Order(StringComparer.Ordinal))}]",
         _ when value.GetType().Namespace != nameof(Mrvn) || value.GetType().IsEnum => value.ToString()!,
-        _ when IsGameData(value.GetType()) => "#" + FieldsOf(value.GetType()).First(field => field.FieldType == typeof(int)).GetValue(value),
+        _ when IsGameData(value.GetType()) => "#" + value.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).First(field => field.FieldType == typeof(int)).GetValue(value),
         _ => $"({string.Join(" ", Of(value).Select(pair => $"{pair.Key}={pair.Value}"))})",
     };
 
