@@ -14,6 +14,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
         GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
         var tip = Get<Button>("CharacterInfo/ButtonTip");
         Bind(tip, () => tip.Node.Active = false);
+        Bind("CharacterInfo/ButtonFriend", "A15_BTN_00001", () => CsFriendManager.Instance.Befriend(m_csHeroInfo!.HeroId));
         Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
     }
 
@@ -74,7 +75,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
     void DrawWays()
     {
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = false;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(m_csHeroInfo.HeroId) == null;
         Get<Node>("Equipment/ButtonSetEquipment").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
     }
