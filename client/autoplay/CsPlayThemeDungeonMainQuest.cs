@@ -5,7 +5,6 @@ namespace Mrvn;
 /// <summary>Plays the dungeon of a main quest: goes where each step wants the hero, and fights there. The quest's own entry starts it as well.</summary>
 public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 {
-    const float c_flSearchRange = 100;
     const float c_flLookAround = 3;
 
     // What a step wants. While it only shows something, the hero stands still.
@@ -101,7 +100,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
             Play(m_csPlayer!, step);
     }
 
-    static void Play(CsMyPlayer player, CsMainQuestDungeonStep step)
+    void Play(CsMyPlayer player, CsMainQuestDungeonStep step)
     {
         if (step.Type == c_nWatch || (step.Type == c_nGoThere && player.IsTargetInDistance(step.TargetPosition, step.TargetRadius)))
         {
@@ -109,17 +108,9 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
                 player.ChangeState(CsHero.EnState.Idle);
         }
         else if (step.Type == c_nFightThere && (player.IsTargetEnemy || player.IsTargetInDistance(step.TargetPosition, step.TargetRadius)))
-            Fight(player, step.TargetPosition);
-        else if (player.IsStateIdle && !player.SkillStatus.IsStatusPlayAnim)
-            player.MoveToPos(step.TargetPosition, step.TargetRadius, false);
-    }
-
-    static void Fight(CsMyPlayer player, Vector3 vtPos)
-    {
-        if (player.IsTargetEnemy)
-            player.PlayBattle();
-        else if (!player.ChangeTargetAutoToEnemy())
-            player.SelectTargetEnemy(player.FindBestPrey(vtPos, player.Node.Position, c_flSearchRange), true);
+            DugeonBattle(step.TargetPosition);
+        else
+            MovePlayer(step.TargetPosition, step.TargetRadius);
     }
 
     void SetDisplayPath()

@@ -1,61 +1,100 @@
 namespace Mrvn;
 
-/// <summary>
-/// A kind of dungeon: its place in the browser and how many seconds a run lasts. What its manager can do has the kind's name in it, such as
-/// SendExpDungeonAbandon, and is there as soon as the manager has it.
-/// </summary>
-/// <param name="Index">See <see cref="Card"/>.</param>
-public sealed record CsDungeonKind(EnDungeon Dungeon, EnSubMenu Tab, int Index, Func<int?> LimitTime, string? CalledBy = null)
-{
-    static CsGameData Data => CsGameData.Instance;
-    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
-    static CsDungeonManager Manager => CsDungeonManager.Instance;
+/// <summary>A difficulty or a floor that the player chooses.</summary>
+/// <param name="Lock">why it can't be chosen yet</param>
+public sealed record CsDungeonStage(int Number, string Name, string? Lock = null, bool IsDone = false);
 
+/// <summary>
+/// A kind of dungeon, for everybody who shows, opens or leaves dungeons: its place in the browser, what it asks for, what it brings. One class a
+/// kind, in <c>kinds/</c>; nobody else has a list of them. What its manager can do has the kind's name in it, such as SendExpDungeonAbandon, and
+/// is there as soon as the manager has it.
+/// </summary>
+/// <param name="nIndex">its card on the tab</param>
+/// <param name="strCalledBy">its name in the manager, if that isn't the dungeon's</param>
+public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab = EnSubMenu.Default, int nIndex = 0, string? strCalledBy = null)
+{
     public static readonly CsDungeonKind[] All =
     [
-        new(EnDungeon.MainQuestDungeon, EnSubMenu.Default, 0, () => CsMainQuestDungeonManager.Instance.MainQuestDungeon?.LimitTime),
-        new(EnDungeon.StoryDungeon, EnSubMenu.StoryDungeon, 0, () => Manager.StoryDungeon?.LimitTime),
-        new(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, 1, () => Data.ExpDungeon?.LimitTime),
-        new(EnDungeon.OsirisRoom, EnSubMenu.IndividualDungeon, 2, () => Data.OsirisRoom?.LimitTime),
-        new(EnDungeon.ArtifactRoom, EnSubMenu.IndividualDungeon, 3, () => Data.ArtifactRoom?.LimitTime),
-        new(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, 4, () => Data.FieldOfHonor?.LimitTime),
-        new(EnDungeon.ProofOfValor, EnSubMenu.IndividualDungeon, 5, () => Data.ProofOfValor?.LimitTime),
-        new(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, 6, () => Data.WisdomTemple?.LimitTime),
-        new(EnDungeon.GoldDungeon, EnSubMenu.IndividualDungeon, 7, () => Data.GoldDungeon?.LimitTime),
-        new(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, 1, () => Data.FearAltar?.LimitTime),
-        new(EnDungeon.AncientRelic, EnSubMenu.PartyDungeon, 2, () => Data.AncientRelic?.LimitTime),
-        new(EnDungeon.SoulCoveter, EnSubMenu.PartyDungeon, 3, () => Data.SoulCoveter?.LimitTime),
-        new(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, 4, Left),
-        new(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, 1, () => Data.UndergroundMaze?.LimitTime),
-        new(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, 2, () => Data.RuinsReclaim?.LimitTime),
-        new(EnDungeon.InfiniteWar, EnSubMenu.TimeLimitDungeon, 3, Left),
-        new(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, 4, () => Data.WarMemory?.LimitTime),
-        new(EnDungeon.TradeShip, EnSubMenu.TimeLimitDungeon, 5, Left),
-        new(EnDungeon.AnkouTomb, EnSubMenu.TimeLimitDungeon, 6, Left),
-        new(EnDungeon.EliteDungeon, EnSubMenu.Default, 0, () => Data.EliteDungeon?.LimitTime),
-        new(EnDungeon.BiographyDungeon, EnSubMenu.Default, 0, () => Manager.BiographyQuestDungeon?.LimitTime, "BiographyQuestDungeon"),
+        .. typeof(CsDungeonKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsDungeonKind)) && !type.IsAbstract)
+            .Select(type => (CsDungeonKind)Activator.CreateInstance(type, nonPublic: true)!).OrderBy(kind => kind.Tab).ThenBy(kind => kind.Index),
     ];
-
-    /// <summary>The server says how long a party has, for who comes later.</summary>
-    static int? Left() => (int)Manager.MultiDungeonRemainingLimitTime;
 
     public static CsDungeonKind? Of(EnDungeon enDungeon) => Array.Find(All, kind => kind.Dungeon == enDungeon);
 
-    /// <summary>Its card on the tab. Stories are for heroes between two levels; none may fit.</summary>
-    public int? Card => Dungeon != EnDungeon.StoryDungeon ? Index
-        : Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel < MyHero.Level && MyHero.Level < story.RequiredHeroMaxLevel) is >= 0 and var nStory ? nStory : null;
+    /// <summary>The one that is being played.</summary>
+    public static CsDungeonKind? Now => Of(CsUIData.Instance.DungeonInNow);
+
+    protected static CsGameData Data => CsGameData.Instance;
+    protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+    protected static CsDungeonManager Manager => CsDungeonManager.Instance;
+    protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
+
+    public EnDungeon Dungeon => enDungeon;
+    public EnSubMenu Tab => enTab;
+    public int Index => nIndex;
+
+    /// <summary>The row of the game data; null where this world has no such dungeon.</summary>
+    public abstract IDungeon? Row { get; }
+
+    protected IDungeonRun? Run => Row as IDungeonRun;
+
+    /// <summary>Seconds that a run lasts.</summary>
+    public virtual int? LimitTime() => Run?.LimitTime;
+
+    /// <summary>Seconds until the run begins, when the hero arrives. Of a party's run the server has said it.</summary>
+    public virtual float RemainingStartTime => Row is IDungeonForSeveral ? Manager.MultiDungeonRemainingStartTime : Run?.StartDelayTime ?? 0;
+
+    /// <summary>The board says what is to be done. Some kinds have only a panel of their own.</summary>
+    public virtual bool HasEntry => true;
+
+    /// <summary>Seconds in which one can still look around.</summary>
+    public int ExitDelayTime => Run?.ExitDelayTime ?? 0;
+
+    /// <summary>Seconds before the fallen may get up; null where nobody does.</summary>
+    public int? RevivalWaitingTime => (Row as IDungeonWithRevival)?.SafeRevivalWaitingTime;
+
+    /// <summary>Where somebody falls who falls here.</summary>
+    public virtual EnReviveLocationType ReviveLocation => Enum.TryParse<EnReviveLocationType>(Name, out var enType) ? enType : EnReviveLocationType.Continent;
+
+    /// <summary>The run is over when the hero falls.</summary>
+    public bool EndsWithDeath => RevivalWaitingTime == null && !IsOpenAllDay;
+
+    /// <summary>What the run asks of the hero now.</summary>
+    public virtual IDungeonTarget? Target => Row as IDungeonTarget;
+
+    /// <summary>Its cards in the browser. Stories have one each.</summary>
+    public virtual IEnumerable<CsDungeonKind> Cards => Row != null ? [this] : [];
+
+    /// <summary>The card that fits the hero; none may.</summary>
+    public virtual int? Card => Index;
+
+    /// <summary>The cards of a tab, in their order.</summary>
+    public static IEnumerable<CsDungeonKind> CardsOn(EnSubMenu enSubMenu) => All.Where(kind => kind.Tab == enSubMenu).SelectMany(kind => kind.Cards);
 
     /// <summary>The maze can be left and entered again; what one gives up elsewhere is lost.</summary>
-    public bool IsOpenAllDay => Dungeon == EnDungeon.UndergroundMaze;
+    public virtual bool IsOpenAllDay => false;
+
+    // What its manager does
+
+    public virtual void Enter(int nStage) => Call($"ContinentExitFor{Name}Enter", nStage);
+    public virtual void Sweep(int nStage) => Call(Name + "Sweep", nStage);
+    public virtual void Revive() => Call(Name + "Revive");
+    public void Exit() => Call(Name + "Exit");
 
     /// <summary>Asks the server to let the hero out before the end.</summary>
-    public void Leave()
+    public void Leave() => Call(Name + (IsOpenAllDay ? "Exit" : "Abandon"));
+
+    string Name => strCalledBy ?? enDungeon.ToString();
+
+    protected virtual object Sender => Manager;
+
+    /// <summary>Sends a command, with the difficulty where it takes one.</summary>
+    protected void Call(string strCommand, params object[] arguments)
     {
-        object manager = Dungeon == EnDungeon.MainQuestDungeon ? CsMainQuestDungeonManager.Instance : Manager;
-        var strName = $"Send{CalledBy ?? Dungeon.ToString()}{(IsOpenAllDay ? "Exit" : "Abandon")}";
-        if (manager.GetType().GetMethod(strName, []) is { } send)
-            send.Invoke(manager, null);
+        if (Sender.GetType().GetMethods().FirstOrDefault(method => method.Name == "Send" + strCommand) is { } send)
+            send.Invoke(Sender, arguments[..send.GetParameters().Length]);
         else
-            Log.Error($"{manager.GetType().Name} has no {strName}");
+            Log.Error($"{Sender.GetType().Name} has no Send{strCommand}");
     }
 }

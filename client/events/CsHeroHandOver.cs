@@ -12,6 +12,7 @@ public static class CsHeroHandOver
     public static CsMyHeroInfo Run(HeroLoginResponseBody login, bool bEvent)
     {
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
+        CsUIData.Instance.ForgetTalksOfOthers(hero.HeroId);
         CsIngameData.Instance.InitializePlayerAutoMode();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();

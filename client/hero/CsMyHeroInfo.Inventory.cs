@@ -55,7 +55,7 @@ public partial class CsMyHeroInfo
     static CsInventoryObjectItem? ItemOf(CsInventorySlot? slot) => slot?.EnType == EnInventoryObjectType.Item ? slot.InventoryObjectItem : null;
 
     /// <summary>The stacks of items with their slots.</summary>
-    IEnumerable<CsInventoryObjectItem> Stacks => m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
+    public IEnumerable<CsInventoryObjectItem> Stacks => m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
 
     /// <summary>How many the hero has of each item, owned ones apart: the key is the item's id times 2, plus 1 for owned ones.</summary>
     public Dictionary<long, int> SnapshotRewardItemCount()

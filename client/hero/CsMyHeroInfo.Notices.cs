@@ -12,7 +12,7 @@ public partial class CsMyHeroInfo
     static bool IsOpen(EnMenuContentId enContentId) => CsUIData.Instance.MenuContentOpen((int)enContentId);
 
     IEnumerable<CsHeroMainGear> EquippedMainGears => m_listCsHeroMainGearEquipped.OfType<CsHeroMainGear>();
-    IEnumerable<CsHeroSubGear> EquippedSubGears => m_listCsHeroSubGear.Where(gear => gear.Equipped);
+    public IEnumerable<CsHeroSubGear> EquippedSubGears => m_listCsHeroSubGear.Where(gear => gear.Equipped);
 
     bool Has(CsItem? item, int nCount = 1) => item != null && GetItemCount(item.ItemId) >= nCount;
 
@@ -22,16 +22,22 @@ public partial class CsMyHeroInfo
         && m_nMainGearEnchantDailyCount < VipLevel?.MainGearEnchantMaxCount && Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) != null
         && Has(gear.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantMaterialItem);
 
+    /// <summary>The levels that the enchantments of all worn gear have together.</summary>
+    public int EnchantLevelSum => EquippedMainGears.Sum(gear => gear.EnchantLevel);
+
+    /// <summary>The same for the soulstones in all worn accessories.</summary>
+    public long EquippedSoulstoneLevelSum => EquippedSubGears.Sum(SoulstoneLevelSumOf);
+
     public bool CheckMainGearEnchantLevelSet() => IsOpen(EnMenuContentId.MainGearEnchant)
-        && Data.GetMainGearEnchantLevelSetByEnchantLevel(EquippedMainGears.Sum(gear => gear.EnchantLevel))?.SetNo > m_nMainGearEnchantLevelSetNo;
+        && Data.GetMainGearEnchantLevelSetByEnchantLevel(EnchantLevelSum)?.SetNo > m_nMainGearEnchantLevelSetNo;
 
     public bool CheckSubGearSoulstoneLevelSet() => IsOpen(EnMenuContentId.SubGearSoulstone)
-        && Data.GetSubGearSoulstoneLevelSetByLevel((int)EquippedSubGears.Sum(SoulstoneLevelSumOf))?.SetNo > m_nSubGearSoulstoneLevelSetNo;
+        && Data.GetSubGearSoulstoneLevelSetByLevel((int)EquippedSoulstoneLevelSum)?.SetNo > m_nSubGearSoulstoneLevelSetNo;
 
     public bool CheckNoticeSubGearLevelUp() => IsOpen(EnMenuContentId.SubGearLevelUp) && EquippedSubGears.Any(CanGrow);
 
     /// <summary>Sub gear never grows past the hero's level. Only a quality step that takes a single material may do so.</summary>
-    bool CanGrow(CsHeroSubGear gear)
+    public bool CanGrow(CsHeroSubGear gear)
     {
         if (gear.SubGearLevel is not { } level)
             return false;
@@ -55,7 +61,9 @@ public partial class CsMyHeroInfo
         materials.Any(material => material.Item != null) && materials.All(material => material.Item == null || Has(material.Item, material.Count));
 
     public bool CheckNoticeSubGearSoulstone() => IsOpen(EnMenuContentId.SubGearSoulstone)
-        && EquippedSubGears.Any(gear => HasBetterSoulstone(gear) || CanComposeSoulstone(gear));
+        && EquippedSubGears.Any(CheckNoticeSubGearSoulstone);
+
+    public bool CheckNoticeSubGearSoulstone(CsHeroSubGear gear) => HasBetterSoulstone(gear) || CanComposeSoulstone(gear);
 
     bool HasBetterSoulstone(CsHeroSubGear gear) => (gear.SubGear?.SubGearSoulstoneSocketList ?? [])
         .Where(socket => socket.RequiredSubGearGrade?.Grade <= gear.SubGearLevel?.SubGearGrade?.Grade)
@@ -67,10 +75,11 @@ public partial class CsMyHeroInfo
     bool CanComposeSoulstone(CsHeroSubGear gear) => gear.SoulstoneSocketList.Any(socket => socket.Item != null
         && Data.GetItemCompositionRecipe(socket.Item.ItemId) is { } recipe && Has(socket.Item, recipe.MaterialItemCount - 1) && m_lGold >= recipe.Gold);
 
-    public bool CheckNoticeSubGearRune() => IsOpen(EnMenuContentId.SubGearRune)
-        && EquippedSubGears.Any(gear => (gear.SubGear?.SubGearRuneSocketList ?? []).Any(socket =>
-            socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null
-            && socket.SubGearRuneSocketAvailableItemTypeList.Any(type => GetItemCountByItemType(type.ItemType) > 0)));
+    public bool CheckNoticeSubGearRune() => IsOpen(EnMenuContentId.SubGearRune) && EquippedSubGears.Any(CheckNoticeSubGearRune);
+
+    public bool CheckNoticeSubGearRune(CsHeroSubGear gear) => (gear.SubGear?.SubGearRuneSocketList ?? []).Any(socket =>
+        socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null
+        && socket.SubGearRuneSocketAvailableItemTypeList.Any(type => GetItemCountByItemType(type.ItemType) > 0));
 
     public bool CheckPotionAttr() => Data.PotionAttrList.Any(potion =>
         Has(potion.ItemRequired) && (GetHeroPotionAttr(potion.PotionAttrId)?.Count ?? 0) < JobLevel?.LevelMaster?.PotionAttrMaxCount);

@@ -2,25 +2,82 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Bounty hunting.</summary>
-public partial class CsBountyHunterQuestManager : CsManager
+/// <summary>Bounties: a notice names monsters, and how many of them. Nobody waits for the news; the last one pays at once.</summary>
+[Properties]
+public partial class CsBountyHunterQuestManager : CsQuestManager
 {
+    CsBountyHunterQuest? m_csBountyHunterQuest;
+    int m_nItemGrade;
+    int m_nProgressCount;
+    [Daily] DateTime m_dtDateBountyHunterQuestStartCount;
+    [Daily] int m_nBountyHunterQuestDailyStartCount;
+
     public static CsBountyHunterQuestManager Instance => CsSingleton<CsBountyHunterQuestManager>.GetInstance();
+
+    public event Delegate<bool, long>? EventBountyHunterQuestComplete;
+    public event Delegate? EventBountyHunterQuestAbandon;
+    public event Delegate? EventBountyHunterQuestUpdated;
 
     public void Init(PDHeroBountyHunterQuest? bountyHunterQuest, int nBountyHunterDailyStartCount, DateTime dtDate)
     {
         Subscribe();
+        m_bAuto = false;
         SetQuestInfo(bountyHunterQuest, nBountyHunterDailyStartCount, dtDate);
     }
 
-    /// <summary>The bounty that the hero is after.</summary>
-    public PDHeroBountyHunterQuest? BountyHunterQuest { get; private set; }
+    /// <summary>What the login brings, or a notice that was just read.</summary>
+    public void SetQuestInfo(PDHeroBountyHunterQuest? quest, int nBountyHunterDailyStartCount, DateTime dtDate)
+    {
+        m_csBountyHunterQuest = quest == null ? null : CsGameData.Instance.GetBountyHunterQuest(quest.questId);
+        (m_nItemGrade, m_nProgressCount) = (quest?.itemGrade ?? 0, quest?.progressCount ?? 0);
+        (m_nBountyHunterQuestDailyStartCount, m_dtDateBountyHunterQuestStartCount) = (nBountyHunterDailyStartCount, dtDate);
+        CompleteByItself();
+        Heard();
+    }
 
-    DateTime m_dtDate;
-    int m_nBountyHunterQuestDailyStartCount;
+    public void ResetBountyHunter() => (m_csBountyHunterQuest, m_nItemGrade, m_nProgressCount) = (null, 0, 0);
 
-    public int BountyHunterQuestDailyStartCount => m_dtDate.Date == CsGameData.Instance.MyHeroInfo!.CurrentDateTime.Date ? m_nBountyHunterQuestDailyStartCount : 0;
+    void OnEventEvtBountyHunterQuestUpdated(SEBBountyHunterQuestUpdatedEventBody eventBody)
+    {
+        m_nProgressCount = eventBody.progressCount;
+        EventBountyHunterQuestUpdated?.Invoke();
+        CompleteByItself();
+    }
 
-    public void SetQuestInfo(PDHeroBountyHunterQuest? quest, int nBountyHunterDailyStartCount, DateTime dtDate) =>
-        (BountyHunterQuest, m_nBountyHunterQuestDailyStartCount, m_dtDate) = (quest, nBountyHunterDailyStartCount, dtDate);
+    void CompleteByItself()
+    {
+        if (IsDone)
+            WhenFree(SendBountyHunterQuestComplete);
+    }
+
+    bool IsDone => m_csBountyHunterQuest != null && m_nProgressCount >= m_csBountyHunterQuest.TargetCount;
+
+    public void SendBountyHunterQuestComplete()
+    {
+        if (IsDone)
+            Command(new BountyHunterQuestCompleteCommandBody());
+    }
+
+    void OnEventResBountyHunterQuestComplete(int nReturnCode, BountyHunterQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        EventBountyHunterQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);      // who thanks the hero still knows what for
+        ResetBountyHunter();
+        StopAutoPlay(this);
+    }
+
+    public void SendBountyHunterQuestAbandon() => Command(new BountyHunterQuestAbandonCommandBody());
+
+    void OnEventResBountyHunterQuestAbandon(int nReturnCode, BountyHunterQuestAbandonResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        ResetBountyHunter();
+        StopAutoPlay(this);
+        EventBountyHunterQuestAbandon?.Invoke();
+    }
+
+    protected override bool IsPlayable => m_csBountyHunterQuest != null;
 }

@@ -2,12 +2,166 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The daily quests.</summary>
-public class CsDailyQuestManager : CsManager
+/// <summary>The quests of the day: a few slots, each with a quest to take, to do and to be thanked for. Then the next one hangs there.</summary>
+[Properties]
+public partial class CsDailyQuestManager : CsQuestManager<Guid>
 {
+    [Daily] int m_nDailyQuestAcceptionCount;
+    [Daily, As("QuestAcceptionCountDate")] DateTime m_dtQuestAcceptionCount;
+    [Daily] int m_nDailyQuestFreeRefreshCount;
+    [Daily, As("QuestFreeRefreshCountDate")] DateTime m_dtQuestFreeRefreshCount;
+
+    /// <summary>One a slot.</summary>
+    readonly List<CsHeroDailyQuest> m_listCsHeroDailyQuest = [];
+
+    /// <summary>Of the last command.</summary>
+    Guid m_guidQuestId;
+
     public static CsDailyQuestManager Instance => CsSingleton<CsDailyQuestManager>.GetInstance();
 
-    public void Init(int nDailyQuestAcceptionCount, int nDailyQuestFreeRefreshCount, PDHeroDailyQuest[]? dailyQuests, DateTime dtDate) => Subscribe();
+    public event Delegate? EventDailyQuestAccept;
+    public event Delegate<bool, long, int>? EventDailyQuestComplete;
+    public event Delegate? EventDailyQuestRefresh;
+    public event Delegate? EventDailyQuestMissionImmediatlyComplete;
+    public event Delegate<int>? EventDailyQuestAbandon;
+    public event Delegate? EventHeroDailyQuestProgressCountUpdated;
+    public event Delegate? EventHeroDailyQuestCreated;
 
-    public bool IsDailyQuestObject(int nObjectId) => false;
+    static CsDailyQuest? Rule => CsGameData.Instance.DailyQuest;
+
+    public void Init(int nDailyQuestAcceptionCount, int nDailyQuestFreeRefreshCount, PDHeroDailyQuest[]? dailyQuests, DateTime dtDate)
+    {
+        Subscribe();
+        (m_bAuto, m_autoKey, m_guidQuestId) = (false, default, default);
+        (m_nDailyQuestAcceptionCount, m_dtQuestAcceptionCount) = (nDailyQuestAcceptionCount, dtDate);
+        (m_nDailyQuestFreeRefreshCount, m_dtQuestFreeRefreshCount) = (nDailyQuestFreeRefreshCount, dtDate);
+        m_listCsHeroDailyQuest.Refill(Enumerable.Range(0, Rule?.SlotCount ?? 0).Select(_ => new CsHeroDailyQuest()));
+        AddHeroDailyQuests(dailyQuests ?? []);
+    }
+
+    void AddHeroDailyQuests(params PDHeroDailyQuest[] quests)
+    {
+        foreach (var quest in quests.Where(quest => quest.slotIndex >= 0 && quest.slotIndex < m_listCsHeroDailyQuest.Count))
+            m_listCsHeroDailyQuest[quest.slotIndex] = new(quest);
+    }
+
+    // Looking up
+
+    public Guid AutoQuestId => m_autoKey;
+
+    public CsHeroDailyQuest? GetHeroDailyQuest(Guid guidId) => guidId == default ? null : m_listCsHeroDailyQuest.Find(quest => quest.Id == guidId);
+
+    public CsHeroDailyQuest? AutoHeroDailyQuest => m_bAuto ? GetHeroDailyQuest(m_autoKey) : null;
+
+    public bool IsDailyQuestObject(int nObjectId) =>
+        m_listCsHeroDailyQuest.Exists(quest => quest.IsAccepted && !quest.Completed && quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
+
+    /// <summary>The hero may take another one today.</summary>
+    public bool IsAcceptable => m_nDailyQuestAcceptionCount < Rule?.PlayCount;
+
+    /// <summary>There are others to be had for what hangs there.</summary>
+    public bool IsRefreshable => IsAcceptable && m_listCsHeroDailyQuest.Exists(quest => quest is { IsAccepted: false, DailyQuestMission: not null });
+
+    public int FreeRefreshLeft => Math.Max(0, (Rule?.FreeRefreshCount ?? 0) - m_nDailyQuestFreeRefreshCount);
+
+    // Taking one
+
+    public void SendDailyQuestAccept(Guid guidQuestId) => Send(guidQuestId, new DailyQuestAcceptCommandBody { questId = guidQuestId });
+
+    void Send(Guid guidQuestId, CommandBody body)
+    {
+        if (Command(body))
+            m_guidQuestId = guidQuestId;
+    }
+
+    void OnEventResDailyQuestAccept(int nReturnCode, DailyQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A101_ERROR_001", 1))
+            return;
+        if (GetHeroDailyQuest(m_guidQuestId) is { } quest)
+            (quest.IsAccepted, quest.AutoCompletionRemainingTime) = (true, (quest.DailyQuestMission?.DailyQuestGrade.AutoCompletionRequiredTime ?? 0) * 60);
+        (m_nDailyQuestAcceptionCount, m_dtQuestAcceptionCount) = (responseBody.dailyQuestAcceptionCount, responseBody.date);
+        EventDailyQuestAccept?.Invoke();
+    }
+
+    public void SendDailyQuestRefresh() => Command(new DailyQuestRefreshCommandBody());
+
+    void OnEventResDailyQuestRefresh(int nReturnCode, DailyQuestRefreshResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A101_ERROR_003", 1))
+            return;
+        (m_nDailyQuestFreeRefreshCount, m_dtQuestFreeRefreshCount) = (responseBody.dailyQuestFreeRefreshCount, responseBody.date);
+        MyHero.Gold = responseBody.gold;
+        AddHeroDailyQuests(responseBody.addedDailyQuests);
+        EventDailyQuestRefresh?.Invoke();
+    }
+
+    void OnEventEvtHeroDailyQuestCreated(SEBHeroDailyQuestCreatedEventBody eventBody)
+    {
+        AddHeroDailyQuests(eventBody.quests);
+        EventHeroDailyQuestCreated?.Invoke();
+    }
+
+    // Doing it
+
+    void OnEventEvtHeroDailyQuestProgressCountUpdated(SEBHeroDailyQuestProgressCountUpdatedEventBody eventBody)
+    {
+        foreach (var progress in eventBody.progressCounts)
+            if (GetHeroDailyQuest(progress.id) is { } quest)
+                quest.ProgressCount = progress.progressCount;
+        EventHeroDailyQuestProgressCountUpdated?.Invoke();
+        StopWhenDone();
+    }
+
+    /// <summary>What is left is a reward to take, on the page.</summary>
+    void StopWhenDone()
+    {
+        if (AutoHeroDailyQuest is null or { Completed: true })
+            StopAutoPlay(this);
+    }
+
+    public void SendDailyQuestMissionImmediatlyComplete(Guid guidQuestId) =>
+        Send(guidQuestId, new DailyQuestMissionImmediatlyCompleteCommandBody { questId = guidQuestId });
+
+    void OnEventResDailyQuestMissionImmediatlyComplete(int nReturnCode, DailyQuestMissionImmediatlyCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A101_ERROR_004", 2))
+            return;
+        if (GetHeroDailyQuest(m_guidQuestId) is { } quest)
+            quest.MissionImmediateCompleted = true;
+        MyHero.Gold = responseBody.gold;
+        EventDailyQuestMissionImmediatlyComplete?.Invoke();
+        StopWhenDone();
+    }
+
+    // The end
+
+    public void SendDailyQuestComplete(Guid guidQuestId) => Send(guidQuestId, new DailyQuestCompleteCommandBody { questId = guidQuestId });
+
+    void OnEventResDailyQuestComplete(int nReturnCode, DailyQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A101_ERROR_002", 2))
+            return;
+        MyHero.VipPoint = responseBody.vipPoint;
+        MergeRewards(responseBody.changedInventorySlot);
+        AddHeroDailyQuests(responseBody.addedDailyQuest);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        EventDailyQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.addedDailyQuest.slotIndex);
+        StopWhenDone();
+    }
+
+    public void SendDailyQuestAbandon(Guid guidQuestId) => Send(guidQuestId, new DailyQuestAbandonCommandBody { questId = guidQuestId });
+
+    void OnEventResDailyQuestAbandon(int nReturnCode, DailyQuestAbandonResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A101_ERROR_005", 1))
+            return;
+        AddHeroDailyQuests(responseBody.addedDailyQuest);
+        EventDailyQuestAbandon?.Invoke(responseBody.addedDailyQuest.slotIndex);
+        StopWhenDone();
+    }
+
+    protected override bool IsPlayable => GetHeroDailyQuest(m_autoKey) is { IsAccepted: true, Completed: false };
+
+    protected override void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 }

@@ -1,49 +1,223 @@
+using System.Reflection;
 using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The dungeons.</summary>
+/// <summary>What belongs to one run: it is empty again when the run of this kind is over, and at every login. Without a kind, after every run.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OfRunAttribute(EnDungeonPlay enKind = EnDungeonPlay.None) : Attribute
+{
+    public EnDungeonPlay Kind => enKind;
+}
+
+/// <summary>
+/// The client's side of every dungeon: one file a kind, and here what all of them share. A run goes from the road (<see cref="SetOut"/>,
+/// <see cref="LeaveContinent"/>) into the dungeon's scene (<see cref="Arrived"/>), to its result, and home (<see cref="Left"/>).
+/// </summary>
 [Properties]
 public partial class CsDungeonManager : CsManager
 {
     public static CsDungeonManager Instance => CsSingleton<CsDungeonManager>.GetInstance();
 
+    static readonly FieldInfo[] s_aRunField = [.. typeof(CsDungeonManager).GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.IsDefined(typeof(OfRunAttribute)))];
+
     /// <summary>The dungeon that is being played.</summary>
     EnDungeonPlay m_enDungeonPlay;
 
-    public void Init() => Subscribe();
+    /// <summary>Where the hero stood before it went into the dungeon.</summary>
+    [As(null)] int m_nContinentId;
 
-    public bool DungeonStart() => m_enDungeonPlay < EnDungeonPlay.Story;
+    /// <summary>The hero plays the dungeon by itself.</summary>
+    bool m_bAuto;
+
+    /// <summary>The hero has arrived and may fight.</summary>
+    [OfRun, As(null)] bool m_bDungeonStart;
+
+    /// <summary>The result has been announced.</summary>
+    [OfRun, As(null)] bool m_bDungeonClear;
+
+    [OfRun] int m_nDifficulty;
+    EnDungeonEnterType m_enDungeonEnterType;
+    [OfRun] int m_nPortalId;
+    [OfRun] long m_lBuffBoxInstanceId;
+
+    // What the server said when the hero came into a dungeon for several: seconds from then on.
+    float m_flMultiDungeonRemainingStartTime;
+    float m_flMultiDungeonRemainingLimitTime;
+
+    public void Init()
+    {
+        UnInit();
+        Subscribe();
+    }
+
+    void UnInit()
+    {
+        ForgetCommand();
+        ForgetRun(_ => true);
+        (m_enDungeonPlay, m_bAuto, m_enDungeonEnterType) = (EnDungeonPlay.None, false, EnDungeonEnterType.InitEnter);
+    }
+
+    void ForgetRun(Predicate<EnDungeonPlay> ofKind)
+    {
+        foreach (var field in s_aRunField.Where(field => ofKind(field.GetCustomAttribute<OfRunAttribute>()!.Kind)))
+            field.SetValue(this, null);
+    }
+
+    protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
+
+    // In
 
     /// <summary>The hero is about to leave for a dungeon and must stand still.</summary>
     public event Delegate? EventMyHeroDungeonEnterMoveStop;
     public void OnEventMyHeroDungeonEnterMoveStop() => EventMyHeroDungeonEnterMoveStop?.Invoke();
 
-    // What monsters tell
+    /// <summary>Asks the server to let the hero off the continent. False when another command waits for its answer.</summary>
+    bool SetOut(CommandBody body)
+    {
+        if (!CanSend)
+            return false;
+        OnEventMyHeroDungeonEnterMoveStop();
+        return Command(body);
+    }
+
+    /// <summary>The server has taken the hero off the continent, and the dungeon's scene is loaded next.</summary>
+    void LeaveContinent(EnDungeonPlay enKind, Delegate? tell)
+    {
+        m_nContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? MyHero.PreviousContinentId;
+        m_enDungeonPlay = enKind;
+        tell?.Invoke();
+        EventDungeonSetOut?.Invoke();
+    }
+
+    /// <summary>After the kind's own event, for whoever doesn't care which kind it is.</summary>
+    public event Delegate? EventDungeonSetOut;
+
+    /// <summary>What every answer to an entry brings. Then the kind takes what it has besides and raises its event.</summary>
+    void Arrived(int? nLocationId, int nHp, int nPaidRevivals)
+    {
+        MyHero.LocationId = nLocationId ?? MyHero.LocationId;
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (nHp, nPaidRevivals, true);
+    }
+
+    /// <summary>False for a refused entry: the hero is on its way back to where it was, and the player knows why.</summary>
+    bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0)
+    {
+        if (nReturnCode != 0)
+            DungeonEnterFail();
+        return Succeeded(nReturnCode, strKey, nKnown);
+    }
+
+    public event Delegate<int>? EventDungeonEnterFail;
+
+    /// <summary>Back to the continent that the hero came from.</summary>
+    public void DungeonEnterFail()
+    {
+        Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
+        ResetDungeon();
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
+        EventDungeonEnterFail?.Invoke(m_nContinentId);
+        EventDungeonLeft?.Invoke();
+    }
+
+    /// <summary>A continent has refused the hero: back to the one before.</summary>
+    public void ContinentEnterFail()
+    {
+        m_nContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? m_nContinentId;
+        DungeonEnterFail();
+    }
+
+    /// <summary>Fights are allowed everywhere but in a dungeon that the hero has not reached yet.</summary>
+    public bool DungeonStart() => m_enDungeonPlay < EnDungeonPlay.Story || m_bDungeonStart;
+
+    // Out
+
+    /// <summary>After the kind's own event: the hero is on its way home.</summary>
+    public event Delegate? EventDungeonLeft;
+
+    /// <summary>What every way home brings: after leaving, giving up, or being sent away.</summary>
+    void Left(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
+    {
+        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
+        tell?.Invoke(nContinentId);
+        EventDungeonLeft?.Invoke();
+    }
+
+    /// <summary>The same for managers of their own.</summary>
+    public void OnEventDungeonLeft() => EventDungeonLeft?.Invoke();
+
+    /// <summary>Whether a hero has been let out. Who is outside already needs no reason why not.</summary>
+    bool HasLeft(int nReturnCode, string strKey, int nKnown)
+    {
+        const int c_nNotInside = 101;
+        return (nReturnCode != c_nNotInside || m_enDungeonPlay != EnDungeonPlay.None) && Succeeded(nReturnCode, strKey, nKnown);
+    }
+
+    /// <summary>After the kind's own event: a fallen hero stands again.</summary>
+    public event Delegate? EventDungeonRevive;
+
+    void Revived(int nHp, DateTime dtDate, int nPaidRevivals, Delegate? tell)
+    {
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (nHp, dtDate, nPaidRevivals);
+        tell?.Invoke();
+        EventDungeonRevive?.Invoke();
+    }
+
+    public void ResetDungeon()
+    {
+        Log.Info($"ResetDungeon()  {m_enDungeonPlay}");
+        var enKind = m_enDungeonPlay;
+        ForgetRun(enField => enField == EnDungeonPlay.None || enField == enKind);
+        m_enDungeonPlay = EnDungeonPlay.None;
+    }
+
+    /// <summary>Anything has changed in a dungeon, for views that show how it stands.</summary>
+    public event Delegate? EventDungeonChanged;
+    protected override void Heard() => EventDungeonChanged?.Invoke();
+
+    // How it ends
 
     public event Delegate<bool>? EventDungeonResult;
     public void OnEventDungeonResult(bool bSuccess) => EventDungeonResult?.Invoke(bSuccess);
+
     public event Delegate? EventDungeonClear;
-    public void DungeonClear() => EventDungeonClear?.Invoke();
-    public event DelegateR<Rect?, EnDungeonPlay, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
-    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) => EventCreateMonsterHUD?.Invoke(m_enDungeonPlay, lInstanceId, csMonsterInfo, bBoss, nHalidomId);
-    public event Delegate<long>? EventDeleteMonsterHUD;
-    public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
-    public event DelegateR<Rect?, int>? EventCreateUndergroundMazeNpcHUD;
-    public Rect? CreateUndergroundMazeNpcHUD(int nNpcId) => EventCreateUndergroundMazeNpcHUD?.Invoke(nNpcId);
-    public event Delegate? EventOsirisRoomMonsterKillFail;
-    public void OnEventOsirisRoomMonsterKillFail() => EventOsirisRoomMonsterKillFail?.Invoke();
-    public event Delegate? EventFearAltarHalidomMonsterKillFail;
-    public void OnEventFearAltarHalidomMonsterKillFail() => EventFearAltarHalidomMonsterKillFail?.Invoke();
-    public event Delegate? EventFearAltarHalidomMonsterKill;
-    public void OnEventFearAltarHalidomMonsterKill() => EventFearAltarHalidomMonsterKill?.Invoke();
-    public event Delegate? EventLakMonsterDead;
-    public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
 
-    // What the hero walks into
+    /// <summary>The last monster of a cleared dungeon lies still. Said once a run.</summary>
+    public void DungeonClear()
+    {
+        if (m_bDungeonClear)
+            return;
+        m_bDungeonClear = true;
+        EventDungeonClear?.Invoke();
+    }
 
-    public void ProofOfValorBuffBoxAcquire(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox) => Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId });
-    public void InfiniteWarBuffBoxAcquire(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox) => Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId });
-    public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
-    public void UndergroundMazePortalEnter(int nPortalId) => Command(new UndergroundMazePortalEnterCommandBody { portalId = nPortalId });
+    /// <summary>Tells of the end; what is left of the monsters falls. If there are none, nobody else would say that it is over.</summary>
+    void Ended(bool bSuccess, Action tell)
+    {
+        OnEventDungeonResult(bSuccess);
+        tell();
+        if (bSuccess && CsGameData.Instance.ListMonsterObjectInfo.Count == 0)
+            DungeonClear();
+    }
+
+    // The hero plays by itself
+
+    public event Delegate<EnDungeonPlay>? EventDungeonStartAutoPlay;
+    public event Delegate<object, EnDungeonPlay>? EventDungeonStopAutoPlay;
+
+    public void StartAutoPlay()
+    {
+        if (WaitResponse || m_bAuto)
+            return;
+        m_bAuto = true;
+        EventDungeonStartAutoPlay?.Invoke(m_enDungeonPlay);
+    }
+
+    public void StopAutoPlay(object objCaller)
+    {
+        if (!m_bAuto)
+            return;
+        m_bAuto = false;
+        EventDungeonStopAutoPlay?.Invoke(objCaller, m_enDungeonPlay);
+    }
 }

@@ -182,13 +182,15 @@ public partial class CsFriendManager : CsManager
 
     // What the server tells
 
-    /// <summary>Accepted at once if the player wants it so.</summary>
+    /// <summary>Refused or accepted at once if the player wants it so.</summary>
     void OnEventEvtFriendApplicationReceived(SEBFriendApplicationReceivedEventBody eventBody)
     {
         if (GetFriendApplicationReceived(eventBody.app.no) != null)
             return;
         m_listCsFriendApplicationReceived.Add(new(eventBody.app));
-        if (Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFriendApplicationAutoAccept) == 1)
+        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.BlockFriendInvitations) == 1)
+            SendFriendApplicationRefuse(eventBody.app.no);
+        else if (Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFriendApplicationAutoAccept) == 1)
             SendFriendApplicationAccept(eventBody.app.no);
         else
             EventFriendApplicationReceived?.Invoke();

@@ -152,6 +152,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             CsMainQuestManager.Instance.StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
         tell?.Invoke(nContinentId, IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName));
+        CsDungeonManager.Instance.OnEventDungeonLeft();
     }
 
     void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)

@@ -11,6 +11,13 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         Rewards = RewardsOf(held.SubQuest),
     });
 
+    /// <summary>Those that somebody would give the hero now.</summary>
+    public static IEnumerable<CsQuestEntry> Offered => Manager.GetAcceptableSubQuestList().Select(quest => new CsQuestEntry(quest.QuestId, quest.Title, Text("A12_TXT_01002", quest.StartNpc.Name))
+    {
+        Description = quest.StartDialogue,
+        Rewards = RewardsOf(quest),
+    });
+
     static string TargetOf(CsHeroSubQuest held)
     {
         var quest = held.SubQuest;

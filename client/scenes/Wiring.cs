@@ -6,7 +6,7 @@ namespace Mrvn;
 
 /// <summary>The events that a handler hears, where its name does not say so.</summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class HearsAttribute(params string[] names) : Attribute
+public class HearsAttribute(params string[] names) : Attribute
 {
     public string[] Names => names;
 }

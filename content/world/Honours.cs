@@ -13,7 +13,7 @@ sealed partial class WorldBuilder
         (int Item, int Honour)[] shelf =
         [
             (Treats.SpiritPebble, 30), (Treats.LifeTonic, 80), (Treats.MightTonic, 80), (Treats.ShellTonic, 60), (Treats.WardTonic, 60),
-            (Treats.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Treats.PaleMemory, 40), (Treats.NationHorn, 50), (Treats.HeronWing, 1200), (Treats.StagWhistle, 1500),
+            (Treats.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Treats.PaleMemory, 40), (Treats.NationHorn, 50), (Treats.HeronWing, 1200), (Treats.StagWhistle, 1500), (Ids.Item.SkillPage, 10),
         ];
         _data.honorShopProducts += [.. shelf.Select((product, i) => new WPDHonorShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, requiredHonorPoint = product.Honour, sortNo = i + 1 })];
         _data.levelRankingRewards +=

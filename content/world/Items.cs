@@ -7,13 +7,13 @@ sealed partial class WorldBuilder
     /// <summary>The colours of the five grades, from plain to legendary.</summary>
     static readonly string[] s_gradeColors = ["DEDEDE", "398E3D", "2879FF", "AB82FF", "FE9400"];
 
-    const int Potions = 1, Scrolls = 2, Chests = 3, Goods = 4, Stones = 5, Treasures = 6;
+    const int Potions = 1, Scrolls = 2, Chests = 3, Goods = 4, Stones = 5, Treasures = 6, Rubies = 7, Ambers = 8, Jades = 9;
 
     public void Items()
     {
         _data.itemGrades += [.. s_gradeColors.Select((color, i) => new WPDItemGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
         _data.itemMainCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDItemMainCategory { mainCategoryId = id, nameKey = $"ITEM_KIND_{id}" })];
-        _data.itemSubCategories += [.. Enumerable.Range(1, 6).Select(id => new WPDItemSubCategory
+        _data.itemSubCategories += [.. Enumerable.Range(1, Jades).Select(id => new WPDItemSubCategory
         {
             mainCategoryId = MainCategory(id), subCategoryId = id, nameKey = $"ITEM_SORT_{id}",
         })];
@@ -23,7 +23,7 @@ sealed partial class WorldBuilder
         Type(12, Goods, 999); Type(13, Scrolls, 99); Type(14, Potions, 999); Type(15, Stones, 999); Type(16, Scrolls, 99);
         Type(18, Treasures, 999); Type(19, Treasures, 999); Type(52, Goods, 999);
         Type(32, Goods, 999); Type(33, Goods, 999); Type(34, Goods, 999); Type(35, Goods, 999); Type(36, Goods, 999);
-        Type(61, Stones, 99); Type(62, Stones, 99); Type(63, Stones, 99); Type(71, Stones, 99); Type(72, Stones, 99);
+        Type(61, Rubies, 99); Type(62, Ambers, 99); Type(63, Jades, 99); Type(71, Stones, 99); Type(72, Stones, 99);
 
         // Potions: seconds until the next one, and hundredths of a percent of the full health they give back.
         Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 8, v2: 2500, tip: true);
@@ -73,7 +73,7 @@ sealed partial class WorldBuilder
         ];
     }
 
-    static int MainCategory(int sort) => sort <= Scrolls ? 1 : sort <= Chests ? 3 : sort <= Stones ? 2 : 3;
+    static int MainCategory(int sort) => sort <= Scrolls ? 1 : sort is Chests or Treasures ? 3 : 2;
 
     void Type(int type, int sort, int stack) =>
         _data.itemTypes += [new() { itemType = type, maxCountPerInventorySlot = stack, mainCategoryId = MainCategory(sort), subCategoryId = sort }];

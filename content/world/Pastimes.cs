@@ -8,10 +8,12 @@ sealed partial class WorldBuilder
     /// <summary>What a bounty or a daily quest of each grade is worth, in minutes of hunting.</summary>
     static readonly double[] s_gradeMinutes = [4, 5, 6, 8, 10];
 
+    const int Angler = 15;
+
     [Feature]
     void Pastimes()
     {
-        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12)];
+        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12), (Ids.Monster.StairCrab, 12), (Ids.Monster.BarkHulk, 12), (Ids.Monster.IceHulk, 12)];
         _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
         _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
         {
@@ -19,10 +21,11 @@ sealed partial class WorldBuilder
         }];
         (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
 
-        // The bank below the herbs, where the brook is slow.
+        // The bank below the herbs, where the brook is slow, and somebody who never leaves it.
+        Person(Angler, "fisher", "figure-elder", new(-13, .55f, -26.2f, 180));
         _data.fishingQuest = new()
         {
-            npcId = Ids.Npc.Pim,
+            npcId = Angler,
             requiredHeroLevel = 5,
             limitCount = 5,
             castingCount = 6,
@@ -33,7 +36,7 @@ sealed partial class WorldBuilder
             partyRecommendPopUpHideDuration = 60,
             guildExpRewardFactor = .2f,
         };
-        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = Spots.Herbs[0].X, yPosition = Spots.Herbs[0].Y, zPosition = Spots.Herbs[0].Z, radius = 8 }];
+        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -31, radius = 10 }];
     }
 
     /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>
@@ -41,25 +44,35 @@ sealed partial class WorldBuilder
     void DailyRound()
     {
         _data.todayTaskCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" })];
-        (Deed Deed, int Item)[] tasks = [(Deed.Fishing, Ids.Item.Bait), (Deed.BountyHunter, Ids.Item.BountyNotice)];
-        _data.todayTasks += [.. tasks.Select((task, i) => new WPDTodayTask
-        {
-            taskId = DeedTable.Of(task.Deed).TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{i + 1}", descriptionKey = $"TASK_DESC_{i + 1}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
-            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = i + 1, isRecommend = i == 0,
-        })];
-        _data.todayTaskAvailableRewards += [.. tasks.Select(task => new WPDTodayTaskAvailableReward { taskId = DeedTable.Of(task.Deed).TodayTask, rewardNo = 1, itemId = task.Item })];
+        DayTask(Deed.Fishing, "1", Ids.Item.Bait);
+        DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
+        DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
+        DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyRounds.Ticket);
         (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Treats.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
         _data.achievementRewards += [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
         _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+    }
 
-        _data.retrievals += [.. tasks.Select((task, i) => new WPDRetrieval
+    /// <summary>Something that counts for today's points: the texts TASK_NAME_… and TASK_DESC_…, and what it is known to bring. What <see cref="DeedTable"/> knows to be caught up can be.</summary>
+    void DayTask(Deed deed, string text, int item)
+    {
+        var numbers = DeedTable.Of(deed);
+        _data.todayTasks += [new()
         {
-            retrievalId = DeedTable.Of(task.Deed).Retrieval, nameKey = $"TASK_NAME_{i + 1}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
-        })];
-        _data.retrievalRewards += [.. from retrieval in _data.retrievals from level in Enumerable.Range(1, LastLevel) select new WPDRetrievalReward
-        {
-            retrievalId = retrieval.retrievalId, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
+            taskId = numbers.TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{text}", descriptionKey = $"TASK_DESC_{text}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
+            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = _data.todayTasks.Length + 1, isRecommend = _data.todayTasks.Length == 0,
         }];
+        _data.todayTaskAvailableRewards += [new() { taskId = numbers.TodayTask, rewardNo = 1, itemId = item }];
+        if (numbers.Retrieval == 0)
+            return;
+        _data.retrievals += [new()
+        {
+            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
+        }];
+        _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDRetrievalReward
+        {
+            retrievalId = numbers.Retrieval, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
+        })];
     }
 
     WPDBountyHunterQuest Bounty(int id, Herd herd, int count) => new()
@@ -67,7 +80,7 @@ sealed partial class WorldBuilder
         questId = id,
         titleKey = $"BOUNTY_NAME_{id}",
         contentKey = $"BOUNTY_TEXT_{id}",
-        targetTitleKey = "BOUNTY_GOAL",
+        targetTitleKey = $"BOUNTY_NAME_{id}",
         targetContentKey = "BOUNTY_COUNT",
         descriptionKey = $"BOUNTY_TEXT_{id}",
         targetMonsterMinLevel = _data.monsters.First(monster => monster.monsterId == herd.MonsterId).level,

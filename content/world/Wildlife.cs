@@ -4,7 +4,12 @@ namespace SampleWorld;
 public sealed record Herd(int ContinentId, int MonsterId, Spot Center, float Radius, int Count, int RespawnSeconds);
 
 /// <summary>The monsters that a step of a main quest's dungeon begins with; the step ends when the last has fallen.</summary>
-public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] Spots);
+public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] Spots)
+{
+    /// <summary>The server's feature that these monsters belong to.</summary>
+    public string Kind { get; init; } = "MainQuestDungeon";
+    public int Difficulty { get; init; } = 1;
+}
 
 /// <summary>What a monster may leave behind, in hundredths of a percent.</summary>
 public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
@@ -31,10 +36,10 @@ public static class Wildlife
         new(Ids.Continent.CandleBay, Ids.Monster.WreckHulk, new(18, .81f, 86), 5, 4, 14),
         new(Ids.Continent.TallowCross, Ids.Monster.QuayGull, new(52, 1, 0), 7, 6, 12),
         new(Ids.Continent.TallowCross, Ids.Monster.LampWisp, new(-48, 1, -4), 6, 6, 14),
-        new(Ids.Continent.GilderWood, Ids.Monster.LeafBoar, new(-34, 5.44f, -66), 9, 8, 10),
+        new(Ids.Continent.GilderWood, Ids.Monster.LeafBoar, new(-34, .7f, -52), 9, 8, 10),
         new(Ids.Continent.GilderWood, Ids.Monster.PondRoller, new(44, .98f, -14), 7, 7, 10),
         new(Ids.Continent.GilderWood, Ids.Monster.HornedGrub, new(62, 2.2f, 44), 6, 7, 12),
-        new(Ids.Continent.GilderWood, Ids.Monster.BarkHulk, new(10, .96f, -62), 9, 7, 14),
+        new(Ids.Continent.GilderWood, Ids.Monster.BarkHulk, new(10, 1, -56), 9, 7, 14),
         new(Ids.Continent.LanternfallPass, Ids.Monster.SnowBoar, new(-6, -.26f, -34), 7, 7, 10),
         new(Ids.Continent.LanternfallPass, Ids.Monster.FrostSlime, new(14, -.38f, -20), 7, 7, 12),
         new(Ids.Continent.LanternfallPass, Ids.Monster.NightWolf, new(-2, 2.9f, 66), 8, 7, 12),
@@ -59,6 +64,8 @@ public static class Wildlife
         new(Ids.Dungeon.FifthLight, 2, Ids.Monster.NightWolf, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(3, 8.68f, 26), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
+
+        .. Delves.All(),
     ];
 
     public static readonly IReadOnlyList<Drop> Drops =

@@ -65,6 +65,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         {
             if (Label is not { Lines: 1 } label || !IsEditing) return 0;
             var (at, room) = (label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]), label.Rect.Width - label.Rect.Pad.Width - 2);
+            if (room <= 0) return 0;        // shown since this frame: it has no place yet
             return _scrolled = Math.Max(0, Math.Clamp(_scrolled, at - room, at));
         }
     }

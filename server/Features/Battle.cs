@@ -232,7 +232,7 @@ sealed class Battle : Rules
 
     WPDJobSkill RowOf(int jobId, int skillId) => Data.SkillsOf(jobId).FirstOrDefault(row => row.skillId == skillId) ?? new();
 
-    void GainLak(Hero hero, int lak)
+    public void GainLak(Hero hero, int lak)
     {
         var (spirit, most) = (hero.State<Spirit>(), Data.Config.specialSkillMaxLak);
         if (lak <= 0 || spirit.Lak >= most)

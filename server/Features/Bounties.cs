@@ -18,7 +18,7 @@ sealed class Bounties : Rules
     public override void Killed(Hero hero, Monster monster)
     {
         if (hero.Peek<Board>().Quest is not { } quest || RowOf(quest) is not { } row || quest.progressCount >= row.targetCount
-            || monster.Row.level < row.targetMonsterMinLevel || hero.Sheet.ContinentId != row.targetContinentId)
+            || monster.Row.level < row.targetMonsterMinLevel || hero.Place?.ContinentId != row.targetContinentId)
             return;
         var count = ++hero.State<Board>().Quest!.progressCount;
         Tell(hero, new SEBBountyHunterQuestUpdatedEventBody { progressCount = count });
@@ -55,7 +55,7 @@ sealed class Bounties : Rules
 
     WPDBountyHunterQuest? RowOf(PDHeroBountyHunterQuest quest) => Data.One(Data.Rows.bountyHunterQuests, row => row.questId, quest.questId);
 
-    sealed class Board
+    internal sealed class Board
     {
         public PDHeroBountyHunterQuest? Quest;
         public DailyCount Starts = new();

@@ -36,9 +36,9 @@ sealed class Friends : Rules
 
     void FriendDelete(Hero hero, FriendDeleteCommandBody command)
     {
-        var gone = (command.friendIds ?? []).Intersect(hero.Peek<Circle>().Friends).ToArray();
-        Require(gone.Length > 0, 101);
-        foreach (var id in gone)
+        Require(command.friendIds is { Length: > 0 }, 101);
+        // Who has ended it himself is gone all the same.
+        foreach (var id in command.friendIds)
             Part(hero, id);
     }
 

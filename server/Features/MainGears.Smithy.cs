@@ -10,6 +10,9 @@ sealed partial class MainGears
     /// <summary>From this level on everybody hears of a success.</summary>
     const int Famous = 10;
 
+    /// <summary>The same for the grade of a gear that somebody gets.</summary>
+    const int FamousGrade = 4;
+
     MainGearEnchantResponseBody MainGearEnchant(Hero hero, MainGearEnchantCommandBody command)
     {
         var (wardrobe, gear) = (hero.State<Wardrobe>(), GearOf(hero, command.heroMainGearId));
@@ -111,12 +114,16 @@ sealed partial class MainGears
         gear.enchantLevel++;
         if (WornBy(wardrobe).Contains(gear))
             wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
-        var sheet = hero.Peek<HeroSheet>();
         if (gear.enchantLevel >= Famous)
-            Tell(All, new SEBSystemMessageEventBody
-            {
-                systemMessage = new PDMainGearEnchantmentSystemMessage { nationId = sheet.NationId, heroId = hero.Id, heroName = sheet.Name, mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel },
-            });
+            Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
+    }
+
+    /// <summary>News for all players.</summary>
+    void Announce(Hero hero, PDSystemMessage news)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        (news.nationId, news.heroId, news.heroName) = (sheet.NationId, hero.Id, sheet.Name);
+        Tell(All, new SEBSystemMessageEventBody { systemMessage = news });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

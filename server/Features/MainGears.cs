@@ -81,7 +81,10 @@ sealed partial class MainGears : Rules
         var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = gear.id }, codeWhenFull);
         var wardrobe = hero.State<Wardrobe>();
         wardrobe.Gears.Add(gear);
-        wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, Data.MainGear(mainGearId)?.grade ?? 0);
+        var grade = Data.MainGear(mainGearId)?.grade ?? 0;
+        wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, grade);
+        if (grade >= FamousGrade)
+            Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
         return (gear, slot);
     }
 

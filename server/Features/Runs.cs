@@ -6,12 +6,24 @@ namespace Server;
 /// Short adventures in a place of their own: the way in, steps that follow each other, the end and the way home. A kind is a feature with the name
 /// that the protocol gives it, such as MainQuestDungeon; what all kinds have in common is found by that name.
 /// </summary>
-abstract class Runs : Rules
+abstract partial class Runs : Rules
 {
     readonly List<Run> _running = [];
 
     /// <summary>Begins the next step: its number is in the run.</summary>
     protected abstract void StartStep(Run run);
+
+    /// <summary>Adds what only this kind says in its answers to "*Enter", "*Exit", "*Abandon" and "*Revive" and when it sends somebody home.</summary>
+    protected virtual void Fill(Run run, Hero hero, Body body) { }
+
+    /// <summary>The time for one step is over; see <see cref="Run.StepEndsAt"/>.</summary>
+    protected virtual void StepOver(Run run) { }
+
+    /// <summary>The time for all of it is over.</summary>
+    protected virtual void TimeOver(Run run) => End(run, "Fail");
+
+    /// <summary>Nobody gets up again here: the run is lost with the hero.</summary>
+    protected virtual bool EndsWithDeath => false;
 
     /// <summary>Opens a run for heroes who may go there. Their clients load the scene and then enter.</summary>
     protected void Open(Run run, params IEnumerable<Hero> heroes)
@@ -21,6 +33,7 @@ abstract class Runs : Rules
             The<Continents>().Leave(hero);
             hero.Moment<Visit>().Run = run;
             run.Heroes.Add(hero);
+            run.Payers.Add(hero);
         }
         StartClock(run);
         _running.Add(run);
@@ -32,19 +45,23 @@ abstract class Runs : Rules
     protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
 
     [Command("*Enter")]
-    Entry Enter(Hero hero)
+    Body Enter(Hero hero)
     {
         var run = RunOf<Run>(hero) ?? throw Refuse(101);
+        if (run.Payers.Remove(hero))
+            Pay(run, hero);
         // The clock waits for the first one to arrive: scenes take their time to load.
         if (run.Place.Heroes.Count == 0 && run.Step == 0)
             StartClock(run);
         var row = run.Row;
         var entrance = The<Continents>().Enter(hero, run.Place, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation);
-        return new()
+        return Answer(run, hero, "Enter", new Entry
         {
             hp = hero.Sheet.Hp,
             date = Now.DateTime,
             paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
+            stamina = The<Staminas>().Of(hero),
+            playCount = PlaysOf(hero),
             placeInstanceId = entrance.placeInstanceId,
             position = entrance.position,
             rotationY = entrance.rotationY,
@@ -53,33 +70,48 @@ abstract class Runs : Rules
             remainingStartTime = run.Step == 0 ? (float)(run.NextStepAt - Now).TotalSeconds : 0,
             remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
             stepNo = run.Step,
-            waveNo = run.Step,
-        };
+            waveNo = run.Wave > 0 ? run.Wave : run.Step,
+        });
+    }
+
+    /// <summary>The answer to a command of the family, with what only this kind adds to it.</summary>
+    Body Answer(Run run, Hero hero, string command, object filling)
+    {
+        var body = filling.CopyTo((Body)Activator.CreateInstance(Bodies.ResponseOf(GetType().Name + command)!)!);
+        Fill(run, hero, body);
+        return body;
     }
 
     /// <summary>Once all is over.</summary>
     [Command("*Exit")]
-    Home Exit(Hero hero)
+    Body Exit(Hero hero)
     {
-        Require(RunOf<Run>(hero)?.IsOver == true, 101);
-        return SendHome(hero);
+        var run = RunOf<Run>(hero) is { IsOver: true } over ? over : throw Refuse(101);
+        return Answer(run, hero, "Exit", SendHome(hero));
     }
 
     [Command("*Abandon")]
-    Home Abandon(Hero hero)
+    Body Abandon(Hero hero)
     {
-        Require(RunOf<Run>(hero) != null, 101);
-        return SendHome(hero);
+        var run = RunOf<Run>(hero) ?? throw Refuse(101);
+        return Answer(run, hero, "Abandon", SendHome(hero));
     }
 
     [Command("*Revive", "*SaftyRevive")]
-    Life Revive(Hero hero)
+    Body Revive(Hero hero)
     {
-        Require(RunOf<Run>(hero) != null, 101);
+        var run = RunOf<Run>(hero) ?? throw Refuse(101);
         Require(hero.Sheet.Hp <= 0, 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
         The<Revival>().ShowRevived(hero);
-        return new() { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
+        return Answer(run, hero, Bodies.ResponseOf(GetType().Name + "Revive") != null ? "Revive" : "SaftyRevive",
+            new Life { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) });
+    }
+
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (EndsWithDeath && place.Heroes.Find(hero => hero.Id == heroId) is { } hero && RunOf<Run>(hero) is { IsOver: false } run)
+            End(run, "Fail");
     }
 
     /// <summary>Whoever logs out or gets to a continent in any other way is out of it.</summary>
@@ -111,19 +143,38 @@ abstract class Runs : Rules
             StartStep(run);
         }
         else if (run.EndsAt <= Now && run.IsOver)
-            foreach (var hero in run.Heroes.ToArray())
-                Tell(hero, News("Banished", SendHome(hero)));
+            Banish(run);
         else if (run.EndsAt <= Now)
-            End(run, "Fail");
+            TimeOver(run);
+        else if (run.StepEndsAt != default && run.StepEndsAt <= Now)
+        {
+            run.StepEndsAt = default;
+            StepOver(run);
+        }
     }
 
-    protected void NextStep(Run run) => run.NextStepAt = Now.AddSeconds(1);
+    protected void NextStep(Run run, double seconds = 1) => (run.NextStepAt, run.StepEndsAt) = (Now.AddSeconds(seconds), default);
 
     /// <summary>Cleared or failed, as the event's name says. There is a little time left to look around.</summary>
-    protected void End(Run run, string how)
+    /// <param name="filling">what the event says to each of them</param>
+    protected void End(Run run, string how, Func<Hero, object?>? filling = null)
     {
-        Tell(run.Place.Heroes, News(how));
-        (run.IsOver, run.NextStepAt, run.EndsAt) = (true, default, Now.AddSeconds(run.Row.exitDelayTime));
+        foreach (var monster in run.Place.Monsters.Values)
+            monster.Sleeps = true;
+        foreach (var hero in run.Place.Heroes)
+            Tell(hero, News(how, filling?.Invoke(hero)));
+        (run.IsOver, run.NextStepAt, run.StepEndsAt, run.EndsAt) = (true, default, default, Now.AddSeconds(run.Row.exitDelayTime));
+    }
+
+    /// <summary>Sends everybody home who is still there.</summary>
+    protected void Banish(Run run)
+    {
+        foreach (var hero in run.Heroes.ToArray())
+        {
+            var news = News("Banished", SendHome(hero));
+            Fill(run, hero, news);
+            Tell(hero, news);
+        }
     }
 
     /// <summary>Puts a monster into the run; everybody in it sees it.</summary>
@@ -162,8 +213,18 @@ abstract class Runs : Rules
 
         /// <summary>All that belong to it, also those whose clients are still loading.</summary>
         public List<Hero> Heroes { get; } = [];
-        public int Step;
+        /// <summary>Those who have not yet paid with stamina and an entry.</summary>
+        public HashSet<Hero> Payers { get; } = [];
+
+        /// <summary>Harder fights for more: the number in the game data.</summary>
+        public int Difficulty { get; init; } = 1;
+
+        /// <summary>The wave within the step, where a kind counts both.</summary>
+        public int Step, Wave;
         public DateTimeOffset NextStepAt, EndsAt;
+
+        /// <summary>When the step is over, where it has a time of its own.</summary>
+        public DateTimeOffset StepEndsAt;
         public bool IsOver;
     }
 
@@ -192,7 +253,7 @@ abstract class Runs : Rules
         public Guid placeInstanceId;
         public PDVector3 position;
         public float rotationY, remainingStartTime, remainingLimitTime;
-        public int stepNo, waveNo;
+        public int stepNo, waveNo, stamina, playCount;
         public PDHero[]? heroes;
         public PDMonsterInstance[]? monsterInsts;
     }

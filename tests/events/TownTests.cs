@@ -176,7 +176,7 @@ public class TownTests : Playground
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         var heard = new List<string>();
-        bo.Events.EventChattingMessageReceived += message => heard.Add($"{message.SimpleHeroSender!.Name}: {message.Message[0]}");
+        bo.Events.EventChattingMessageReceived += message => heard.Add($"{message.Sender!.Name}: {message.Messages[0]}");
         ayla.Do(commands => commands.SendPartyCreate());
         ayla.Do(commands => commands.SendPartyInvite(bo.Hero.HeroId));
         bo.Do(commands => commands.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));

@@ -41,7 +41,15 @@ public abstract class SceneTest : Table
             Prepare(hero);
             equip?.Invoke(hero);
         });
-        var client = new SceneClient(Data, creator.Token, creator.HeroId, () =>
+        return LogIn(creator.Token, creator.HeroId);
+    }
+
+    /// <summary>The same player with another client: it knows only what the server tells.</summary>
+    protected SceneClient LogInAnew(SceneClient client) => LogIn(client.Token, client.HeroId);
+
+    SceneClient LogIn(string token, Guid heroId)
+    {
+        var client = new SceneClient(Data, token, heroId, () =>
         {
             var (near, far) = MemoryPipe.CreatePair();
             var channel = new MrvnChannel(far, MrvnSide.Server);
@@ -50,6 +58,23 @@ public abstract class SceneTest : Table
         });
         _clients.Add(client);
         client.LogIn(() => Steps(1));
+        return client;
+    }
+
+    /// <summary>The player's machine has died, and he starts the game again.</summary>
+    protected SceneClient Return(SceneClient left)
+    {
+        left.Pull();
+        _clients.Remove(left);
+        Steps(10);
+        return Return(left.Token, left.HeroId);
+    }
+
+    /// <summary>Somebody comes who has had a hero for long.</summary>
+    protected SceneClient Return(string token, Guid heroId)
+    {
+        var client = LogIn(token, heroId);
+        Until(() => client.Stands);
         return client;
     }
 
@@ -131,6 +156,7 @@ public sealed class SceneClient
     public Vector3 Position => Do(() => CsGameData.Instance.MyHeroTransform!.Position);
 
     public Guid HeroId => _heroId;
+    public string Token => _token;
 
     /// <summary>The world is there and the loading screen is gone.</summary>
     public bool Stands => Do(() => CsIngameData.Instance.ActiveScene && Scenes.FindNode("PanelLoading") == null);

@@ -98,8 +98,9 @@ public sealed class HudPlateTests : HudTest
     {
         var plate = App.Do(() => Plate(nation: 1));
         Steps(12);
+        App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 0));
         Say("Hello");
-        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player has not asked for it
+        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player wants none
         App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 1));
         Say("Hello");
         Until(3);

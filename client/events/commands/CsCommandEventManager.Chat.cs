@@ -27,27 +27,18 @@ public partial class CsCommandEventManager
         if (CsFriendManager.Instance.GetBlacklistEntry(eventBody.sender.id) != null)
             return;
         var message = new CsChattingMessage(eventBody.type, eventBody.messages, eventBody.link, eventBody.sender, eventBody.target);
-        var history = CsUIData.Instance.ChattingMessageList;
-        history.Add(message);
-        if (message.Type == (int)EnChattingType.OneToOne)
+        CsUIData.Instance.AddChattingMessage(message);
+        if (message.Partner != null)
             UpdateConversation(eventBody);
-        if (history.Count(other => IsSameChannel(message, other)) > CsGameConfig.Instance.ChattingDisplayMaxCount)
-            history.Remove(history.Find(other => IsSameChannel(message, other))!);
         ToUI.OnEventChattingMessageReceived(message);
     }
-
-    /// <summary>Two heroes' messages to each other are a channel of their own.</summary>
-    static bool IsSameChannel(CsChattingMessage message, CsChattingMessage other) =>
-        other.Type == message.Type && (message.Type != (int)EnChattingType.OneToOne || HeroesOf(message).SetEquals(HeroesOf(other)));
-
-    static HashSet<Guid?> HeroesOf(CsChattingMessage message) => [message.SimpleHeroSender?.HeroId, message.SimpleHeroTarget?.HeroId];
 
     /// <summary>The latest message of each conversation, under the name of the partner.</summary>
     static void UpdateConversation(SEBChattingMessageReceivedEventBody eventBody)
     {
         var partner = eventBody.sender.id == MyHero.HeroId && eventBody.target != null ? eventBody.target : eventBody.sender;
         var conversations = CsUIData.Instance.OneToOneList;
-        if (conversations.Find(one => one.SimpleHeroSender?.HeroId == partner.id) is { } conversation)
+        if (conversations.Find(one => one.Sender?.HeroId == partner.id) is { } conversation)
             conversation.Update(eventBody.messages, eventBody.link);
         else
             conversations.Add(new(eventBody.type, eventBody.messages, eventBody.link, partner, null));

@@ -56,11 +56,11 @@ public partial class CsCommandEventManager
 
     public void SendHeroAttrPotionUseAll() => Command(new HeroAttrPotionUseAllCommandBody());
 
-    public void SendBattleSettingSet(int nLootingItemMinGrade)
+    public void SendBattleSettingSet(int nLootingItemMinGrade) => WhenFree(() =>
     {
         if (Command(new BattleSettingSetCommandBody { lootingItemMinGrade = nLootingItemMinGrade }))
             m_nLootingItemMinGrade = nLootingItemMinGrade;
-    }
+    });
 
     void OnEventEvtLakAcquisition(SEBLakAcquisitionEventBody eventBody) => MyHero.Lak = eventBody.lak;
 

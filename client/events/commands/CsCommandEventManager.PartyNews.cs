@@ -8,12 +8,14 @@ public partial class CsCommandEventManager
 {
     static bool IsOn(string strPlayerPrefsKey) => Settings.GetInt(strPlayerPrefsKey) == 1;
 
-    /// <summary>Accepted at once if the player wants it so. While another command waits the player is asked after all.</summary>
+    /// <summary>Refused or accepted at once if the player wants it so. While another command waits the player is asked after all.</summary>
     void OnEventEvtPartyInvitationArrived(SEBPartyInvitationArrivedEventBody eventBody)
     {
         var invitation = new CsPartyInvitation(eventBody.invitation);
         MyHero.AddPartyInvitation(invitation);
-        if (CanSend && IsOn(CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept))
+        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.BlockPartyInvitations) == 1)
+            WhenFree(() => SendPartyInvitationRefuse(invitation.No));
+        else if (CanSend && IsOn(CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept))
             SendPartyInvitationAccept(invitation.No);
         else
             ToUI.OnEventPartyInvitationArrived(invitation);

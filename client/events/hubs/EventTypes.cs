@@ -23,7 +23,7 @@ public enum EnQuestType
     MainQuest, ThreatOfFarm, BountyHunter, DailyQuest01, DailyQuest02, DailyQuest03, WeeklyQuest,
     GuildAlter, GuildFarm, GuildMission, GuildAlterDefence, GuildSupplySupport, GuildHunting,
     SecretLetter, MysteryBox, DimensionRaid, HolyWar, SupplySupport, Dungeon, TrueHero,
-    SubQuest, Biography, CreatureFarm, JobChange,
+    SubQuest, Biography, CreatureFarm, JobChange, Fishing,
 }
 
 /// <summary>What the hero does by itself.</summary>
@@ -39,3 +39,6 @@ public enum EnDungeonPlay
     None, MainQuest, Story, Exp, Gold, UndergroundMaze, ArtifactRoom, AncientRelic, FieldOfHonor, SoulCoveter, Elite, ProofOfValor,
     WisdomTemple, RuinsReclaim, InfiniteWar, FearAltar, WarMemory, OsirisRoom, Biography, DragonNest, AnkouTomb, TradeShip, TeamBattlefield,
 }
+
+/// <summary>How a hero comes onto a floor of the underground maze.</summary>
+public enum EnDungeonEnterType { InitEnter, Revival, Portal, Transmission }

@@ -20,6 +20,7 @@ public abstract partial class CsSceneIngameContinent
 
     void CreateQuestAreas()
     {
+        CreateFishingAreas();
         CreateSceneryQuestArea();
         CreateWeeklyQuestArea();
         CreateTrueHeroQuestArea();
@@ -43,6 +44,18 @@ public abstract partial class CsSceneIngameContinent
         area = null;
     }
 
+    /// <summary>Where the fish bite. Each spot is called by its number.</summary>
+    void CreateFishingAreas()
+    {
+        foreach (var spot in (Data.FishingQuest?.FishingQuestSpotList ?? []).Where(spot => IsHere(spot.Continent?.ContinentId)))
+        {
+            var node = new Node(spot.SpotId.ToString(System.Globalization.CultureInfo.InvariantCulture), Node.Get("Area")) { Position = new(spot.XPosition, spot.YPosition, spot.ZPosition) };
+            var collider = node.Add<SphereCollider>();
+            (collider.IsTrigger, collider.Radius) = (true, spot.Radius);
+            node.Add<CsFishingArea>();
+        }
+    }
+
     void CreateSceneryQuestArea()
     {
         if (!IsOwnTerritory && MyHero.InitEntranceLocationParam != 0)
@@ -55,7 +68,7 @@ public abstract partial class CsSceneIngameContinent
     void CreateWeeklyQuestArea()
     {
         RemoveWeeklyQuestArea();
-        if (CsWeeklyQuestManager.Instance.HeroWeeklyQuest?.WeeklyQuestMission is { Type: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.TargetContinent?.LocationId))
+        if (CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is { Type: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.TargetContinent?.ContinentId))
             m_csWeeklyQuestArea = AddArea("WeeklyQuestArea", area => area.Init(mission));
     }
 
@@ -109,8 +122,9 @@ public abstract partial class CsSceneIngameContinent
     }
 
     void OnEventUpdateMissionState() => CreateGuildMissionArea();
-    void OnEventWeeklyQuestRoundAccept() => CreateWeeklyQuestArea();
-    void OnEventWeeklyQuestRoundMoveMissionComplete() => CreateWeeklyQuestArea();
+    [Hears("EventWeeklyQuestRoundAccept", "EventWeeklyQuestRoundMoveMissionComplete", "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestCreated")]
+    void OnRoundChanged() => CreateWeeklyQuestArea();
+
     void OnEventTrueHeroQuestAccept() => CreateTrueHeroQuestArea();
     void OnEventTrueHeroQuestStepCompleted() => CreateTrueHeroQuestArea();
     void OnEventTrueHeroQuestComplete() => CreateTrueHeroQuestArea();

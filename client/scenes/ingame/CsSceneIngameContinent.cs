@@ -27,7 +27,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         Wiring.Connect(typeof(CsSceneIngameContinent), CsMrvnSession.Instance, CsContinentObjectManager.Instance, CsCartManager.Instance, CsMainQuestManager.Instance,
             CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
             CsSupplySupportQuestManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsWeeklyQuestManager.Instance, CsBiographyManager.Instance,
-            CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance);
+            CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance, CsDungeonManager.Instance);
         if (CsSceneMainUI.IsNextPlaceWanted)
             return;
         var enEnterType = MyHero.MyHeroEnterType;
@@ -62,6 +62,9 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             default: SendHeroInitEnterCommand(); break;
         }
     }
+
+    /// <summary>The hero leaves for a dungeon.</summary>
+    void OnEventMyHeroDungeonEnterMoveStop() => DungeonEnter();
 
     void SendPortalExit() => SendEnter(ClientCommandName.PortalExit, new PortalExitCommandBody());
     void SendContinentEnterForReturnScrollUseCommand() => SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());
@@ -181,7 +184,8 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
 
     static CsPlayTheme[] QuestThemes() =>
     [
-        new CsPlayThemeQuestMain(), new CsPlayThemeQuestSub(), new CsPlayThemeQuestDaily(), new CsPlayThemeQuestWeekly(), new CsPlayThemeQuestJobChange(),
+        new CsPlayThemeQuestMain(), new CsPlayThemeQuestSub(), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest01), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest02),
+        new CsPlayThemeQuestDaily(EnQuestType.DailyQuest03), new CsPlayThemeQuestWeekly(), new CsPlayThemeQuestJobChange(),
         new CsPlayThemeQuestBountyHunter(), new CsPlayThemeQuestThreatOfFarm(), new CsPlayThemeQuestMysteryBox(), new CsPlayThemeQuestSecretLetter(),
         new CsPlayThemeQuestDimensionRaid(), new CsPlayThemeQuestHolyWar(), new CsPlayThemeQuestSupplySupport(), new CsPlayThemeQuestBiography(),
         new CsPlayThemeQuestCreatureFarm(), new CsPlayThemeQuestGuildMission(), new CsPlayThemeQuestGuildSupplySupport(), new CsPlayThemeQuestGuildHunting(),

@@ -29,7 +29,8 @@ public partial class CsSceneMainUI
     void OnEventEnterRefused(string strMessage) =>
         m_csPanelModal.Choice(strMessage, () => ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"), Text("PUBLIC_BTN_YES"));
 
-    static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)
+    /// <summary>Back to the choice of heroes or accounts. The intro says goodbye to the server.</summary>
+    public static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)
     {
         CsUIData.Instance.IntroShortCutType = enShortCut;
         CsIngameData.ClearRuntimeAssets(true, strReason);

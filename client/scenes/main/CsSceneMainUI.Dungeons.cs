@@ -111,6 +111,7 @@ public partial class CsSceneMainUI
         "EventWarMemoryExit", "EventWarMemoryAbandon", "EventWarMemoryBanished",
         "EventOsirisRoomExit", "EventOsirisRoomAbandon", "EventOsirisRoomBanished",
         "EventBiographyQuestDungeonExit", "EventBiographyQuestDungeonAbandon", "EventBiographyQuestDungeonBanished",
+        "EventProofOfValorExit", "EventProofOfValorAbandon", "EventProofOfValorBanished",
         "EventDragonNestExit", "EventDragonNestAbandon", "EventDragonNestBanished",
         "EventTradeShipAbandon", "EventAnkouTombAbandon", "EventUndergroundMazeExit", "EventUndergroundMazeBanished", "EventDungeonEnterFail")]
     void OnLeftDungeon(int nContinentId) => LoadContinentScene(nContinentId);
@@ -121,9 +122,6 @@ public partial class CsSceneMainUI
         m_csPanelModal.CloseCommonModal();
         LoadContinentScene(nContinentId);
     }
-
-    [Hears("EventProofOfValorExit", "EventProofOfValorAbandon", "EventProofOfValorBanished")]
-    void OnLeftProofOfValor(int nContinentId, bool bLevelUp, long lAcquiredExp) => LoadContinentScene(nContinentId);
 
     [Hears("EventTeamBattlefieldExit", "EventTeamBattlefieldAbandon", "EventTeamBattlefieldBanished")]
     void OnLeftTeamBattlefield(bool bLevelUp, long lAcquiredExp, int nContinentId) => LoadContinentScene(nContinentId);

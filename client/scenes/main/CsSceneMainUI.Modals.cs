@@ -37,7 +37,7 @@ public partial class CsSceneMainUI
     {
         Log.Info("## OnEventHeroDead ##");
         Hub.OnEventVisibleMainUI(false);
-        if (CsUIData.Instance.DungeonInNow is EnDungeon.ArtifactRoom or EnDungeon.FieldOfHonor or EnDungeon.ProofOfValor or EnDungeon.WisdomTemple)
+        if (CsDungeonKind.Now is { EndsWithDeath: true })
             return;
         if (m_iEnumeratorOpenPopupRevive is null or { IsDone: true })
             m_iEnumeratorOpenPopupRevive = Run(OpenPopupReviveRoutine(strKiller));
@@ -55,8 +55,13 @@ public partial class CsSceneMainUI
         OpenPopupRevive(strKiller);
     }
 
+    /// <summary>Who has won or lost meanwhile sees the result, and goes home alive.</summary>
+    static bool IsRunOver => CsUIManager.Instance.Get<CsPanelDungeon>() is var panel && panel != null && panel.IsOver;
+
     void OpenPopupRevive(string? strKiller)
     {
+        if (IsRunOver || !CsIngameData.Instance.MyHeroDead)
+            return;
         if (m_goPopupRevive == null)
         {
             // Without the choice the hero would lie there for ever.
@@ -77,26 +82,7 @@ public partial class CsSceneMainUI
     static EnReviveLocationType ReviveLocation() =>
         CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) != null ? EnReviveLocationType.Continent
         : MyHero.LocationId == c_nGuildTerritory ? EnReviveLocationType.GuildTerritory
-        : CsUIData.Instance.DungeonInNow switch
-        {
-            EnDungeon.MainQuestDungeon => EnReviveLocationType.MainQuestDungeon,
-            EnDungeon.StoryDungeon => EnReviveLocationType.StoryDungeon,
-            EnDungeon.ExpDungeon => EnReviveLocationType.ExpDungeon,
-            EnDungeon.GoldDungeon => EnReviveLocationType.GoldDungeon,
-            EnDungeon.UndergroundMaze => EnReviveLocationType.UndergroundMaze,
-            EnDungeon.AncientRelic => EnReviveLocationType.AncientRelic,
-            EnDungeon.SoulCoveter => EnReviveLocationType.SoulConveter,
-            EnDungeon.EliteDungeon => EnReviveLocationType.EliteDungeon,
-            EnDungeon.RuinsReclaim => EnReviveLocationType.RuinsReclaim,
-            EnDungeon.InfiniteWar => EnReviveLocationType.InfiniteWar,
-            EnDungeon.FearAltar => EnReviveLocationType.FearAltar,
-            EnDungeon.WarMemory => EnReviveLocationType.WarMemory,
-            EnDungeon.BiographyDungeon => EnReviveLocationType.BiographyQuestDungeon,
-            EnDungeon.DragonNest => EnReviveLocationType.DragonNest,
-            EnDungeon.AnkouTomb => EnReviveLocationType.AnkouTomb,
-            EnDungeon.TradeShip => EnReviveLocationType.TradeShip,
-            _ => EnReviveLocationType.Continent,
-        };
+        : CsDungeonKind.Now?.ReviveLocation ?? EnReviveLocationType.Continent;
 
     void OnEventContinentSaftyRevive(int nContinentId) => LoadContinentScene(nContinentId);
 

@@ -96,6 +96,14 @@ public partial class CsSceneMainUI
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
     void OnEventOpenPopupHeroPotionAttr() => Popup.Open<CsPopupHeroAttrPotion>("GUI/PopupCharacter/PopupHeroAttrPotion", this);
 
+    /// <summary>Each page has a window of its own; the last one lies on top.</summary>
+    void OnEventOpenWebView(string strUrl)
+    {
+        var popup = Create(CsUIData.Instance.LoadAsset<Template>("GUI/PopupFrameWebView/PopupFrameWebView"), m_trCanvas3, "PopupFrameWebView");
+        if (popup != null)
+            popup.Get<CsPopupFrameWebView>().LoadUrl(strUrl);
+    }
+
     // Questions in the middle of the screen
 
     void OpenGuildsToApplyFor()

@@ -33,6 +33,11 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     /// <summary>An item on a slot of the part "cost": how many there are and how many it takes. What is missing or not wanted lies in the shade.</summary>
     public void Draw(Node slot, bool bWanted = true)
     {
+        if (Type != EnResourceType.Item)
+        {
+            DrawAmount(slot);
+            return;
+        }
         var csItem = Item!;
         UI.DisplayItem(slot, csItem, false, (int)Have);
         slot.Get<Label>("TextName").Text = csItem.Name;
@@ -40,6 +45,15 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         count.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have, Need);
         count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;
         slot.Get<Image>("ImageCooltime").Fill = IsCovered && bWanted ? 0 : 1;
+    }
+
+    /// <summary>Gold and the like: the amount stands where items have their name.</summary>
+    void DrawAmount(Node slot)
+    {
+        UI.DisplayGoods(slot, Icon);
+        var amount = slot.Get<Label>("TextName");
+        (amount.Text, amount.Color) = (Need.ToString("#,##0"), IsCovered ? UI.ColorWhite : UI.ColorRed);
+        slot.Get<Image>("ImageCooltime").Fill = 0;
     }
 
     /// <summary>A price on a button of the part "price", which works when the hero can pay.</summary>

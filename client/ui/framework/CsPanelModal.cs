@@ -101,6 +101,8 @@ public class CsPanelModal : CsUIView
 
     public void CloseCommonModal()
     {
+        if (m_trCommonModal == null)
+            return;         // nobody has asked anything yet
         m_trCommonModal.Active = false;
         Node.Active = false;
         if (m_trTyping != null && m_trTyping.ActiveInTree)

@@ -9,12 +9,19 @@ public partial class CsUIData
     /// <summary>A worn piece, unless the player has chosen another one.</summary>
     public CsHeroMainGear? ChosenMainGear => Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    static T? Choose<T>(ref Guid guidChosen, Func<Guid, T?> find, IEnumerable<T> things, Func<T, Guid> idOf) where T : class
+    /// <summary>A worn accessory; without a choice the first that can grow now.</summary>
+    public CsHeroSubGear? ChosenSubGear => Choose(ref m_nSubGearId, nSubGearId => MyHero.GetHeroSubGear(nSubGearId) is { Equipped: true } gear ? gear : null,
+        MyHero.EquippedSubGears.OrderByDescending(MyHero.CanGrow), gear => gear.SubGear.SubGearId);
+
+    /// <summary>Without a choice the first that can be raised now.</summary>
+    public CsHeroSkill? ChosenSkill => Choose(ref m_nSkillId, MyHero.GetHeroSkill, MyHero.HeroSkillList.OrderByDescending(skill => skill.IsLevelUp), skill => skill.JobSkill!.SkillId);
+
+    static T? Choose<TId, T>(ref TId? chosenId, Func<TId, T?> find, IEnumerable<T> things, Func<T, TId> idOf) where T : class
     {
-        if (find(guidChosen) is { } chosen)
+        if (chosenId != null && find(chosenId) is { } chosen)
             return chosen;
         var first = things.FirstOrDefault();
-        guidChosen = first == null ? default : idOf(first);
+        chosenId = first == null ? default : idOf(first);
         return first;
     }
 }

@@ -120,6 +120,13 @@ public partial class CsUIData
     public void DisplayCreatureCard(Node trSlot, CsCreatureCard csCreatureCard, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
         DisplayPlain(trSlot, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
 
+    /// <summary>Gold and the like, which lie in no bag.</summary>
+    public void DisplayGoods(Node trSlot, string strIcon)
+    {
+        DisplayPlain(trSlot, strIcon, EnItemSlotSize.Medium);
+        trSlot.Get<Button>().Clicked.Clear();
+    }
+
     void DisplayPlain(Node trSlot, string strIcon, EnItemSlotSize itemSlotSize)
     {
         Begin(trSlot, bIsGear: false, bOwned: false);

@@ -17,8 +17,9 @@ public partial class CsUIData
     [As(null)] string? m_fontDungeonDamageResource;
     EnIntroShortCutType m_enIntroShortCutType = EnIntroShortCutType.Logo;
 
-    // What the gear and mount pages show.
+    // What the gear, skill and mount pages show.
     int m_nSubGearId;
+    int m_nSkillId;
     Guid m_guidMainGearId;
     int m_nSelectMountId;
     Guid m_guidMailId;

@@ -85,6 +85,9 @@ public static class GoTo
     /// <summary>A dungeon's page in the browser.</summary>
     public static bool Dungeon(EnDungeon enDungeon) => Enter(enDungeon).Go();
 
+    /// <summary>Work on the guild's island, or the question whether to go there.</summary>
+    public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
+
     // The ways
 
     static bool Done(Action action)

@@ -82,7 +82,10 @@ public static class MenuButtons
         || Data.GetMainMenu((int)enMainMenu)?.PopupName is { } strName && CsUIData.HasPage($"GUI/{strName}/{strName}");
 
     /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
-    public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu);
+    public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu) && HasContent(csSubMenu);
+
+    /// <summary>A tab of the dungeons needs one.</summary>
+    static bool HasContent(CsSubMenu csSubMenu) => csSubMenu.MenuId != (int)EnMainMenu.Dungeon || CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).Any();
 
     static bool IsWritten(CsSubMenu csSubMenu) => PagesOf(csSubMenu).All(strPage => strPage == "" || CsUIData.HasPage(strPage));
 

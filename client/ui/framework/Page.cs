@@ -93,4 +93,19 @@ public abstract class CsPopupSub : Page
 
     /// <summary>The tab that the page is shown in. Several tabs may share a page.</summary>
     protected EnSubMenu Tab => m_iPopupMain.GetCurrentSubMenu().EnSubMenu;
+
+    /// <summary>A page without anything to work on is empty until there is something. Says whether it is shown.</summary>
+    protected bool ShowWork(bool bShow)
+    {
+        var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
+        (group.Alpha, group.Interactable, group.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
+        return bShow;
+    }
+
+    /// <summary>Plays an effect from its beginning, or ends it.</summary>
+    protected static void Play(Node burst, bool bPlay = true)
+    {
+        burst.Active = false;
+        burst.Active = bPlay;
+    }
 }

@@ -20,6 +20,9 @@ public static class Times
         var time => Text("A03_TXT_00007", time.Seconds),
     };
 
+    /// <summary>A time of the day, given in seconds since midnight: 18:00.</summary>
+    public static string OfDay(int nSeconds) => Text("INPUT_TIME", (nSeconds / 3600 % 24).ToString("00"), (nSeconds / 60 % 60).ToString("00"));
+
     static TimeSpan Whole(double dSeconds) => TimeSpan.FromSeconds(Math.Max(0, Math.Floor(dSeconds)));
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);

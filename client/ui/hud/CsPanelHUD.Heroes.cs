@@ -173,7 +173,7 @@ public partial class CsPanelHUD
     void OnEventChattingMessageReceived(CsChattingMessage csChattingMessage)
     {
         if (Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble) == 1)
-            DisplayChattingMessage(csChattingMessage.SimpleHeroSender.HeroId, string.Concat(csChattingMessage.Message));
+            DisplayChattingMessage(csChattingMessage.Sender!.HeroId, csChattingMessage.ChattingMessage);
     }
 
     void DisplayChattingMessage(Guid guidHeroId, string strMessage)

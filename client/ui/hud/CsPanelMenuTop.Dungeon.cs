@@ -54,17 +54,14 @@ public partial class CsPanelMenuTop
     static int LimitTime => CsDungeonKind.Of(UI.DungeonInNow)?.LimitTime() ?? 0;
 
     /// <summary>The first step or wave starts the clock, the later ones leave it alone.</summary>
-    [Hears(
-        "EventMainQuestDungeonStepStart", "EventStoryDungeonStepStart", "EventExpDungeonWaveStart", "EventGoldDungeonStepStart", "EventAncientRelicStepStart",
-        "EventSoulCoveterWaveStart", "EventWisdomTempleStepStart", "EventRuinsReclaimStepStart", "EventFearAltarWaveStart", "EventWarMemoryWaveStart",
-        "EventOsirisRoomWaveStart", "EventBiographyQuestDungeonWaveStart", "EventDragonNestStepStart", "EventAnkouTombWaveStart", "EventTradeShipStepStart")]
+    [HearsRunStep]
     void OnRunStep()
     {
         if (m_flLimitTime == 0)
             SetLimitTime(LimitTime);
     }
 
-    [Hears("EventArtifactRoomStart", "EventFieldOfHonorStart", "EventEliteDungeonStart", "EventProofOfValorStart", "EventInfiniteWarStart")]
+    [HearsRunStart]
     void OnRunStart() => SetLimitTime(LimitTime);
 
     /// <summary>Who comes after the start has what is left.</summary>
@@ -92,7 +89,10 @@ public partial class CsPanelMenuTop
 
     // The end
 
-    void OnEventMainQuestDungeonEnter() => m_bRunOver = false;
+    [Hears("EventDungeonSetOut", "EventMainQuestDungeonEnter")]
+    void OnRunBegins() => m_bRunOver = false;
+
+    void OnEventDungeonClear() => m_bRunOver = true;
     void OnEventMainQuestDungeonClear() => EndRun("A13_TXT_02003");
     void OnEventMainQuestDungeonFail() => EndRun("A13_TXT_02004");
 

@@ -21,7 +21,10 @@ public partial class CsPanelQuest
         if (m_goQuestPanel == null || Data.MyHeroInfo == null)
             return;
         if (kind.Auto)
-            AutoCancelButtonOpen(kind.AutoState);
+        {
+            if (m_enAutoStateType != kind.AutoState || m_enShown == EnAutoStateType.None)
+                AutoCancelButtonOpen(kind.AutoState);
+        }
         else
             DisplayOffAutoCancel(kind.AutoState);
         UpdateQuestPanel(kind);
@@ -30,7 +33,9 @@ public partial class CsPanelQuest
 
     void UpdateQuestPanel(CsQuestKind kind)
     {
-        var running = kind.Running.ToList();
+        var running = kind.Running.Where(entry => CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
+        if (running.Count == 0 && !kind.Running.Any())
+            CsQuestDisplay.Reset(kind.Type, 0);
         if (m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param)))
             UI.PlayUISound(EnUISoundType.QuestComplete);
         foreach (var (key, shown) in m_dicEntry.Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param)).ToArray())
@@ -49,7 +54,7 @@ public partial class CsPanelQuest
         m_dicEntry[(kind.Type, entry.Param)] = (node, entry);
         UI.SetText(node.Get("TextTitle"), entry.Title, false);
         UI.SetText(node.Get("TextTarget"), entry.Target, false);
-        UI.SetText(node.Get("TextTime"), TimeText(entry.Time ?? 0), false);
+        UI.SetText(node.Get("TextTime"), Times.Clock(entry.Time ?? 0), false);
         node.Get("TextTime").Active = node.Get("ImageTime").Active = entry.Time > 0;
         node.Get("ImageComplete").Active = node.Get("QuestRenewal").Active = entry.Done;
         node.Get<Toggle>().SetSilently(kind.IsPlayed(entry.Param));
@@ -72,25 +77,46 @@ public partial class CsPanelQuest
         }
         else
             kind.Stop(this);
+        if (!bOn && UI.AutoStateType != EnAutoStateType.None && !Kinds.All.Exists(other => other.Auto))
+            GoOn(kind, nParam);
         UpdateQuestPanel(kind);
     }
 
-    /// <summary>The story, then what is done, then the others by kind.</summary>
+    /// <summary>A tap on what the hero is doing doesn't end it, the button does: it begins anew, and the story says what there is to do.</summary>
+    static void GoOn(CsQuestKind kind, int nParam)
+    {
+        kind.Start(nParam);
+        if (kind.Type == EnQuestType.MainQuest && kind.Auto)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text(!ToIngame.OnEventCheckQuestAreaInHero() ? "PUBLIC_MQMOVE"
+                : MainQuests.MainQuestState == EnMainQuestState.Accepted ? $"PUBLIC_MQGUIDE_{(int)MainQuests.MainQuest!.MainQuestType}" : "PUBLIC_MQGUIDE_0"));
+    }
+
+    /// <summary>The player shows a quest on the board, or hides it. What is hidden isn't played any more.</summary>
+    void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam)
+    {
+        CsQuestDisplay.Set(enQuestType, nParam, bIsOn);
+        if (Kinds.All.Find(kind => kind.Type == enQuestType) is not { } kind)
+            return;
+        if (!bIsOn && kind.IsPlayed(nParam))
+            kind.Stop(this);
+        if (m_goQuestPanel != null)
+            UpdateQuestPanel(kind);
+    }
+
+    /// <summary>The class trial and the story, then what is done, then the others by kind.</summary>
     void Sort()
     {
-        foreach (var (i, shown) in m_dicEntry.OrderBy(shown => shown.Key.Type != EnQuestType.MainQuest && !shown.Value.Entry.Done).ThenBy(shown => shown.Key).Index())
+        foreach (var (i, shown) in m_dicEntry.OrderBy(shown => shown.Key.Type switch { EnQuestType.JobChange => 0, EnQuestType.MainQuest => 1, _ => shown.Value.Entry.Done ? 2 : 3 }).ThenBy(shown => shown.Key).Index())
             shown.Value.Node.Order = i;
     }
 
-    /// <summary>Whole hours are not cut.</summary>
-    static string TimeText(float flSeconds) => TimeSpan.FromSeconds(flSeconds) is var time && time.TotalHours < 1
-        ? Text("INPUT_TIME", time.Minutes.ToString("00"), time.Seconds.ToString("00"))
-        : Text("INPUT_TIME_2", (int)time.TotalHours, time.Minutes.ToString("00"), time.Seconds.ToString("00"));
-
     public override void OnUpdate(float flTime)
     {
-        if (m_timer.CheckSetTimer())
-            foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
-                UpdateQuestPanel(Kinds.Get(enType));
+        if (!m_timer.CheckSetTimer())
+            return;
+        foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
+            UpdateQuestPanel(Kinds.Get(enType));
+        if (m_buttonPartyCall.Node.Active)
+            UpdatePartyCall();
     }
 }

@@ -40,6 +40,8 @@ public partial class CsPanelQuest
             OpenPopup(c_strHunting);
             DisplayOffAutoCancel(m_enAutoStateType);
         }
+        else if (Kinds.RoleOf(nNpcId).Kind != null)
+            Kinds.Talk(nNpcId);
     }
 
     static void TravelToNation(int nNpcId, int nNationId)
@@ -99,11 +101,10 @@ public partial class CsPanelQuest
         return true;
     }
 
-    /// <summary>Whoever knows where the fish bite.</summary>
+    /// <summary>Whoever knows where the fish bite. With bait on the hook there is nothing to talk about.</summary>
     void OnEventArrivalNpcDialog()
     {
-        DisplayOffAutoCancel(m_enAutoStateType);
-        if (Data.FishingQuest?.NpcInfo is { } npc)
+        if (CsFishingQuestManager.Instance is { BaitItemId: 0 } or { FinshingBoxNo: 0 } && Data.FishingQuest?.NpcInfo is { } npc)
             Say(npc.NpcId, npc.Nick, npc.Dialogue);
     }
 

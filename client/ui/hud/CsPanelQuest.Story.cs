@@ -25,7 +25,7 @@ public partial class CsPanelQuest
     {
         if (m_bStoryAuto != Story.Auto)
             m_bDisplayArrow = !(m_bStoryAuto = Story.Auto);
-        Get<Node>("QuestPartyPanel/Quest/ImageArrow").Active = m_bDisplayArrow
+        Get<Node>("QuestPartyPanel/Quest/ImageArrow").Active = m_bDisplayArrow && !m_bPanelHide
             && MainQuests is { MainQuestState: not EnMainQuestState.Completed, MainQuest.TargetContinent.ContinentId: c_nFirstContinentId };
     }
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// In dungeons the hero waits for the way back in, or leaves. Each kind of dungeon adds its line to the two tables.
+// In dungeons the hero waits until he may get up, or leaves.
 public partial class CsPopupRevive
 {
     const float c_flWhole = 10_000;
@@ -8,18 +8,8 @@ public partial class CsPopupRevive
     Button m_buttonAbandon;
     float m_flDungeonRevivalWatingTime;
 
-    /// <summary>Seconds that the dungeon makes the hero wait, and how it takes him back.</summary>
-    (int WaitingTime, Action Revive)? DungeonRevive => m_enReviveLocationType switch
-    {
-        EnReviveLocationType.MainQuestDungeon => (CsMainQuestDungeonManager.Instance.MainQuestDungeon?.SafeRevivalWaitingTime ?? 0, CsMainQuestDungeonManager.Instance.SendMainQuestDungeonSaftyRevive),
-        _ => null,
-    };
-
-    static Action? DungeonAbandon => UI.DungeonInNow switch
-    {
-        EnDungeon.MainQuestDungeon => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon,
-        _ => null,
-    };
+    /// <summary>The kind of dungeon that the hero has fallen in.</summary>
+    CsDungeonKind? Kind => Array.Find(CsDungeonKind.All, kind => kind.ReviveLocation == m_enReviveLocationType);
 
     void InitializeDungeonRevive()
     {
@@ -33,7 +23,7 @@ public partial class CsPopupRevive
         GetLabel(abandon, "TextName").Text = Text("A35_TXT_00009");
         GetLabel(abandon, "TextMove").Text = Text("A35_TXT_00010");
         abandon.Active = true;
-        var nWaitingTime = DungeonRevive?.WaitingTime ?? 0;
+        var nWaitingTime = Kind?.RevivalWaitingTime ?? 0;
         m_textSaftyReviveMove.Text = Text("A35_TXT_00007", nWaitingTime);
         m_flDungeonRevivalWatingTime = Time.Real + nWaitingTime - GetSafeRevivalWaitingDecTime(nWaitingTime);
     }
@@ -53,14 +43,16 @@ public partial class CsPopupRevive
     void OnClickDungeonSaftyRevive()
     {
         if (DungeonWaitingTime <= 0)
-            DungeonRevive?.Revive();
+            Kind?.Revive();
     }
 
+    /// <summary>The popup stays until the server has let the hero out, or nobody could ask again.</summary>
     void OnClickDungeonExit()
     {
-        if (DungeonAbandon is { } abandon)
-            Ask(Text("A13_TXT_03003"), () => { abandon(); ClosePopup(); }, null);
+        if (CsDungeonKind.Now is { } kind)
+            Ask(Text("A13_TXT_03003"), kind.Leave, null);
     }
 
-    void OnEventMainQuestDungeonSaftyRevive() => ClosePopup();
+    [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft", "EventDungeonResult", "EventMainQuestDungeonClear", "EventMainQuestDungeonFail")]
+    void OnDungeonGoesOn() => ClosePopup();
 }

@@ -196,7 +196,7 @@ public partial class CsPopupRevive : HudPanel
     {
         var panel = Node.Parent!;
         panel.Active = panel.Find("PopupRestReward") != null;
-        Hub.OnEventVisibleMainUI(true);
+        Hub.OnEventVisibleMainUI(CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
         Node.Destroy();
     }
 }

@@ -6,7 +6,6 @@ namespace Mrvn;
 public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
-    const int c_nMaxContinentSteps = 6;
 
     /// <summary>Neighbouring continents with two portals between them, and which one is taken. 0: the nearer one.</summary>
     static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
@@ -14,9 +13,6 @@ public partial class CsMyPlayer
     const int c_nAnyContinent = -1;
 
     CsWayPointObject? m_csWayPointObject;
-
-    /// <summary>The exit that the last search for a way has found; zero for none.</summary>
-    Vector3 m_vtPortalPos;
 
     /// <summary>The player wants to talk to whoever stands near.</summary>
     void OnEventRequestNpcDialog()
@@ -90,7 +86,7 @@ public partial class CsMyPlayer
         }
         if (nHere == 2 && nContinentId == natTrans?.ContinentId && bConTransTakes)
             return PersonOnWay(conTrans!);
-        return FindPortalOfPair(nHere, nContinentId)?.Position ?? SearchPortal(nContinentId);
+        return FindPortalOfPair(nHere, nContinentId)?.Position ?? PortalSearch.FirstTo(nHere, nContinentId)?.Position ?? default;
     }
 
     Vector3 PersonOnWay(CsNpcInfo npc)
@@ -106,35 +102,5 @@ public partial class CsMyPlayer
             return null;
         var bSecond = pair.Choice == 0 ? GetDistanceFormTarget(second.Position) < GetDistanceFormTarget(first.Position) : pair.Choice == pair.Second;
         return bSecond ? second : first;
-    }
-
-    Vector3 SearchPortal(int nContinentId)
-    {
-        m_vtPortalPos = default;
-        List<int>? list = [nContinentId];
-        for (var i = 0; i < c_nMaxContinentSteps && list != null; i++)
-            list = GetDirection(list);
-        if (list != null)
-            Log.Info("ChaseContinent     找不到路径，需要额外的寻路。");
-        return m_vtPortalPos;
-    }
-
-    /// <summary>One step back from the goal: the continents from which these can be reached. Null: the hero's own is among them.</summary>
-    List<int>? GetDirection(List<int> list)
-    {
-        var next = new List<int>();
-        foreach (var portal in list.SelectMany(Data.GetPortalList))
-        {
-            if (Data.GetPortal(portal.LinkedPortalId) is not { } linked)
-                continue;
-            if (linked.ContinentId == m_csMyHeroInfo!.LocationId)
-            {
-                m_vtPortalPos = linked.Position;
-                return null;
-            }
-            if (!list.Contains(linked.ContinentId) && !next.Contains(linked.ContinentId))
-                next.Add(linked.ContinentId);
-        }
-        return next;
     }
 }

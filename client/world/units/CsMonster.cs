@@ -80,7 +80,8 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     public bool IsStoryDungeonMonster() => m_enMonsterInstanceType == MonsterInstanceType.StoryDungeonMonster;
     public bool IsExpDungeonLakChargeMonster() => m_enMonsterInstanceType == MonsterInstanceType.ExpDungeonLakChargeMonster;
 
-    public static bool IsMonster(int nMonsterId, Node? trMonster) => Is(trMonster, monster => monster.m_nMonsterId == nMonsterId);
+    /// <summary>Ids below 0 fit every monster.</summary>
+    public static bool IsMonster(int nMonsterId, Node? trMonster) => Is(trMonster, monster => nMonsterId < 0 || monster.m_nMonsterId == nMonsterId);
     public static bool IsMonsterWithInstanceId(long lInstanceId, Node? trMonster) => Is(trMonster, monster => monster.m_lInstanceId == lInstanceId);
 
     static bool Is(Node? trMonster, Predicate<CsMonster> match) =>

@@ -7,7 +7,7 @@ namespace Mrvn;
 public class CsPopupUserReference : Popup
 {
     /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
-    sealed record Target(Guid Id, string Name, int JobId, int? NationId);
+    sealed record Target(Guid Id, string Name, int JobId, int? NationId, bool IsListedFriend = false);
 
     Target m_target;
     CsNationNoblesseInstance? m_csNationNoblesseInstance;
@@ -17,7 +17,7 @@ public class CsPopupUserReference : Popup
     protected override object[] Sources => [Hub, Friends, CsJobChangeManager.Instance];
 
     public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId);
-    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId);
+    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, IsListedFriend: true);
     public void UpdateReference(CsGuildMember member) => m_target = new(member.Id, member.Name, member.Job.JobId, null);
 
     public void UpdateReference(CsNationNoblesseInstance holder)
@@ -28,13 +28,15 @@ public class CsPopupUserReference : Popup
 
     protected override void InitializeUI()
     {
+        // Somebody may have ended the friendship without a word.
+        Friends.SendFriendList();
         GetLabel("ImageBackground/TextPopupName").Text = Text("A15_NAME_00001");
         BindDeed("ButtonReference", "A15_BTN_00008", () => CsCommandEventManager.Instance.SendHeroInfo(m_target.Id), bLast: true);
         BindDeed("ButtonOneToOne", "A15_BTN_00003", () => Hub.OnEventOpenOneToOneChat(m_target.Id), bLast: true);
         BindDeed("ButtonParty", "A15_BTN_00005", () => CsCommandEventManager.Instance.Invite(m_target.Id));
         BindDeed("ButtonFriendAdd", "A15_BTN_00004", () => Friends.Befriend(m_target.Id));
         BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
-        BindDeed("ButtonPresent", "A108_BTN_01001", () => CsPopupPresent.Open(CsUIManager.Instance.Get<CsPanelQuest>()!, m_target.Id), bLast: true);
+        BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
         BindDeed("ButtonBlackList", "A108_BTN_00041", () => Friends.SendBlacklistEntryAdd(m_target.Id));
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
     }
@@ -48,7 +50,7 @@ public class CsPopupUserReference : Popup
     });
 
     [Hears("EventPartyCreate", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyBanished", "EventHeroJobChanged",
-        "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd")]
+        "EventFriendList", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd")]
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
@@ -62,7 +64,7 @@ public class CsPopupUserReference : Popup
         Show("ButtonFriendAdd", bKnown && !bFriend && !bBlocked);
         Show("ButtonFriendDelete", bKnown && bFriend);
         Show("ButtonPresent", bKnown);
-        Show("ButtonBlackList", bKnown && !bBlocked);
+        Show("ButtonBlackList", bKnown && !bBlocked && !m_target.IsListedFriend);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
     }
 
@@ -75,9 +77,8 @@ public class CsPopupUserReference : Popup
 
     void OnEventPartyInvite(CsPartyInvitation csPartyInvitation)
     {
-        if (csPartyInvitation.TargetId != m_target.Id)
-            return;
-        Close();
+        if (csPartyInvitation.TargetId == m_target.Id)
+            Close();
     }
 
     [Hears("EventFriendDelete", "EventFriendApply")]

@@ -31,6 +31,7 @@ public class CsPopupFriend : CsPopupSub
     void DrawFriend(Node row, CsFriend friend)
     {
         FriendRow.Draw(row, friend.Job, friend.Level, friend.Name, friend.BattlePower, friend.Nation);
+        row.Get("ImageLogin").Active = true;
         UI.SetImage(row.Get("ImageLogin"), friend.IsLoggedIn ? "GUI/PopupFriend/ico_online" : "GUI/PopupFriend/ico_offline");
         GetLabel(row, "ImageLogin/Text").Text = Text(friend.IsLoggedIn ? "A108_TXT_01006" : "A108_TXT_01028");
         BindDeed(row, "ButtonWhisper", "A108_BTN_00013", CsUIData.HasChat, () => Hub.OnEventOpenOneToOneChat(friend.Id));

@@ -11,23 +11,12 @@ public class CsPopupPresent : Popup
 
     CsPresent? Chosen => Data.GetPresent(m_nPresentId) ?? Data.PresentList.FirstOrDefault();
 
-    /// <param name="owner">Closes the popup with itself.</param>
-    public static void Open(Component owner, Guid guidTargetHeroId)
-    {
-        if (Open<CsPopupPresent>("GUI/PopupFriend/PopupPresent", owner) != null)
-            Hub.OnEventOpenPopupPresent(guidTargetHeroId);
-    }
+    public void GiveTo(Guid guidTargetHeroId) => m_guidTargetHeroId = guidTargetHeroId;
 
     protected override void InitializeUI()
     {
         GetLabel("ImageBackground/TextPopupName").Text = Text("A108_NAME_00005");
         Bind("ImageBackground/ButtonPresent", "A108_BTN_01001", OnClickPresent);
-    }
-
-    void OnEventOpenPopupPresent(Guid guidHeroId)
-    {
-        if (guidHeroId != default)
-            m_guidTargetHeroId = guidHeroId;
     }
 
     [Hears("EventPresentSend", "EventBagChanged")]

@@ -18,6 +18,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
         Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
+        Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
     protected override void Shown()
@@ -27,7 +28,7 @@ public class CsMainGearEnchant : CsPopupSub
             Hub.OnEventReferenceTutorial(EnTutorialType.MainGearEnchant);
     }
 
-    [Hears("EventMainGearSelected", "EventBagChanged")]
+    [Hears("EventMainGearSelected", "EventBagChanged", "EventMainGearEnchantLevelSetActivate", "EventDateChanged")]
     protected override void Draw()
     {
         var gear = UI.ChosenMainGear;
@@ -44,6 +45,7 @@ public class CsMainGearEnchant : CsPopupSub
         foreach (var strPart in (ReadOnlySpan<string>)["ItemGrid/ImagePlus", "ItemGrid/ItemSlotMaterial", "AttrList", "TextSuccessivity", "TextEnchantCount"])
             m_trBack.Get(strPart).Active = !bLast;
         DrawWork(gear.MainGearEnchantLevel!, bLast);
+        m_trBack.Get("ButtonSetEquipment/ImageNotice").Active = MyHero.CheckMainGearEnchantLevelSet();
     }
 
     void DrawGear(CsHeroMainGear gear)
@@ -98,10 +100,5 @@ public class CsMainGearEnchant : CsPopupSub
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, IsProtected);
 
-    void OnEventMainGearEnchant(bool bSuccess)
-    {
-        var burst = m_trBack.Get("ItemGrid/MainGear_Enchant_Result");
-        burst.Active = false;
-        burst.Active = bSuccess;
-    }
+    void OnEventMainGearEnchant(bool bSuccess) => Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess);
 }

@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>Another player's hero: what he looks like, wears and can do. To look at only.</summary>
 public class CsPopupViewOtherUsers : CsPopupSub
 {
-    const string c_strSetInfo = "GUI/PopupSetInfo/PopupSetInfo";
-
     Template m_goItemSlot;
     Template m_goAttrValue;
     CsHeroInfo? m_csHeroInfo;
@@ -15,6 +13,8 @@ public class CsPopupViewOtherUsers : CsPopupSub
         var tip = Get<Button>("CharacterInfo/ButtonTip");
         Bind(tip, () => tip.Node.Active = false);
         Bind("CharacterInfo/ButtonFriend", "A15_BTN_00001", () => CsFriendManager.Instance.Befriend(m_csHeroInfo!.HeroId));
+        Bind(Get<Button>("Equipment/ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear, m_csHeroInfo));
+        Bind(Get<Button>("Equipment/ButtonSoulStone"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear, m_csHeroInfo));
         Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
     }
 
@@ -76,7 +76,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
     {
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
         Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(m_csHeroInfo.HeroId) == null;
-        Get<Node>("Equipment/ButtonSetEquipment").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
-        Get<Node>("Equipment/ButtonSoulStone").Active = CsUIData.HasPage(c_strSetInfo) && m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
+        Get<Node>("Equipment/ButtonSetEquipment").Active = m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
+        Get<Node>("Equipment/ButtonSoulStone").Active = m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
     }
 }

@@ -1,0 +1,20 @@
+namespace Mrvn;
+
+/// <summary>Plays the daily quest of one slot.</summary>
+public class CsPlayThemeQuestDaily(EnQuestType enSlot) : CsPlayThemeQuest
+{
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(enSlot);
+
+    protected override CsQuestGoal? Goal => CsDailyQuestManager.Instance.AutoHeroDailyQuest is not { Completed: false, DailyQuestMission: { } mission } ? null
+        : mission.Type == (int)EnDailyQuestType.Monster ? CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius)
+        : CsQuestGoal.Use(mission.TargetContinentObject, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius);
+
+    /// <summary>Its time may run out on the way; then it is done.</summary>
+    protected override void UpdateAutoPlay()
+    {
+        if (Goal == null)
+            Kind.Stop(Kind);
+        else
+            base.UpdateAutoPlay();
+    }
+}

@@ -1,0 +1,89 @@
+namespace Mrvn;
+
+// What the browser and the information page show: what the dungeon asks for, why it is closed, what it brings.
+public abstract partial class CsDungeonKind
+{
+    public string Title => Row!.Name;
+
+    /// <summary>The end of the names of its pictures: tab and place.</summary>
+    public string Picture => $"{(int)Tab - 1100}_{Index}";
+
+    /// <summary>The page that tells about it.</summary>
+    public virtual string Page => "PopupDungeonInfo";
+
+    /// <summary>Where it stands among others of its kind.</summary>
+    public virtual string Chapter => "";
+
+    public virtual string Description => "";
+
+    /// <summary>One line about it on its card.</summary>
+    public virtual string Info => "";
+
+    /// <summary>How often the hero may still go in, of how often; null where nobody counts.</summary>
+    public virtual (int Left, int Most)? Plays => null;
+
+    /// <summary>What is left of it on the card.</summary>
+    public virtual string Count => Plays is var (nLeft, nMost) ? Text("INPUT_SLASH", nLeft, nMost) : "";
+
+    public virtual int Stamina => 0;
+
+    /// <summary>Lets a hero in who has no entry left.</summary>
+    public virtual CsItem? Ticket => null;
+
+    /// <summary>When it is open; always, if it has no hours.</summary>
+    public virtual IEnumerable<IOpenHours> Hours => [];
+
+    /// <summary>Difficulties or floors, in their order.</summary>
+    public virtual IReadOnlyList<CsDungeonStage> Stages => [];
+
+    /// <summary>What is chosen when the page opens: the hardest that the hero may try.</summary>
+    public virtual int DefaultStage => Stages.LastOrDefault(stage => stage.Lock == null)?.Number ?? Stages.FirstOrDefault()?.Number ?? 1;
+
+    /// <summary>What the hero can win.</summary>
+    public virtual IEnumerable<CsDungeonReward> Rewards(int nStage) => [];
+
+    /// <summary>It has been won before, so it can be skipped.</summary>
+    public virtual bool CanSweep(int nStage) => false;
+
+    /// <summary>Values of the page's lines by their names, such as "InfoLevel".</summary>
+    public virtual IEnumerable<(string Line, string Value)> Lines(int nStage)
+    {
+        if (Stamina > 0)
+            yield return ("InfoStamina", Stamina.ToString("#,##0"));
+        if (Plays is var (nLeft, nMost))
+            yield return ("InfoCount", Text("A13_TITLE_00002", nLeft, nMost));
+        if (Row is IDungeonForSeveral several)
+            yield return ("InfoEnterMember", Text("INPUT_SLASH", several.EnterMinMemberCount, several.EnterMaxMemberCount));
+    }
+
+    protected virtual IRequirement? Requirement => Row as IRequirement;
+
+    /// <summary>Why the dungeon is not for this hero yet.</summary>
+    public virtual string? Lock => Requirement is { } asked ? WhyLocked(asked) : null;
+
+    protected static string? WhyLocked(IRequirement asked)
+    {
+        const int c_nHeroLevel = 1;
+        if (asked.RequiredConditionType == c_nHeroLevel)
+            return MyHero.Level >= asked.RequiredHeroLevel ? null : Text("A17_BTN_00010", asked.RequiredHeroLevel);
+        return CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo > asked.RequiredMainQuestNo ? null
+            : Text("A43_BTN_00006", Data.GetMainQuest(asked.RequiredMainQuestNo)?.Title);
+    }
+
+    /// <summary>The hours in which it is open now, or that come next.</summary>
+    public IOpenHours? NextHours => Hours.FirstOrDefault(hours => hours.EndTime > SecondsToday) ?? Hours.FirstOrDefault();
+
+    public bool IsOpenNow => !Hours.Any() || Hours.Any(IsNow);
+
+    public static bool IsNow(IOpenHours hours) => hours.StartTime <= SecondsToday && SecondsToday < hours.EndTime;
+
+    static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+
+    /// <summary>What keeps the hero from going in now; null for nothing.</summary>
+    public virtual string? WhyNot(int nStage) =>
+        Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock
+        ?? (!IsOpenNow ? Text("PUBLIC_ERROR_TIME")
+            : Plays is var (nLeft, _) && nLeft <= 0 && (Ticket == null || MyHero.GetItemCount(Ticket.ItemId) == 0) ? Text("UI_DUNGEON_COUNT")
+            : MyHero.Stamina < Stamina ? Text("UI_DUNGEON_STAMINA")
+            : null);
+}

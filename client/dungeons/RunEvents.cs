@@ -1,0 +1,18 @@
+namespace Mrvn;
+
+/// <summary>Hears the beginning of every step and wave, of all kinds of dungeons that have some.</summary>
+public sealed class HearsRunStepAttribute() : HearsAttribute(
+    "EventMainQuestDungeonStepStart", "EventStoryDungeonStepStart", "EventExpDungeonWaveStart", "EventGoldDungeonStepStart", "EventAncientRelicStepStart",
+    "EventSoulCoveterWaveStart", "EventWisdomTempleStepStart", "EventRuinsReclaimStepStart", "EventFearAltarWaveStart", "EventWarMemoryWaveStart",
+    "EventOsirisRoomWaveStart", "EventBiographyQuestDungeonWaveStart", "EventDragonNestStepStart", "EventAnkouTombWaveStart", "EventTradeShipStepStart");
+
+/// <summary>Hears the start of the dungeons that are one single fight.</summary>
+public sealed class HearsRunStartAttribute() : HearsAttribute(
+    "EventArtifactRoomStart", "EventFieldOfHonorStart", "EventEliteDungeonStart", "EventProofOfValorStart", "EventInfiniteWarStart");
+
+/// <summary>Hears the hero's arrival in every dungeon.</summary>
+public sealed class HearsDungeonEnterAttribute() : HearsAttribute(
+    "EventMainQuestDungeonEnter", "EventStoryDungeonEnter", "EventExpDungeonEnter", "EventGoldDungeonEnter", "EventUndergroundMazeEnter", "EventArtifactRoomEnter",
+    "EventAncientRelicEnter", "EventFieldOfHonorChallenge", "EventSoulCoveterEnter", "EventEliteDungeonEnter", "EventProofOfValorEnter", "EventWisdomTempleEnter",
+    "EventRuinsReclaimEnter", "EventInfiniteWarEnter", "EventFearAltarEnter", "EventWarMemoryEnter", "EventOsirisRoomEnter", "EventBiographyQuestDungeonEnter",
+    "EventDragonNestEnter", "EventAnkouTombEnter", "EventTradeShipEnter");

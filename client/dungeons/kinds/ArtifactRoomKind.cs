@@ -1,0 +1,9 @@
+namespace Mrvn;
+
+/// <summary>The tower of artifacts.</summary>
+sealed class ArtifactRoomKind() : CsDungeonKind(EnDungeon.ArtifactRoom, EnSubMenu.IndividualDungeon, 3)
+{
+    public override IDungeon? Row => Data.ArtifactRoom;
+    public override string Info => Text("A47_BTN_00001");
+    public override string Page => "ArtifactRoomInfo";
+}

@@ -1,0 +1,24 @@
+namespace Mrvn;
+
+/// <summary>The training grounds.</summary>
+sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, 1)
+{
+    public override IDungeon? Row => Data.ExpDungeon;
+    public override string Info => Text("A32_BTN_00004");
+    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.ExpDungeonEnterCount ?? 0) - Data.ExpDungeon!.ExpDungeonDailyPlayCount), MyHero.VipLevel?.ExpDungeonEnterCount ?? 0);
+    public override int Stamina => Data.ExpDungeon!.RequiredStamina;
+    public override string Description => Data.ExpDungeon!.Description;
+    public override IDungeonTarget? Target => Manager.ExpDungeonDifficultyWave;
+    protected override IRequirement? Requirement => Data.ExpDungeon!.ExpDungeonDifficultyList.FirstOrDefault();
+
+    public override IReadOnlyList<CsDungeonStage> Stages =>
+    [
+        .. Data.ExpDungeon!.ExpDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
+            WhyLocked(difficulty), CanSweep(difficulty.Difficulty))),
+    ];
+
+    public override bool CanSweep(int nStage) => Data.ExpDungeon!.ExpDungeonClearedDifficultyList.Contains(nStage);
+
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), CsDungeonReward.Vip] : [];
+}

@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+/// <summary>The altar of fear.</summary>
+sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, 1)
+{
+    public override IDungeon? Row => Data.FearAltar;
+    public override string Info => Text("A116_TXT_00001");
+    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FearAltarEnterCount ?? 0) - Data.FearAltar!.DailyFearAltarPlayCount), MyHero.VipLevel?.FearAltarEnterCount ?? 0);
+    public override int Stamina => Data.FearAltar!.RequiredStamina;
+    public override IDungeonTarget? Target => Manager.FearAltarStage;
+}

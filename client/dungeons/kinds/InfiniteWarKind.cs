@@ -1,0 +1,15 @@
+namespace Mrvn;
+
+/// <summary>The infinite war.</summary>
+sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.TimeLimitDungeon, 3)
+{
+    public override IDungeon? Row => Data.InfiniteWar;
+    public override (int Left, int Most)? Plays => (Math.Max(0, Data.InfiniteWar!.EnterCount - Data.InfiniteWar!.DailyPlayCount), Data.InfiniteWar!.EnterCount);
+    public override int Stamina => Data.InfiniteWar!.RequiredStamina;
+    public override IEnumerable<IOpenHours> Hours => Data.InfiniteWar!.InfiniteWarOpenScheduleList;
+    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+
+    /// <summary>The server says how long a party has, for who comes later.</summary>
+    public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
+    public override bool HasEntry => false;
+}

@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+/// <summary>The ruins.</summary>
+sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, 2)
+{
+    public override IDungeon? Row => Data.RuinsReclaim;
+    public override (int Left, int Most)? Plays => (Math.Max(0, Data.RuinsReclaim!.FreeEnterCount - Data.RuinsReclaim!.FreePlayCount), Data.RuinsReclaim!.FreeEnterCount);
+    public override CsItem? Ticket => Data.RuinsReclaim!.EnterRequiredItem;
+    public override IEnumerable<IOpenHours> Hours => Data.RuinsReclaim!.RuinsReclaimOpenScheduleList;
+    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+}

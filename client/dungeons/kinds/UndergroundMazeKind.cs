@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+/// <summary>The underground maze: everybody has so much time a day.</summary>
+sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, 1)
+{
+    public override IDungeon? Row => Data.UndergroundMaze;
+    public override string Info => Text("A43_BTN_00002");
+    public override bool IsOpenAllDay => true;
+    public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
+    public override string Count => Times.Clock(Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);
+}

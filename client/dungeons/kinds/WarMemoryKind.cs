@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+/// <summary>The memory of a war.</summary>
+sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, 4)
+{
+    public override IDungeon? Row => Data.WarMemory;
+    public override (int Left, int Most)? Plays => (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
+    public override CsItem? Ticket => Data.GetItem(Data.WarMemory!.EnterRequiredItemId);
+    public override IEnumerable<IOpenHours> Hours => Data.WarMemory!.WarMemoryScheduleList;
+    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+}

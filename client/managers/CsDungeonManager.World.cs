@@ -1,0 +1,41 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What monsters and places tell, and what the hero walks into.
+public partial class CsDungeonManager
+{
+    public event DelegateR<Rect?, EnDungeonPlay, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
+    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) => EventCreateMonsterHUD?.Invoke(m_enDungeonPlay, lInstanceId, csMonsterInfo, bBoss, nHalidomId);
+    public event Delegate<long>? EventDeleteMonsterHUD;
+    public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
+    public event DelegateR<Rect?, int>? EventCreateUndergroundMazeNpcHUD;
+    public Rect? CreateUndergroundMazeNpcHUD(int nNpcId) => EventCreateUndergroundMazeNpcHUD?.Invoke(nNpcId);
+    public event Delegate? EventOsirisRoomMonsterKillFail;
+    public void OnEventOsirisRoomMonsterKillFail() => EventOsirisRoomMonsterKillFail?.Invoke();
+    public event Delegate? EventFearAltarHalidomMonsterKillFail;
+    public void OnEventFearAltarHalidomMonsterKillFail() => EventFearAltarHalidomMonsterKillFail?.Invoke();
+    public event Delegate? EventFearAltarHalidomMonsterKill;
+    public void OnEventFearAltarHalidomMonsterKill() => EventFearAltarHalidomMonsterKill?.Invoke();
+    public event Delegate? EventLakMonsterDead;
+    public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
+    public event Delegate? EventUpdateDungeonMember;
+    public void UpdateDungeonMember() => EventUpdateDungeonMember?.Invoke();
+    public event Delegate<Guid>? EventPartyDungeonHeroExit;
+    public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);
+
+    public void ProofOfValorBuffBoxAcquire(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox)
+    {
+        if (Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId }))
+            m_lBuffBoxInstanceId = lInstanceId;
+    }
+
+    public void InfiniteWarBuffBoxAcquire(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox)
+    {
+        if (Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }))
+            m_lBuffBoxInstanceId = lInstanceId;
+    }
+
+    public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
+    public void UndergroundMazePortalEnter(int nPortalId) => Command(new UndergroundMazePortalEnterCommandBody { portalId = nPortalId });
+}

@@ -1,0 +1,87 @@
+namespace Mrvn;
+
+/// <summary>The daily quest of one slot. Each slot is a kind of its own: it has its place on the board, and the hero plays one of them.</summary>
+public abstract class CsQuestKindDaily : CsQuestKind
+{
+    readonly int m_nSlot;
+
+    /// <summary>What was told last: the hero may leave one slot's quest for another one's.</summary>
+    bool m_bAutoTold;
+
+    protected CsQuestKindDaily(int nSlot) : base(EnQuestType.DailyQuest01 + nSlot, EnAutoStateType.DailyQuest01 + nSlot, Color.Of(40, 183, 197))
+    {
+        m_nSlot = nSlot;
+        Manager.EventStartAutoPlay += () => Tell(Manager);
+        Manager.EventStopAutoPlay += Tell;
+        Manager.EventChanged += () => Tell(Manager);
+    }
+
+    static CsDailyQuestManager Manager => CsDailyQuestManager.Instance;
+    static CsDailyQuest Rule => CsGameData.Instance.DailyQuest!;
+
+    /// <summary>The quest that hangs there, once the hero has taken it.</summary>
+    CsHeroDailyQuest? Quest => Manager.HeroDailyQuestList.ElementAtOrDefault(m_nSlot) is { IsAccepted: true, DailyQuestMission: not null } quest ? quest : null;
+
+    void Tell(object objCaller)
+    {
+        if (m_bAutoTold == Auto)
+            OnChange();
+        else if (m_bAutoTold = Auto)
+            OnStart();
+        else
+            OnStop(objCaller);
+    }
+
+    public override IEnumerable<CsQuestEntry> Running => Quest is not { } quest ? [] :
+    [
+        new(0, string.Format(Rule.Title, quest.DailyQuestMission!.Title), quest.Completed ? Text("A101_TXT_00001") : TargetOf(quest))
+        {
+            Description = quest.DailyQuestMission.TargetTitle,
+            Done = quest.Completed,
+            Time = quest.Completed ? null : quest.AutoCompletionRemainingTime - Time.Real,
+            CanAbandon = true,
+            Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),
+        },
+    ];
+
+    /// <summary>What there is to bring down or to gather, and how far the hero is.</summary>
+    public static string TargetOf(CsHeroDailyQuest quest)
+    {
+        var mission = quest.DailyQuestMission!;
+        var strTarget = mission.Type == (int)EnDailyQuestType.Monster ? mission.TargetMonster?.Name : mission.TargetContinentObject?.Name;
+        return string.Format(mission.TargetContent, strTarget, quest.ProgressCount, mission.TargetCount);
+    }
+
+    static CsQuestRewards RewardsOf(CsDailyQuestGrade grade) =>
+        new((EnQuestReward.Exp, (Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward.Value ?? 0) * grade.Point / 100))
+        {
+            Things = [CsQuestRewards.Item(grade.ItemReward), CsQuestRewards.Item(grade.AvailableItemReward2)],
+        };
+
+    public override bool Auto => Quest is { } quest && Manager.AutoHeroDailyQuest == quest;
+
+    /// <summary>The reward of a quest that is done lies on its page.</summary>
+    public override void Start(int nParam)
+    {
+        if (Quest is { Completed: true })
+            ToUI.OnEventPopupOpen(EnMainMenu.DailyQuest, EnSubMenu.DailyQuest, null);
+        else if (Quest is { } quest)
+            Manager.StartAutoPlay(quest.Id);
+    }
+
+    public override void Stop(object objCaller)
+    {
+        if (Auto)
+            Manager.StopAutoPlay(objCaller);
+    }
+
+    public override void Abandon(int nParam)
+    {
+        if (Quest is { } quest)
+            Manager.SendDailyQuestAbandon(quest.Id);
+    }
+}
+
+public class CsQuestKindDaily01() : CsQuestKindDaily(0);
+public class CsQuestKindDaily02() : CsQuestKindDaily(1);
+public class CsQuestKindDaily03() : CsQuestKindDaily(2);

@@ -1,4 +1,0 @@
-namespace Mrvn;
-
-/// <summary>Base of the themes that play dungeons.</summary>
-public abstract class CsPlayThemeDungeon : CsPlayTheme;

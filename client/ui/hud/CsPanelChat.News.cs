@@ -1,0 +1,147 @@
+namespace Mrvn;
+
+// What the game announces: great deeds of others, what begins soon, and what guilds and heroes call out, with a link to join.
+public partial class CsPanelChat
+{
+    const int c_nGuildTerritory = 201;
+
+    CsTicker m_tickerWorld;
+    CsTicker m_tickerSystem;
+
+    /// <summary>What begins soon isn't pushed aside by somebody's new sword.</summary>
+    bool m_bSendingScheduleNotice;
+
+    void InitializeNews()
+    {
+        m_tickerWorld = m_trPopupMiniChat.Get("ImageWorld").Add<CsTicker>();
+        m_tickerSystem = m_trPopupMiniChat.Get("ImageSystemWorld").Add<CsTicker>();
+    }
+
+    void RunWorldMessage(string strText) => m_tickerWorld.Run(strText, Config.WorldChattingDisplayDuration);
+
+    void OnEventScheduleNotice(string strText)
+    {
+        m_bSendingScheduleNotice = true;
+        m_tickerSystem.Run(strText, Config.NoticeBoardDisplayDuration);
+        UI.AddChattingMessage(new(strText));
+    }
+
+    void OnEventSystemMessage(CsSystemMessage csSystemMessage)
+    {
+        var strText = GetSystemMessageString(csSystemMessage);
+        if (string.IsNullOrEmpty(strText))
+        {
+            CsLog.W("Net", "[SystemMessage] 文案为空，跳过显示；检查 r_SystemMessage / s_ClientText");
+            return;
+        }
+        if (!m_bSendingScheduleNotice || !m_tickerSystem.IsRunning)
+        {
+            m_bSendingScheduleNotice = false;
+            m_tickerSystem.Run(strText, Config.NoticeBoardDisplayDuration);
+        }
+        var message = new CsChattingMessage(strText);
+        UI.AddChattingMessage(message);
+        AddLine(message);
+        AddMiniLine(message);
+    }
+
+    static string? GetSystemMessageString(CsSystemMessage message)
+    {
+        var (nation, hero) = (message.Nation?.Name, message.HeroName);
+        object?[]? values = message switch
+        {
+            CsSystemMessageMainGearAcquirement { MainGear: { } gear } => [nation, hero, gear.MainGearGrade.ColorCode, gear.Name],
+            CsSystemMessageMainGearEnchantment { MainGear: { } gear } enchanted => [nation, hero, gear.MainGearGrade.ColorCode, gear.Name, enchanted.EnchantLevel],
+            CsSystemMessageCreatureCardAcquirement { CreatureCard: { } card } => [nation, hero, card.CreatureCardGrade.ColorCode, card.Name],
+            CsSystemMessageCreatureAcquirement { Creature: { } creature } => [nation, hero, creature.CreatureGrade.ColorCode, creature.CreatureCharacter.Name],
+            CsSystemMessageCreatureInjection { Creature: { } creature } injected => [nation, hero, creature.CreatureGrade.ColorCode, injected.InjectionLevel],
+            CsSystemMessageCostumeEnchantment { Costume: { } costume } enchanted => [nation, hero, costume.Name, enchanted.EnchantLevel],
+            _ => null,
+        };
+        return values == null || message.SystemMessageInfo is not { } info ? null : string.Format(info.Message, values);
+    }
+
+    void CreateSystemChattingMessage(Node content, CsChattingMessage message)
+    {
+        var line = m_goMessageItem.Create(content, "SystemMessage");
+        line.Get(c_strBack + "Emblem").Active = false;
+        line.Get<Button>(c_strBack + "Chat/ButtonName").Enabled = false;
+        GetLabel(line, c_strBack + "Chat/ButtonName/TextInfo").Text = Text("PUBLIC_CHAT_SYSTEM", Hour(message), Minute(message));
+        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, null);
+    }
+
+    // Notices with a link
+
+    [Hears("EventGuildSpiritAnnounced", "EventGuildDailyObjectiveNoticeEvent", "EventGuildBlessingBuffStarted", "EventGuildBlessingBuffEnded", "EventTrueHeroQuestTaunted")]
+    void OnNotice(CsChattingMessage message)
+    {
+        AddLine(message);
+        AddMiniLine(message);
+    }
+
+    static string NoticeOf(CsChattingMessage message)
+    {
+        var (strText, strLinkKey) = message.NoticeType switch
+        {
+            EnNoticeType.GuildApply => (Text("A71_TXT_01001", message.GuildName, message.HeroName, Data.GetContinent(message.ContinentId)?.Name), "A71_TXT_01002"),
+            EnNoticeType.GuildEvent => (Text("A60_TXT_01003", Data.GetGuildContent(message.ContentId)?.Name), "A60_TXT_01004"),
+            EnNoticeType.Taunting => (string.Format(CsTrueHeroQuestManager.Instance.TrueHeroQuest?.ChattingMessage ?? "", Data.GetNation(message.NationId)?.Name, message.HeroName),
+                message.HeroId == MyHero.HeroId ? null : "A111_TXT_00001"),
+            EnNoticeType.GuildBlessingBuff => message.IsBlessingBuffRunning ? (Text("A131_TXT_00001"), "A131_TXT_00002") : (Text("A131_TXT_00003"), null),
+            _ => ("", null),
+        };
+        return Text("PUBLIC_SYSTEM_MS", message.ChatType?.ColorCode, message.ChatType?.Name, strLinkKey == null ? strText : $"{strText} <color={c_strLinkColor}>{Text(strLinkKey)}</color>");
+    }
+
+    const string c_strLinkColor = "E6C37A";
+
+    Action? NoticeLinkOf(CsChattingMessage message) => message.NoticeType switch
+    {
+        EnNoticeType.GuildApply => () => OnClickGuildApply(message.GuildId),
+        EnNoticeType.GuildEvent => () => OnClickGuildContent(message.ContentId),
+        EnNoticeType.Taunting when message.HeroId != MyHero.HeroId => () => OnClickTrueHeroQuestTaunted(message.ContinentId, message.TrueHeroPosition),
+        EnNoticeType.GuildBlessingBuff when message.IsBlessingBuffRunning => OnClickGuildBlessingBuff,
+        _ => null,
+    };
+
+    static void OnClickGuildApply(Guid guidGuildId)
+    {
+        var manager = CsGuildManager.Instance;
+        var flWait = manager.GuildRejoinRemainingTime - Time.Real;
+        if (MyHero.Level < Config.GuildRequiredHeroLevel)
+            Toast(Text("A58_ERROR_00305"));
+        else if (manager.Guild != null)
+            Toast(Text("A58_ERROR_00303"));
+        else if (manager.DailyGuildApplicationCount >= Config.GuildDailyApplicationMaxCount)
+            Toast(Text("A58_TXT_02001"));
+        else if (flWait >= 0)
+            Toast(Text("A58_TXT_02002", (int)(flWait / 60) + 1));
+        else
+            manager.SendGuildApply(guidGuildId);
+    }
+
+    static void OnClickGuildContent(int nContentId)
+    {
+        if (Data.GetGuildContent(nContentId) is not { } content || Data.GetTodayTask(content.TaskId) is not { } task)
+            return;
+        var enTask = (EnTodayTaskType)task.TaskId;
+        if (MyHero.GetHeroTodayTask(task.TaskId) is { } done && done.ProgressCount >= task.MaxCount)
+            Toast(Text("A60_TXT_01005"));
+        else if (MyHero.LocationId == c_nGuildTerritory && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply)
+            Toast(Text("A60_TXT_03001"));
+        else if (GoTo.Go(enTask))
+            Hub.OnEventCloseAllPopup();
+    }
+
+    static void OnClickGuildBlessingBuff()
+    {
+        if (CsGuildManager.Instance.Guild != null && UI.DungeonInNow == EnDungeon.None)
+            GoTo.GuildIsland(EnAutoStateType.GuildFishing);
+    }
+
+    static void OnClickTrueHeroQuestTaunted(int nContinentId, Vector3 vtPosition)
+    {
+        CsTrueHeroQuestManager.Instance.OnEventTrueHeroQuestAutoMove(nContinentId, MyHero.Nation?.NationId ?? 0, vtPosition);
+        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.TrueHeroTaunted);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Mrvn;
+
+// Conversations with one hero.
+public partial class CsPanelChat
+{
+    Template m_goButtonOneToOne;
+
+    Node WhisperList => Part("TextOneToOneChattingList");
+
+    /// <summary>Another page leads here. The window opens with the conversation, also with an empty one.</summary>
+    void OnEventOpenOneToOneChat(Guid guidHeroId)
+    {
+        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
+        ShowChannel(c_nWhispers, guidHeroId);
+    }
+
+    void DisplayOneToOne()
+    {
+        if (!IsOpenChat || !IsListOfWhispers)
+            return;
+        WhisperList.Get("TextNoOneToOneChatting").Active = UI.OneToOneList.Count == 0;
+        Rows.Fill(WhisperList.Get("Scroll View/" + c_strContent), m_goButtonOneToOne, UI.OneToOneList, UpdateOneToOne);
+    }
+
+    void UpdateOneToOne(Node row, CsChattingMessage message)
+    {
+        var partner = message.Sender!;
+        UI.SetImage(row.Get("ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + partner.JobId);
+        GetLabel(row, "TextName").Text = partner.Name;
+        GetLabel(row, "TextChat").Text = message.ChattingMessage;
+        Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, partner.HeroId));
+    }
+
+    void OnClickFriendList() => ShowParts("TextFriendList", "ButtonChattingList");
+}

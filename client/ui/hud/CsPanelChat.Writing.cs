@@ -1,0 +1,177 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// What the player writes, and the gear that is shown with it.
+public partial class CsPanelChat
+{
+    TextField m_input;
+
+    /// <summary>When the next message may be sent.</summary>
+    float m_flTime;
+
+    /// <summary>A piece of gear stands in the text by its name.</summary>
+    PDChattingLink? m_pDChattingLink;
+    string m_strItemName = "";
+
+    /// <summary>What the player has said, the oldest first, and which of it comes back next.</summary>
+    readonly List<CsChattingMessage> m_listPreChatMessage = [];
+    int m_nPreChat = -1;
+
+    void InitializeWriting()
+    {
+        m_input = Part("InputChat/InputField").Get<TextField>();
+        m_input.Limit = Config.ChattingMaxLength;
+        m_input.Submitted.Set(_ => OnClickSendMessage());
+        Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
+        Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
+        Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
+    }
+
+    int SpeakerCount => MyHero.GetItemCount(Config.WorldChattingItemId);
+
+    [Hears("EventChattingMessageSend")]
+    void DisplaySpeaker() => GetLabel(Part("ButtonSpeaker"), "Text").Text = SpeakerCount.ToString("#,##0");
+
+    void OnClickSendMessage()
+    {
+        if (WhyNotHere() is { } strTextKey)
+            Toast(Text(strTextKey));
+        else if (m_nChannel != c_nAll && !IsListOfWhispers)
+            SendMessage();
+    }
+
+    string? WhyNotHere() => (EnChattingType)m_nChannel switch
+    {
+        EnChattingType.World when SpeakerCount < 1 => "A34_TXT_02002",
+        EnChattingType.Party when MyHero.Party == null => "A34_TXT_02003",
+        EnChattingType.Guild when CsGuildManager.Instance.Guild == null => "A34_TXT_02004",
+        _ => null,
+    };
+
+    static void Toast(string strText) => Hub.OnEventToastMessage(EnToastType.Normal, strText);
+
+    void SendMessage()
+    {
+        var strText = m_input.Text;
+        if (Time.Now < m_flTime)
+            Toast(Text("A34_TXT_02001", Config.ChattingMinInterval));
+        else if (Data.BanWordList.Exists(word => !string.IsNullOrEmpty(word.Word) && strText.Contains(word.Word, StringComparison.Ordinal)))
+        {
+            m_input.Text = "";
+            Toast(Text("A34_TXT_02006"));
+        }
+        else if (string.IsNullOrWhiteSpace(strText))
+            Toast(Text("A34_TXT_02005"));
+        else
+        {
+            // The gear stays in the text as long as its name does.
+            var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
+            CsCommandEventManager.Instance.SendChattingMessageSend(m_nChannel, nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]],
+                nName < 0 ? null : m_pDChattingLink, m_guidTargetHeroId);
+            m_flTime = Time.Now + Config.ChattingMinInterval;
+            (m_input.Text, m_pDChattingLink) = ("", null);
+        }
+    }
+
+    void ForgetWriting() => (m_input.Text, m_pDChattingLink, m_nPreChat) = ("", null, m_listPreChatMessage.Count - 1);
+
+    // What was said before comes back, the latest first
+
+    void Remember(CsChattingMessage message)
+    {
+        if (m_listPreChatMessage.Count > 0 && m_listPreChatMessage.Count >= Config.ChattingSendHistoryMaxCount)
+            m_listPreChatMessage.RemoveAt(0);
+        m_listPreChatMessage.Add(message);
+        m_nPreChat = m_listPreChatMessage.Count - 1;
+    }
+
+    void OnClickPreMessage()
+    {
+        if (m_listPreChatMessage.Count == 0)
+            return;
+        var message = m_listPreChatMessage[m_nPreChat];
+        (m_pDChattingLink, m_strItemName) = (message.ChattingLink, NameOf(message.ChattingLink));
+        m_input.Text = string.Concat([.. message.Messages.Take(1), m_strItemName, .. message.Messages.Skip(1)]);
+        m_nPreChat = m_nPreChat == 0 ? m_listPreChatMessage.Count - 1 : m_nPreChat - 1;
+    }
+
+    // Gear
+
+    static string NameOf(PDChattingLink? link) => link switch
+    {
+        PDMainGearChattingLink main => Data.GetMainGear(main.gear.mainGearId)?.Name,
+        PDSubGearChattingLink sub => Data.GetSubGear(sub.gear.subGearId)?.Name,
+        PDMountGearChattingLink mount => Data.GetMountGear(mount.gear.mountGearId)?.Name,
+        _ => null,
+    } ?? "";
+
+    /// <summary>The player shows a piece of gear: its name stands in the text, and more can be written around it.</summary>
+    void OnEventGearShare(CsHeroObject? gear)
+    {
+        if (gear == null)
+            return;
+        if (LinkTo(gear) is { } link)
+        {
+            (m_pDChattingLink, m_strItemName) = (link, NameOf(link));
+            m_input.Text = m_strItemName;
+        }
+        OnClickChatOpen();
+        if (m_nChannel == c_nAll)       // nobody can write there
+            ShowChannel((int)EnChattingType.Nation);
+    }
+
+    static PDChattingLink? LinkTo(CsHeroObject gear) => gear switch
+    {
+        CsHeroMainGear main => new PDMainGearChattingLink
+        {
+            gear = new()
+            {
+                id = main.Id,
+                mainGearId = main.MainGear.MainGearId,
+                enchantLevel = main.EnchantLevel,
+                owned = main.Owned,
+                optionAttrs = [.. main.OptionAttrList.Select(attr => new PDHeroMainGearOptionAttr
+                {
+                    index = attr.Index, grade = attr.MainGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueId,
+                })],
+            },
+        },
+        CsHeroSubGear sub => new PDSubGearChattingLink
+        {
+            gear = new()
+            {
+                subGearId = sub.SubGear.SubGearId,
+                level = sub.Level,
+                quality = sub.Quality,
+                equippedSoulstoneSockets = [.. sub.SoulstoneSocketList.Select(socket => new PDHeroSubGearSoulstoneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
+                equippedRuneSockets = [.. sub.RuneSocketList.Select(socket => new PDHeroSubGearRuneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
+            },
+        },
+        CsHeroMountGear mount => new PDMountGearChattingLink
+        {
+            gear = new()
+            {
+                id = mount.Id,
+                mountGearId = mount.MountGear.MountGearId,
+                owned = mount.Owned,
+                optionAttrs = [.. mount.HeroMountGearOptionAttrList.Take(Config.MountGearOptionAttrCount).Select(attr => new PDHeroMountGearOptionAttr
+                {
+                    index = attr.Index, grade = attr.MountGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueInfo.AttrValueId,
+                })],
+            },
+        },
+        _ => null,
+    };
+
+    /// <summary>Somebody's gear as he has it, to look at.</summary>
+    void OnClickItemInfo(PDChattingLink link)
+    {
+        if (link is PDMainGearChattingLink main)
+            CsPopupItemInfo.Show(this, new CsHeroMainGear(main.gear));
+        else if (link is PDSubGearChattingLink sub)
+            CsPopupItemInfo.Show(this, new CsHeroSubGear(sub.gear));
+        else if (link is PDMountGearChattingLink mount)
+            CsPopupItemInfo.Show(this, new CsHeroMountGear(mount.gear));
+    }
+}

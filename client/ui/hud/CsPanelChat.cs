@@ -1,0 +1,167 @@
+namespace Mrvn;
+
+/// <summary>
+/// The chat of the main screen: a small one with the latest lines that is always there, and a window with channels that a press on it
+/// opens. All that was said is kept by <see cref="CsUIData.AddChattingMessage"/>; the window lists it anew each time.
+/// </summary>
+public partial class CsPanelChat : HudPanel
+{
+    /// <summary>The channel that lists everything. Nobody can write there.</summary>
+    const int c_nAll = 0;
+
+    const int c_nWhispers = (int)EnChattingType.OneToOne;
+    const string c_strBack = "ImageBackGround/";
+
+    /// <summary>What can stand beside the channels; each of them shows some of it.</summary>
+    static readonly string[] s_astrPart =
+    [
+        "ScrollViewChat", "TextFriendList", "TextOneToOneChattingList", "TextNoSend", "InputChat", "ButtonSpeaker", "ButtonChattingList", "ButtonFriendList", "ButtonSmallFriendList",
+    ];
+
+    Node m_trPopupChat;
+    Node m_trPopupMiniChat;
+    int m_nChannel;
+
+    /// <summary>With whom the player whispers, if a conversation is open.</summary>
+    Guid m_guidTargetHeroId;
+
+    protected override object[] Sources => [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsJobChangeManager.Instance];
+
+    bool IsOpenChat => m_trPopupChat.Active;
+    bool IsListOfWhispers => m_nChannel == c_nWhispers && m_guidTargetHeroId == default;
+
+    protected override void InitializeUI()
+    {
+        (m_trPopupChat, m_trPopupMiniChat) = (Get<Node>("PopupChat"), Get<Node>("PopupMiniChat"));
+        Bind(m_trPopupMiniChat.Get<Button>(), OnClickChatOpen);
+        Bind(m_trPopupChat.Get<Button>("ButtonCancel"), OnClickChatClose);
+        Bind(m_trPopupChat.Get<Button>(c_strBack + "ImageTop/ButtonExit"), OnClickChatClose);
+        EscapeKey.Closes(m_trPopupChat, OnClickChatClose);
+        GetLabel(m_trPopupMiniChat, "TextHint").Text = Text("A34_TXT_00002");
+        InitializeTexts();
+        InitializeBubbles();
+        InitializeWriting();
+        InitializeNews();
+        for (var i = c_nAll; i <= c_nWhispers; i++)
+            InitializeChannel(i);
+        Bind(Part("ButtonChattingList").Get<Button>(), () => ShowChannel(c_nWhispers));
+        Bind(Part("ButtonFriendList").Get<Button>(), OnClickFriendList);
+        Bind(Part("ButtonSmallFriendList").Get<Button>(), OnClickFriendList);
+        ShowChannel(c_nAll);
+        foreach (var message in UI.ChattingMessageList.TakeLast(c_nMiniLines).ToArray())
+            AddMiniLine(message);
+    }
+
+    Node Part(string strName) => m_trPopupChat.Get(c_strBack + strName);
+
+    void InitializeTexts()
+    {
+        foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)
+        [
+            ("ImageTop/TextName", "A34_TXT_CHAT"), ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextNoSend", "A34_TXT_00001"), ("TextFriendList", "A34_TXT_00005"),
+            ("TextFriendList/TextNoFriend", "A34_TXT_00006"), ("TextOneToOneChattingList", "A34_TXT_00010"), ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
+            ("InputChat/InputField/Placeholder", "A34_TXT_00002"), ("ButtonChattingList/Text", "A34_BTN_00003"), ("ButtonFriendList/Text", "A34_BTN_00002"),
+        ])
+            GetLabel(m_trPopupChat, c_strBack + strLabel).Text = Text(strTextKey);
+    }
+
+    // Opening and closing
+
+    void OnClickChatOpen()
+    {
+        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
+        ChannelSetting();
+    }
+
+    void OnClickChatClose()
+    {
+        CloseChat();
+        ForgetWriting();
+    }
+
+    /// <summary>Others need the screen. What was half written waits until the player comes back.</summary>
+    void OnEventCloseAllPopup() => CloseChat();
+
+    void CloseChat()
+    {
+        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (false, true);
+        RemoveAllChatMessage();
+        ScrollToEnd(MiniList);
+    }
+
+    // Channels
+
+    Toggle ChannelToggle(int nChannel) => m_trPopupChat.Get<Toggle>($"{c_strBack}ChatChannel/Toggle{nChannel}");
+
+    void InitializeChannel(int nChannel)
+    {
+        var toggle = ChannelToggle(nChannel);
+        GetLabel(toggle.Node, "Label").Text = nChannel == c_nAll ? Text("A34_BTN_00001") : Data.GetChattingType((EnChattingType)nChannel)?.Name ?? "";
+        toggle.Changed.Set(bOn =>
+        {
+            // A second press on the whispers leads back to their list.
+            if (!bOn || nChannel == m_nChannel && nChannel != c_nWhispers)
+                return;
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+            ShowChannel(nChannel);
+        });
+    }
+
+    void ShowChannel(int nChannel, Guid guidPartner = default)
+    {
+        (m_nChannel, m_guidTargetHeroId) = (nChannel, guidPartner);
+        for (var i = c_nAll; i <= c_nWhispers; i++)
+            ChannelToggle(i).SetSilently(i == nChannel);
+        ChannelSetting();
+    }
+
+    void ChannelSetting()
+    {
+        RemoveAllChatMessage();
+        ShowParts(m_nChannel switch
+        {
+            c_nAll => ["ScrollViewChat", "TextNoSend"],
+            (int)EnChattingType.World => ["ScrollViewChat", "InputChat", "ButtonSpeaker"],
+            c_nWhispers when IsListOfWhispers => ["TextOneToOneChattingList", "ButtonFriendList"],
+            c_nWhispers => ["ScrollViewChat", "InputChat", "ButtonChattingList", "ButtonSmallFriendList"],
+            _ => ["ScrollViewChat", "InputChat"],
+        });
+        if (!IsOpenChat)
+            return;
+        DisplaySpeaker();
+        DisplayChannelMessage();
+        DisplayOneToOne();
+    }
+
+    void ShowParts(params string[] parts)
+    {
+        foreach (var strPart in s_astrPart)
+            Part(strPart).Active = parts.Contains(strPart) && (!strPart.EndsWith("FriendList") || MenuButtons.Exists(EnMenuId.Friend));
+    }
+
+    // Bubbles over the heroes' heads: the name plates ask for this setting
+
+    static string BubbleKey => CsConfiguration.Instance.PlayerPrefsKeyChattingBubble;
+
+    void InitializeBubbles()
+    {
+        if (!Settings.Has(BubbleKey))
+            Settings.Set(BubbleKey, 1);
+        InitializeBubble("ToggleBubbleOn", "PUBLIC_BTN_ON", true);
+        InitializeBubble("ToggleBubbleOff", "PUBLIC_BTN_OFF", false);
+    }
+
+    void InitializeBubble(string strToggle, string strTextKey, bool bShow)
+    {
+        var toggle = m_trPopupChat.Get<Toggle>($"{c_strBack}ImageTop/TextBubble/{strToggle}");
+        GetLabel(toggle.Node, "Label").Text = Text(strTextKey);
+        toggle.SetSilently(Settings.GetInt(BubbleKey) == 1 == bShow);
+        toggle.Changed.Set(bOn =>
+        {
+            if (!bOn)
+                return;
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+            Settings.Set(BubbleKey, bShow ? 1 : 0);
+        });
+    }
+}

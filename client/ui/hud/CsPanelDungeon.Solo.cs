@@ -1,0 +1,10 @@
+namespace Mrvn;
+
+// The dungeons for one.
+public partial class CsPanelDungeon
+{
+    void OnEventMainQuestDungeonClear() => Ended(new(true) { IsAtOnce = true });
+    void OnEventMainQuestDungeonFail() => Ended(new(false));
+
+    void OnEventExpDungeonClear(bool bLevelUp, long lExp) => Ended(new(true) { Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Vip] });
+}

@@ -1,0 +1,35 @@
+namespace Mrvn;
+
+// Somebody says what is to be done, for a few seconds. Whoever speaks next interrupts.
+public partial class CsPanelDungeonQuest
+{
+    Node m_trNpcDialog;
+    Routine? m_guide;
+
+    void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) => Speak([(strTitle, strContent, strImageName)], 0);
+
+    void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
+    {
+        StopGuide();
+        m_guide = Run(Speaking([.. guides], flInterval));
+    }
+
+    void StopGuide()
+    {
+        Stop(m_guide);
+        m_trNpcDialog.Active = false;
+    }
+
+    IEnumerator<Wait> Speaking((string Title, string Content, string Image)[] aGuide, float flInterval)
+    {
+        foreach (var (strTitle, strContent, strImage) in aGuide)
+        {
+            UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/frm_" + strImage);
+            GetLabel(m_trNpcDialog, "TextDialog").Text = strContent;
+            m_trNpcDialog.Active = true;
+            yield return Wait.Seconds(Config.GuideToastDisplayDuration);
+            m_trNpcDialog.Active = false;
+            yield return Wait.Seconds(flInterval);
+        }
+    }
+}

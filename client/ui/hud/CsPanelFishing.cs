@@ -1,0 +1,165 @@
+namespace Mrvn;
+
+/// <summary>
+/// By the water: which bait goes on the hook, and on with it when the hero has been called away. The next bait is taken by itself as long as
+/// there is any and the fish bite today. Who fishes alone is asked whether others should come along.
+/// </summary>
+public class CsPanelFishing : HudPanel
+{
+    const int c_nGuildTerritory = 201;
+
+    Node m_trBaitItemList;
+    Node m_trRecycle;
+    Node m_trAutoCancel;
+    Node m_trPopupFishingParty;
+
+    /// <summary>The next bait is taken without a word.</summary>
+    bool m_bAutoItemUse = true;
+
+    static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
+    static CsGuildManager Guild => CsGuildManager.Instance;
+    static bool IsInZone => Manager.FinshingBoxNo != 0;
+    static bool IsOnGuildIsland => MyHero.LocationId == c_nGuildTerritory && Data.GetContinent(c_nGuildTerritory) == null;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        (m_trBaitItemList, m_trRecycle, m_trAutoCancel) = (Get<Node>("BaitItemList"), Get<Node>("ButtonRecycle"), Get<Node>("ImageAutoCancel"));
+        Bind(m_trRecycle.Get<Button>(), Manager.HeroFishingStart);
+        GetLabel("ImageAutoCancel/TextAuto").Text = Text("A46_TXT_02004");
+        Bind("ImageAutoCancel/ButtonAutoUseItem", "PUBLIC_BTN_NO", OnClickAutoItemUseCancel);
+        foreach (var (i, nItemId) in CsFishingQuestManager.Baits.Index())
+            Bind(BaitSlot(i).Get<Button>("ButtonItem"), () => FishingStart(nItemId));
+        InitializePartyPopup();
+    }
+
+    Node BaitSlot(int nIndex) => m_trBaitItemList.Get($"BaitItem{nIndex}");
+
+    // What is seen
+
+    /// <summary>The hero may fish here: at home, or on its guild's island.</summary>
+    static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
+        && (IsOnGuildIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
+
+    [Hears("EventFishingZone", "EventFishingCanceled", "EventMyHeroFishingCanceled", "EventMailReceive", "EventMailReceiveAll", "EventBagChanged")]
+    void DisplayBaitItem()
+    {
+        var bIdle = IsAllowed && !Manager.Fishing;
+        m_trRecycle.Active = bIdle && Manager.BaitItemId != 0;
+        m_trBaitItemList.Active = bIdle && Manager.BaitItemId == 0;
+        if (bIdle)
+            m_trAutoCancel.Active = false;
+        foreach (var (i, nItemId) in CsFishingQuestManager.Baits.Index())
+        {
+            var nCount = MyHero.GetItemCount(nItemId);
+            GetLabel(BaitSlot(i), "ButtonItem/Text").Text = nCount.ToString("#,##0");
+            BaitSlot(i).Get("ButtonItem/ImageDim").Active = nCount == 0;
+        }
+    }
+
+    // Bait on the hook
+
+    void FishingStart(int nItemId)
+    {
+        if (Manager.BaitItemId != 0)
+            Manager.HeroFishingStart();
+        else if (!Manager.IsBaitAllowed)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A46_TXT_02002"));
+        else if (MyHero.GetInventorySlotByItemId(nItemId) is { } slot)
+            CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A46_TXT_02003"));
+    }
+
+    /// <summary>The guild has a pond of its own, where the fish are wiser.</summary>
+    void OnEventFishingBaitUse()
+    {
+        if (Guild.Guild == null || IsOnGuildIsland || Data.GuildTerritory?.LocationId is null or 0)
+            FishOrGo();
+        else
+            Ask("A67_TXT_00002", Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo);
+    }
+
+    [Hears("EventAutoMoveFishingZone")]
+    void FishOrGo()
+    {
+        if (IsInZone)
+            Manager.HeroFishingStart();
+        else if (IsOnGuildIsland)
+            Ask("A46_TXT_03003", () => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildFishing, 0), null);
+        else
+            Ask("A46_TXT_NO_WATER", () => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0), null);
+    }
+
+    static void Ask(string strKey, Action yes, Action? no) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+
+    /// <summary>The hero was led here with bait on its hook: it begins as soon as it stands.</summary>
+    void OnEventArrivalNpcDialog()
+    {
+        if (Manager.BaitItemId != 0 && IsInZone)
+            Run(Begin());
+    }
+
+    static IEnumerator<Wait> Begin()
+    {
+        yield return Wait.Seconds(.2f);
+        if (IsInZone && !Manager.Fishing)
+            Manager.HeroFishingStart();
+    }
+
+    // Cast after cast
+
+    static bool IsLastCast => Manager.CastingCount >= Data.FishingQuest?.CastingCount - 1;
+
+    void OnEventFishingStart()
+    {
+        DisplayBaitItem();
+        m_bAutoItemUse = true;
+        m_trAutoCancel.Active = IsLastCast && IsNextBaitThere;
+        m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty) && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
+    }
+
+    static bool IsNextBaitThere => Manager.BestBait != 0 && Manager.IsBaitAllowed;
+
+    void OnEventFishingCastingCompleted(bool bLevelUp, long lAcquiredExp, bool bBaitEnable)
+    {
+        if (bBaitEnable)
+            m_trAutoCancel.Active = IsLastCast && IsNextBaitThere && m_bAutoItemUse;
+        else if (IsNextBaitThere && m_bAutoItemUse)
+        {
+            m_trAutoCancel.Active = false;
+            FishingStart(Manager.BestBait);
+        }
+        else
+            DisplayBaitItem();
+    }
+
+    void OnClickAutoItemUseCancel() => m_trAutoCancel.Active = m_bAutoItemUse = false;
+
+    // Together one learns more
+
+    void InitializePartyPopup()
+    {
+        m_trPopupFishingParty = Get<Node>("PopupFishingParty/ImageBackground");
+        GetLabel(m_trPopupFishingParty, "TextMessage").Text = Text("A46_TXT_03001");
+        GetLabel(m_trPopupFishingParty, "ToggleFishingParty/Text").Text = Text("A46_TXT_03002");
+        m_trPopupFishingParty.Get<Toggle>("ToggleFishingParty").Changed.Set(OnValueChangedParty, _ => UI.PlayUISound(EnUISoundType.Toggle));
+        Bind("PopupFishingParty/ImageBackground/Buttons/Button1", "PUBLIC_BTN_YES", OnClickPartyYes);
+        Bind("PopupFishingParty/ImageBackground/Buttons/Button2", "PUBLIC_BTN_NO", ClosePartyPopup);
+    }
+
+    static void OnValueChangedParty(bool bOn)
+    {
+        Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyFishingParty, bOn ? 1 : 0);
+        Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyFishingPartyDate, MyHero.CurrentDateTime.ToString(System.Globalization.CultureInfo.InvariantCulture));
+    }
+
+    void OnClickPartyYes()
+    {
+        Hub.OnEventPopupOpen(EnMainMenu.Party, EnSubMenu.SurroundingParty, null);
+        ClosePartyPopup();
+    }
+
+    void ClosePartyPopup() => m_trPopupFishingParty.Active = false;
+}

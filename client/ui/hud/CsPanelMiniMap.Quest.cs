@@ -1,0 +1,76 @@
+namespace Mrvn;
+
+// Where the main quest goes on: a mark on the map, and an arrow on the rim while the mark lies beyond it.
+public partial class CsPanelMiniMap
+{
+    /// <summary>The arrow's distance from the rim.</summary>
+    const float c_flArrowInset = 16;
+
+    Rect m_rtrQuestPoint;
+    Rect m_rtrQuestNpcPoint;
+    Rect m_rtrQuestArrow;
+    float m_flMinimapDistance;
+
+    static bool IsAtHome => MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId;
+
+    void InitializeQuest()
+    {
+        (m_rtrQuestPoint, m_rtrQuestNpcPoint) = (Get<Node>(c_strMap + "/ImageQusetPoint").Rect, Get<Node>(c_strMap + "/ImageQusetNpcPoint").Rect);
+        m_rtrQuestArrow = Get<Node>("ImageMask/ImageArrow").Rect;
+        Place(m_rtrQuestPoint);
+        Place(m_rtrQuestNpcPoint);
+        m_rtrQuestArrow.Anchor(.5f, .5f);
+        m_flMinimapDistance = Get<Node>("ImageFront").Rect.Width / 2;
+    }
+
+    void UpdatePathPos()
+    {
+        m_rtrQuestPoint.Node.Active = m_rtrQuestNpcPoint.Node.Active = false;
+        if (MainQuests.MainQuest is not { } quest || Data.GetContinentByLocationId(MyHero.LocationId) is not { } here)
+            return;
+        var (npc, bTarget) = MainQuests.MainQuestState switch
+        {
+            EnMainQuestState.None => (quest.StartNpc, true),
+            EnMainQuestState.Executed => (quest.CompletionNpc, true),
+            EnMainQuestState.Accepted => quest.MainQuestType switch
+            {
+                EnMainQuestType.Move or EnMainQuestType.Kill or EnMainQuestType.Collect or EnMainQuestType.Interaction => ((CsNpcInfo?)null, true),
+                EnMainQuestType.Dungeon => (quest.StartNpc, false),
+                _ => (null, false),
+            },
+            _ => (null, false),
+        };
+        if (npc != null)
+            Mark(here, npc.ContinentId, npc.Position, true);
+        else if (bTarget && quest.TargetContinent != null)
+            Mark(here, quest.TargetContinent.ContinentId, quest.TargetPosition, false);
+    }
+
+    /// <summary>In another land the way there is marked: the portal to take.</summary>
+    void Mark(CsContinent here, int nContinentId, Vector3 vtPosition, bool bNpc)
+    {
+        if (nContinentId == here.ContinentId)
+            QuestPoint(vtPosition, bNpc);
+        else if (PortalSearch.FirstTo(here.ContinentId, nContinentId) is { } portal)
+            QuestPoint(portal.Position, false);
+    }
+
+    void QuestPoint(Vector3 vtPos, bool bNpc)
+    {
+        m_rtrQuestPoint.Position = m_rtrQuestNpcPoint.Position = ConvertPosition(vtPos);
+        (m_rtrQuestPoint.Node.Active, m_rtrQuestNpcPoint.Node.Active) = (IsAtHome, IsAtHome && bNpc);
+    }
+
+    void QuestArrow(Vector2 vtHero, float flTurn)
+    {
+        m_rtrQuestPoint.Turn = m_rtrQuestNpcPoint.Turn = flTurn;
+        var vtWay = m_rtrQuestPoint.Position - vtHero;
+        m_rtrQuestArrow.Node.Active = m_rtrQuestPoint.Node.Active && vtWay.Length() > m_flMinimapDistance;
+        if (!m_rtrQuestArrow.Node.Active)
+            return;
+        // The map turns the other way round than the camera. The drawing points to the left.
+        var flAngle = MathF.Atan2(vtWay.Y, vtWay.X) + flTurn * MathF.PI / 180;
+        m_rtrQuestArrow.Position = new Vector2(MathF.Cos(flAngle), MathF.Sin(flAngle)) * (m_flMinimapDistance - c_flArrowInset);
+        m_rtrQuestArrow.Turn = 180 - flAngle * 180 / MathF.PI;
+    }
+}

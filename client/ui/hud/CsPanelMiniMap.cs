@@ -1,0 +1,165 @@
+namespace Mrvn;
+
+/// <summary>
+/// The map around the hero, who stands in its middle: who else is there, the portals, and where the main quest goes on. A place on
+/// the map is told from the map's lower left corner.
+/// </summary>
+public partial class CsPanelMiniMap : HudPanel
+{
+    const string c_strMap = "ImageMask/ImageMinimap";
+    const string c_strCamera = "GUI/MainUI/ico_camera_";
+    const int c_nGuildTerritory = 201;
+
+    static readonly Color s_colorHome = Color.Of(206, 170, 139, 255);
+
+    Rect m_rtrMap;
+    Rect m_rtrPlayer;
+    Toggle m_toggleMinimapRotation;
+    EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
+
+    /// <summary>The place that is drawn, and how large a metre of it is.</summary>
+    IMapPlace? m_place;
+    float m_flMinimapMagnification = 1;
+    int m_nLocationId;
+    int m_nLocationParam;
+
+    protected override object[] Sources => [Hub, ToUI, MainQuests, Dungeons];
+
+    protected override void InitializeUI()
+    {
+        (m_rtrMap, m_rtrPlayer) = (Get<Node>(c_strMap).Rect, Get<Node>("ImageMask/ImagePlayer").Rect);
+        m_rtrMap.Anchor(.5f, .5f);
+        InitializeIcons();
+        InitializeQuest();
+        var front = Get<Button>("ImageFront");
+        front.Enabled = MenuButtons.IsOffered(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+        Bind(front, OnClickOpenMap);
+        Bind(Get<Button>("ButtonCamera"), OnClickCameraModeChange);
+        DisplayCameraMode();
+        m_toggleMinimapRotation = InitializeToggle("ToggleMinimapRotation", null);
+        InitializeToggle("ToggleOtherUserView", ToIngame.OnEventOtherHeroView);
+        DisPlayMiniMap(false);
+        UpdatePathPos();
+    }
+
+    // The place
+
+    [Hears("EventPrevContinentEnter", "EventSceneLoadComplete", "EventAccepted", "EventExecuteDataUpdated", "EventCompleted")]
+    void OnPlaceOrQuestChanged()
+    {
+        DisPlayMiniMap(false);
+        UpdatePathPos();
+    }
+
+    void OnEventNationTransmission() => DisPlayMiniMap(true);
+
+    [Hears("EventArtifactRoomNextFloorChallenge", "EventArtifactRoomBanishedForNextFloorChallenge")]
+    void OnNextFloor()
+    {
+        DisPlayMiniMap(true);
+        UpdatePathPos();
+    }
+
+    void DisPlayMiniMap(bool bReset)
+    {
+        if (!bReset && m_nLocationId == MyHero.LocationId && m_nLocationParam == MyHero.InitEntranceLocationParam)
+            return;
+        (m_nLocationId, m_nLocationParam) = (MyHero.LocationId, MyHero.InitEntranceLocationParam);
+        Get<Node>("ButtonCamera").Active = UI.DungeonInNow != EnDungeon.OsirisRoom;
+        // While nobody knows the place, the last one stays.
+        if ((Data.GetContinentByLocationId(m_nLocationId) ?? (m_nLocationId == c_nGuildTerritory ? Data.GuildTerritory : DungeonPlace)) is { } place)
+            MinimapChange(place);
+    }
+
+    static IMapPlace? DungeonPlace => UI.DungeonInNow switch
+    {
+        EnDungeon.MainQuestDungeon => CsMainQuestDungeonManager.Instance.MainQuestDungeon,
+        EnDungeon.StoryDungeon => Dungeons.StoryDungeon,
+        EnDungeon.ExpDungeon => Data.ExpDungeon,
+        EnDungeon.GoldDungeon => Data.GoldDungeon,
+        EnDungeon.UndergroundMaze => Data.UndergroundMaze,
+        EnDungeon.ArtifactRoom => Data.ArtifactRoom,
+        EnDungeon.AncientRelic => Data.AncientRelic,
+        EnDungeon.FieldOfHonor => Data.FieldOfHonor,
+        EnDungeon.SoulCoveter => Data.SoulCoveter,
+        EnDungeon.EliteDungeon => Data.EliteDungeon,
+        EnDungeon.ProofOfValor => Data.ProofOfValor,
+        EnDungeon.WisdomTemple => Data.WisdomTemple,
+        EnDungeon.RuinsReclaim => Data.RuinsReclaim,
+        EnDungeon.InfiniteWar => Data.InfiniteWar,
+        EnDungeon.FearAltar => Dungeons.FearAltarStage,
+        EnDungeon.WarMemory => Data.WarMemory,
+        EnDungeon.OsirisRoom => Data.OsirisRoom,
+        EnDungeon.BiographyDungeon => Dungeons.BiographyQuestDungeon,
+        EnDungeon.DragonNest => Data.DragonNest,
+        EnDungeon.AnkouTomb => Data.AnkouTomb,
+        EnDungeon.TradeShip => Data.TradeShip,
+        _ => Data.UndergroundMaze is { } maze && maze.LocationId == MyHero.LocationId ? maze : null,
+    };
+
+    void MinimapChange(IMapPlace place)
+    {
+        m_place = place;
+        m_flMinimapMagnification = Data.GetLocation(m_nLocationId)?.MinimapMagnification ?? 1;
+        UI.SetImage(Get<Node>(c_strMap), "GUI/PopupMap/img_minimap_" + m_nLocationId);
+        m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * m_flMinimapMagnification;
+        GetLabel("ImageName/TextName").Text = place is CsArtifactRoom room ? Text("A47_TXT_03002", room.ArtifactRoomCurrentFloor) : place.Name;
+        var nation = place is CsContinent ? Data.GetNation(m_nLocationParam) ?? MyHero.Nation : null;
+        var label = GetLabel("ImageName/TextNation");
+        label.Node.Active = nation != null;
+        if (nation != null)
+            (label.Text, label.Color) = (nation.Name, nation.NationId == MyHero.Nation?.NationId ? s_colorHome : UI.ColorRed);
+        DrawPortals(place is CsContinent continent ? Data.GetPortalList(continent.ContinentId) : []);
+    }
+
+    /// <summary>A place of the world on the map.</summary>
+    Vector2 ConvertPosition(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+
+    // Every frame the hero's place lies in the middle, and with rotation what the camera looks at lies above it.
+
+    protected override void Update()
+    {
+        if (Data.MyHeroTransform is var hero && hero == null || m_place == null)
+            return;
+        var camera = CsIngameData.Instance.InGameCamera;
+        var flTurn = m_toggleMinimapRotation.On && camera != null ? camera.Node.Angles.Y : 0;
+        GetLabel("TextLocation").Text = $"{(int)hero.Position.X},{(int)hero.Position.Z}";
+        m_rtrMap.Pivot = ConvertPosition(hero.Position) / m_rtrMap.Size;
+        m_rtrMap.Turn = -flTurn;
+        m_rtrPlayer.Turn = hero.Angles.Y - flTurn;
+        DrawUnits(flTurn);
+        QuestArrow(ConvertPosition(hero.Position), flTurn);
+    }
+
+    // What can be pressed
+
+    Toggle InitializeToggle(string strToggle, Action<bool>? change)
+    {
+        var toggle = Get<Toggle>(strToggle);
+        var background = toggle.Get<Node>("Background").Rect;
+        background.Alpha = 0;
+        toggle.SetSilently(true);
+        toggle.Changed.Set(bOn =>
+        {
+            change?.Invoke(bOn);
+            UI.PlayUISound(EnUISoundType.Toggle);
+            background.Alpha = bOn ? 0 : 1;
+        });
+        return toggle;
+    }
+
+    void OnClickOpenMap()
+    {
+        if (UI.DungeonInNow == EnDungeon.None)
+            Hub.OnEventPopupOpen(EnMainMenu.Minimap, EnSubMenu.MinimapArea, null);
+    }
+
+    void OnClickCameraModeChange()
+    {
+        m_enCameraMode = m_enCameraMode == EnCameraMode.Camera2D ? EnCameraMode.CameraAuto : m_enCameraMode + 1;
+        DisplayCameraMode();
+        ToIngame.OnEventChangeCameraState(m_enCameraMode);
+    }
+
+    void DisplayCameraMode() => UI.SetImage(Get<Node>("ButtonCamera/Image"), c_strCamera + (int)m_enCameraMode);
+}

@@ -1,0 +1,62 @@
+namespace Mrvn;
+
+/// <summary>The result of every dungeon, and the way out.</summary>
+public class CsPopupResult : HudPanel
+{
+    Template m_goLine;
+    Template m_goPerson;
+    Template m_goRewardItem;
+
+    public void Show(CsDungeonResult result, float flExit, Action exit)
+    {
+        Node.Active = true;
+        Get<Node>("ImageResult").Active = result.IsClear;
+        Get<Node>("ImageFail").Active = !result.IsClear;
+        GetLabel("TextResult").Text = result.Title ?? Text(result.IsClear ? "A13_TXT_03008" : "A13_TXT_03011");
+        Show("TextDetail", result.Detail != "");
+        GetLabel("TextDetail").Text = result.Detail;
+        DrawSections(result);
+        DrawButtons(result, flExit, exit);
+    }
+
+    void DrawSections(CsDungeonResult result)
+    {
+        Show("GradeList", result.Grade > 0);
+        Rows.Fill(Get<Node>("GradeList"), Enumerable.Range(0, result.Grade), (_, _) => { });
+        Show("Lines", result.Lines.Count > 0);
+        Rows.Fill(Get<Node>("Lines"), m_goLine, result.Lines, (line, value) => (GetLabel(line, "TextInfo").Text, GetLabel(line, "TextValue").Text) = value);
+        Show("People", result.People.Count > 0);
+        Rows.Fill(Get<Node>("People"), m_goPerson, result.People, DrawPerson);
+        Show("RewardList", result.IsClear || result.Rewards.Count > 0);
+        Show("RewardList/Viewport", result.Rewards.Count > 0);
+        Show("RewardList/TextNoReward", result.Rewards.Count == 0);
+        CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, result.Rewards);
+        Show("MoreExp", false);
+    }
+
+    void Show(string strSection, bool bShow) => Get<Node>(strSection).Active = bShow;
+
+    static void DrawPerson(Node row, CsDungeonPerson person)
+    {
+        ShowText(row, "TextRank", person.Rank > 0 ? person.Rank.ToString() : null);
+        UI.SetImage(row.Get("ImageJob"), $"GUI/Common/ico_small_emblem_off_{person.JobId}");
+        ShowText(row, "TextName", person.Name);
+        ShowText(row, "TextPoint", person.Points?.ToString("#,##0"));
+        row.Get("ImageFriendIcon").Active = person.IsFriend;
+        row.Get("ButtonTeam").Active = person.Invite != null;
+        if (person.Invite != null)
+            Bind(row.Get<Button>("ButtonTeam"), person.Invite);
+    }
+
+    static void ShowText(Node row, string strPath, string? strText) => (GetLabel(row, strPath).Text, row.Get(strPath).Active) = (strText ?? "", strText != null);
+
+    void DrawButtons(CsDungeonResult result, float flExit, Action exit)
+    {
+        Bind("ButtonExit", "A13_BTN_00004", exit);
+        Show("ButtonNext", result.Next != null);
+        if (result.Next != null)
+            Bind("ButtonNext", "A47_BTN_00008", result.Next);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonNext"), result.IsNextOpen);
+        CsCountDown.Start(GetLabel("TextRemaining"), flExit, seconds => string.Format(result.Countdown ?? Text("A13_TXT_03010"), seconds));
+    }
+}

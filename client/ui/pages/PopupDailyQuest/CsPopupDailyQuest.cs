@@ -1,0 +1,172 @@
+namespace Mrvn;
+
+/// <summary>The board of the day. Each of its quests is taken, finished early for gold, and thanked for here.</summary>
+public class CsPopupDailyQuest : CsPopupSub
+{
+    static readonly Color s_colorRunning = Color.Of(35, 216, 128);
+
+    /// <summary>New quests are put up until the best one hangs there.</summary>
+    bool m_bRefreshMaxGrade;
+
+    static CsDailyQuestManager Manager => CsDailyQuestManager.Instance;
+    static CsDailyQuest Rule => Data.DailyQuest!;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        Bind("ImageTopBackground/ButtonSearch", "A101_BTN_00001", () => Hub.OnEventPopupOpen(EnMainMenu.Vip, EnSubMenu.VipInfo, null));
+        Bind("ButtonRefreshMaxGrade", "A101_BTN_00002", OnClickRefreshMaxGrade);
+        Bind(Get<Button>("ButtonRefresh"), OnClickRefresh);
+    }
+
+    [Hears("EventDateChanged", "EventDailyQuestAccept", "EventDailyQuestComplete", "EventDailyQuestMissionImmediatlyComplete", "EventDailyQuestAbandon", "EventHeroDailyQuestCreated",
+        "EventHeroDailyQuestProgressCountUpdated", "EventBagChanged")]
+    protected override void Draw()
+    {
+        DrawVip(Get<Node>("ImageTopBackground/VipInfo"));
+        Get<Node>("ImageTopBackground/ButtonSearch").Active = MenuButtons.IsOffered(EnMainMenu.Vip, EnSubMenu.VipInfo);
+        Rows.Fill(Get<Node>("QuestList"), Manager.HeroDailyQuestList, DrawQuest);
+        GetLabel("TextDailyQuestAcceptCount").Text = Text("A101_TXT_01001", Rule.PlayCount - Manager.DailyQuestAcceptionCount, Rule.PlayCount);
+        DrawRefresh(Get<Button>("ButtonRefresh"));
+        UI.DisplayButtonInteractable(Get<Button>("ButtonRefreshMaxGrade"), Manager.IsRefreshable);
+    }
+
+    protected override void EverySecond() => Redraw();
+
+    // At the top level the gauge is full.
+    static void DrawVip(Node vip)
+    {
+        var nLevel = MyHero.VipLevel.VipLevel;
+        var nTarget = (Data.GetVipLevel(nLevel + 1) ?? MyHero.VipLevel).RequiredAccVipPoint;
+        var nPoints = Math.Min(MyHero.VipPoint, nTarget);
+        GetLabel(vip, "TextVip").Text = Text("A54_TXT_01002", nLevel);
+        vip.Get<Slider>("SliderVipGuage").Value = (float)nPoints / Math.Max(1, nTarget);
+        GetLabel(vip, "SliderVipGuage/Text").Text = Text("INPUT_SLASH", nPoints, nTarget);
+        GetLabel(vip, "ImageDia/Text").Text = Text("A54_TXT_01003", nTarget - nPoints, nLevel + 1);
+    }
+
+    void DrawRefresh(Button button)
+    {
+        var nFree = Manager.FreeRefreshLeft;
+        button.Get<Node>("RefreshFreeFrame").Active = nFree > 0;
+        button.Get<Node>("RefreshChargeFrame").Active = nFree == 0;
+        GetLabel(button.Node, "RefreshFreeFrame/Text").Text = Text("A101_BTN_00003", nFree, Rule.FreeRefreshCount);
+        GetLabel(button.Node, "RefreshChargeFrame/TextValue").Text = Rule.RefreshRequiredGold.ToString("#,##0");
+        GetLabel(button.Node, "RefreshChargeFrame/Text").Text = Text("A101_BTN_00004");
+        button.Interactable = Manager.IsRefreshable;
+    }
+
+    // One quest
+
+    void DrawQuest(Node row, CsHeroDailyQuest quest)
+    {
+        if (quest.DailyQuestMission is not { } mission)
+        {
+            row.Active = false;         // the server has yet to put one up
+            return;
+        }
+        var grade = mission.DailyQuestGrade;
+        UI.SetImage(row.Get("ImageRank"), $"GUI/Common/frm_achievement_rank0{grade.Grade}");
+        GetLabel(row, "TextTitle").Text = mission.Title;
+        GetLabel(row, "ImageTarget/Text").Text = quest is { IsAccepted: true, Completed: true } ? Text("A101_TXT_00001") : CsQuestKindDaily.TargetOf(quest);
+        GetLabel(row, "TextReward").Text = Text("A101_BTN_00005");
+        DrawGift(row.Get("RewardList/ItemSlot01"), grade.AvailableItemReward1);
+        DrawGift(row.Get("RewardList/ItemSlot02"), grade.AvailableItemReward2);
+        DrawTime(row, quest, grade);
+        DrawButton(row.Get<Button>("Button"), quest);
+    }
+
+    static void DrawGift(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
+
+    static void DrawTime(Node row, CsHeroDailyQuest quest, CsDailyQuestGrade grade)
+    {
+        row.Get("ImageTimerback").Active = !quest.IsAccepted || !quest.Completed;
+        var time = GetLabel(row, "ImageTimerback/Text");
+        time.Text = quest.IsAccepted ? Text("A101_TXT_00003", MinutesOf(quest) + 1) : Text("A101_TXT_00002", grade.AutoCompletionRequiredTime);
+        time.Color = quest.IsAccepted ? s_colorRunning : UI.ColorWhite;
+    }
+
+    void DrawButton(Button button, CsHeroDailyQuest quest)
+    {
+        var bRunning = quest is { IsAccepted: true, Completed: false };
+        UI.SetImage(button.Node, $"GUI/Common/btn_0{(!quest.IsAccepted ? 3 : bRunning ? 1 : 2)}");
+        button.Get<Node>("Text").Active = !bRunning;
+        GetLabel(button.Node, "Text").Text = Text(quest.IsAccepted ? "A101_BTN_00008" : "A101_BTN_00006");
+        button.Get<Node>("ImmediateCompleteFrame").Active = bRunning;
+        GetLabel(button.Node, "ImmediateCompleteFrame/Text").Text = Text("A101_BTN_00007");
+        GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, MinutesOf(quest) + 1).ToString("#,##0");
+        Bind(button, () => OnClickDailyQuest(quest.Id));
+    }
+
+    static int MinutesOf(CsHeroDailyQuest quest) => (int)((quest.AutoCompletionRemainingTime - Time.Real) / 60);
+
+    /// <summary>What finishing now costs: the less time is left, the less.</summary>
+    static long PriceOf(CsHeroDailyQuest quest, int nMinutes) =>
+        quest.DailyQuestMission!.DailyQuestGrade is var grade ? (long)grade.ImmediateCompletionRequiredGold * nMinutes / Math.Max(1, grade.AutoCompletionRequiredTime) : 0;
+
+    static void OnClickDailyQuest(Guid guidQuestId)
+    {
+        if (Manager.GetHeroDailyQuest(guidQuestId) is not { } quest)
+            return;
+        if (!quest.IsAccepted)
+            Do(Manager.IsAcceptable, () => Manager.SendDailyQuestAccept(guidQuestId), "A101_TXT_03002");
+        else if (quest.Completed)
+            Do(MyHero.CheckAddItemAvailable([quest.DailyQuestMission!.DailyQuestGrade.ItemReward]), () => Manager.SendDailyQuestComplete(guidQuestId), "A12_TXT_02008", EnToastType.Error);
+        else
+            Do(MyHero.Gold >= PriceOf(quest, MinutesOf(quest)), () => Manager.SendDailyQuestMissionImmediatlyComplete(guidQuestId), "A101_TXT_03001");
+    }
+
+    static void Do(bool bPossible, Action send, string strWhyNot, EnToastType enType = EnToastType.Normal)
+    {
+        if (bPossible)
+            send();
+        else
+            Hub.OnEventToastMessage(enType, Text(strWhyNot));
+    }
+
+    // Others in their place
+
+    static bool IsMaxGradeOffered => Manager.HeroDailyQuestList.Exists(quest => quest is { IsAccepted: false, DailyQuestMission.DailyQuestGrade: var grade } && grade.Grade == Data.DailyQuestGradeList.Count);
+    static bool CanPay => Manager.FreeRefreshLeft > 0 || MyHero.Gold >= Rule.RefreshRequiredGold;
+
+    static void OnClickRefresh()
+    {
+        if (IsMaxGradeOffered)
+            Ask("A101_TXT_00004", Refresh);
+        else
+            Refresh();
+    }
+
+    static void Refresh() => Do(CanPay, Manager.SendDailyQuestRefresh, "A101_TXT_03001");
+
+    static void Ask(string strKey, Action yes, params ReadOnlySpan<object?> arguments) =>
+        Hub.OnEventConfirm(Text(strKey, arguments), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
+
+    /// <summary>Nobody spends all his gold unasked.</summary>
+    void OnClickRefreshMaxGrade()
+    {
+        if (IsMaxGradeOffered)
+            Ask("A101_TXT_00004", Refresh);
+        else
+            Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0"));
+    }
+
+    /// <summary>Each answer leads to the next try; a refusal, which brings none, ends it.</summary>
+    void RefreshMaxGrade()
+    {
+        m_bRefreshMaxGrade = CanPay;
+        Refresh();
+    }
+
+    void OnEventDailyQuestRefresh()
+    {
+        if (!m_bRefreshMaxGrade)
+            return;
+        m_bRefreshMaxGrade = false;
+        if (!IsMaxGradeOffered)
+            RefreshMaxGrade();
+    }
+
+    protected override void Hidden() => m_bRefreshMaxGrade = false;
+}

@@ -1,0 +1,127 @@
+namespace Mrvn;
+
+/// <summary>One dungeon: its difficulties, what it asks for and brings, and the way in. The kind says it all, so this page knows none by name.</summary>
+public partial class CsPopupDungeonInfo : CsDungeonInfo
+{
+    Template m_goToggleDifficulty;
+    Template m_goRewardItem;
+    int m_nStage;
+
+    static string Info(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
+
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        Bind(Get<Button>(Info("ButtonSweep")), OnClickSweep);
+        Bind(Get<Button>(Info("ButtonChallenge")), OnClickEnterDungeon);
+    }
+
+    public override void Display(CsDungeonKind kind)
+    {
+        m_nStage = kind.DefaultStage;
+        base.Display(kind);
+    }
+
+    /// <summary>Hours begin and end, stamina comes back.</summary>
+    protected override void EverySecond() => Redraw();
+
+    [Hears("EventBagChanged", "EventMyHeroLevelUp", "EventStaminaBuy", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventStoryDungeonSweep", "EventWisdomTempleSweep")]
+    protected override void Draw()
+    {
+        UI.SetImage(Get<Node>("ImageBackground"), $"GUI/PopupDungeon/bg_dungeon_{Kind.Picture}");
+        GetLabel(Info("TextName")).Text = Kind.Title;
+        GetLabel(Info("TextDesc")).Text = Kind.Description;
+        Get<Node>(Info("TextDesc")).Active = Kind.Description != "";
+        DrawStages();
+        DrawLines();
+        DrawHours();
+        DrawRewards();
+        DrawButtons();
+    }
+
+    void DrawStages()
+    {
+        var stages = Kind.Stages;
+        Get<Node>("ImageBackground/Scroll View").Active = stages.Count > 0;
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleDifficulty, stages, DrawStage, stages.FirstOrDefault(stage => stage.Number == m_nStage), stage =>
+        {
+            m_nStage = stage!.Number;
+            Redraw();
+        });
+    }
+
+    static void DrawStage(Node entry, CsDungeonStage stage)
+    {
+        GetLabel(entry, "TextStep").Text = stage.Name;
+        entry.Get("ImageComplete").Active = stage.IsDone;
+        entry.Get("ImageLock").Active = stage.Lock != null;
+        GetLabel(entry, "ImageLock/TextUnLockInfo").Text = stage.Lock ?? "";
+        entry.Get<Toggle>().Interactable = stage.Lock == null;
+    }
+
+    /// <summary>The kind names the lines that it has; the others are hidden.</summary>
+    void DrawLines()
+    {
+        var lines = Kind.Lines(m_nStage).ToDictionary();
+        foreach (var line in Get<Node>(Info("InfoList")).Children)
+            if (line.Active = lines.TryGetValue(line.Name, out var strValue))
+                GetLabel(line, "TextValue").Text = strValue!;
+        if (Kind.Ticket is { } ticket && Find<Node>(Info("InfoList/InfoRequiredItem")) is { } row)
+        {
+            row.Active = true;
+            UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + ticket.Image);
+            GetLabel(row, "TextInfo").Text = ticket.Name;
+            GetLabel(row, "TextValue").Text = Text("INPUT_SLASH", MyHero.GetItemCount(ticket.ItemId), 1);
+        }
+    }
+
+    void DrawHours()
+    {
+        Get<Node>(Info("FrameTime")).Active = Kind.Hours.Any();
+        Rows.Fill(Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")), UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!, Kind.Hours, (item, hours) =>
+        {
+            GetLabel(item, "Text").Text = $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}";
+            item.Get("ImageNow").Active = CsDungeonKind.IsNow(hours);
+        });
+    }
+
+    void DrawRewards()
+    {
+        CsDungeonReward[] rewards = [.. Kind.Rewards(m_nStage)];
+        Get<Node>(Info("RewardList")).Active = rewards.Length > 0;
+        CsDungeonReward.Draw(Get<Node>(Info("RewardList/Viewport/Content")), m_goRewardItem, rewards);
+    }
+
+    void DrawButtons()
+    {
+        var strWhyNot = Kind.WhyNot(m_nStage);
+        GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
+        Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
+        Get<Node>(Info("ButtonSweep")).Active = Kind.CanSweep(m_nStage);
+        GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null);
+        GetLabel(Info("ButtonChallenge/Text")).Text = Text("A13_BTN_00003");
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null);
+    }
+
+    void OnClickEnterDungeon() => Kind.Enter(m_nStage);
+
+    // Skipping
+
+    static int FreeSweepsLeft => Config.DungeonFreeSweepDailyCount - MyHero.FreeSweepDailyCount;
+
+    void OnClickSweep()
+    {
+        if (FreeSweepsLeft > 0)
+            Ask(Text("A13_TXT_03004", Kind.Stamina, FreeSweepsLeft), () => Kind.Sweep(m_nStage));
+        else if (MyHero.GetItemCount(Config.DungeonSweepItemId) > 0)
+            Ask(Text("A13_TXT_03006", Kind.Stamina), () => Kind.Sweep(m_nStage));
+        else
+            Ask(Text("DUN_GOTO_SHOP"), () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
+    }
+
+    static void Ask(string strMessage, Action yes) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
+
+    [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
+    void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));
+}

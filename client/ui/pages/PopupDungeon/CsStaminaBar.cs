@@ -1,0 +1,50 @@
+namespace Mrvn;
+
+/// <summary>The hero's stamina and when the next point comes. A tap tells when meals bring more, the plus buys some.</summary>
+public class CsStaminaBar : Page
+{
+    protected override void InitializeUI()
+    {
+        Bind(Get<Button>(), () => ShowTip(true));
+        Bind(Get<Button>("ButtonClose"), () => ShowTip(false));
+        Bind(Get<Button>("ButtonChargeStamina"), OnClickChargeStamina);
+        GetLabel("ButtonClose/ImageBack/PurchaseStaminaCount/TextInfo").Text = Text("A13_TXT_04004");
+    }
+
+    void ShowTip(bool bShow) => Get<Node>("ButtonClose").Active = bShow;
+
+    protected override void EverySecond() => Redraw();
+
+    [Hears("EventStaminaBuy", "EventStaminaScheduleRecovery")]
+    protected override void Draw()
+    {
+        GetLabel("TextStaminaCount").Text = Text("A17_TXT_00010", MyHero.Stamina, Config.MaxStamina, NextPoint);
+        GetLabel("ButtonClose/ImageBack/PurchaseStaminaCount/TextCount").Text = Text("A13_TXT_04005", MyHero.DailyStaminaBuyCount, MyHero.VipLevel?.StaminaBuyMaxCount ?? 0);
+        for (var i = 0; Find<Label>($"ButtonClose/ImageBack/TextStaminaRecovery{i}") is var label && label != null; i++)
+        {
+            var meal = Data.StaminaRecoveryScheduleList.ElementAtOrDefault(i);
+            label.Node.Active = meal != null;
+            if (meal != null)
+                label.Text = Text("A13_TXT_04006", (meal.RecoveryTime / 3600).ToString("00"), meal.RecoveryStamina);
+        }
+    }
+
+    static string NextPoint => MyHero.Stamina >= Config.MaxStamina ? Text("A13_TITLE_00003") : Times.Clock(MyHero.StaminaAutoRecoveryRemainingTime);
+
+    /// <summary>Later purchases cost what the last row of the table says.</summary>
+    static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.StaminaBuyCountList.LastOrDefault();
+
+    static void OnClickChargeStamina()
+    {
+        if (Offer is { } offer)
+            Hub.OnEventConfirm(Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina), Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(offer), Text("PUBLIC_BTN_NO"), null, true);
+    }
+
+    static void OnClickChargeStaminaOK(CsStaminaBuyCount offer)
+    {
+        if (MyHero.Dia >= offer.RequiredDia)
+            CsCommandEventManager.Instance.SendStaminaBuy();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+    }
+}

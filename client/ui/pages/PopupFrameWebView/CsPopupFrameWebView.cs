@@ -1,0 +1,30 @@
+namespace Mrvn;
+
+/// <summary>A page of the web: its address, which a press opens in the player's own browser.</summary>
+public class CsPopupFrameWebView : Popup
+{
+    WebView? m_webView;
+
+    public void LoadUrl(string? strUrl)
+    {
+        m_webView = Get<Node>("ImageBackground/WebView").Add<WebView>();
+        m_webView.Finished += OnPageFinished;
+        m_webView.Failed += OnLoadingErrorReceived;
+        m_webView.ShouldClose += OnShouldClose;
+        if (!string.IsNullOrEmpty(strUrl))
+            m_webView.Load(strUrl);
+    }
+
+    void OnPageFinished(int nStatus, string strUrl) => m_webView!.IsShown = true;
+
+    static void OnLoadingErrorReceived(int nCode, string strMessage) => Log.Error($"You Fail Load Webview : {nCode} {strMessage}");
+
+    /// <summary>The popup goes, and the page with it.</summary>
+    bool OnShouldClose()
+    {
+        Close();
+        return false;
+    }
+
+    protected override void Draw() { }
+}

@@ -1,0 +1,62 @@
+namespace Mrvn;
+
+/// <summary>
+/// What a piece has now, with a lock beside each bonus, and what rolling the others costs. The page and the window for three tries
+/// have one each: their locks are their own.
+/// </summary>
+sealed class Refinement
+{
+    const int c_nMostLocked = 3;
+
+    readonly Node m_trArea;
+    readonly Toggle[] m_aToggle;
+    readonly int m_nTries;
+    CsHeroMainGear m_gear;
+
+    static CsUIData UI => CsUIData.Instance;
+    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    public Refinement(Node trArea, int nTries, Action changed)
+    {
+        (m_trArea, m_nTries) = (trArea, nTries);
+        m_aToggle = [.. trArea.Get("ToggleList").Children.Select(child => child.Get<Toggle>())];
+        foreach (var toggle in m_aToggle)
+            toggle.Changed.Set(_ => changed(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    /// <summary>The locks are meant for one piece. One bonus stays open, or there would be nothing to roll.</summary>
+    public void Draw(CsHeroMainGear gear)
+    {
+        if (m_gear != gear)
+            foreach (var toggle in m_aToggle)
+                toggle.SetSilently(false);
+        m_gear = gear;
+        var bMore = Locked < Math.Min(c_nMostLocked, gear.OptionAttrList.Count - 1);
+        foreach (var (i, toggle) in m_aToggle.Index())
+        {
+            toggle.Node.Active = i < gear.OptionAttrList.Count;
+            toggle.Interactable = toggle.On || bMore;
+            toggle.Node.Get("ImageLock").Active = !toggle.On;
+        }
+        GearBonus.Draw(m_trArea.Get("AttrList"), GearBonus.Of(gear));
+        m_trArea.Get<Label>("TextBattlePower").Text = Text("A07_TXT_00002");
+        m_trArea.Get<Label>("TextBattlePowerValue").Text = gear.OptionAttributesBattlePower.ToString("#,##0");
+        m_trArea.Get<Label>("TextDayCount").Text = Text("A07_TXT_01001", Left, MyHero.VipLevel.MainGearRefinementMaxCount);
+    }
+
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+
+    int Locked => m_aToggle.Count(toggle => toggle.On);
+    static int Left => MyHero.VipLevel.MainGearRefinementMaxCount - MyHero.MainGearRefineDailyCount;
+
+    public Cost Salt => Cost.Of(CsGameData.Instance.GetItem(CsGameConfig.Instance.MainGearRefinementItemId)!, m_nTries);
+
+    /// <summary>What keeps the locked bonuses; without a lock what one would take.</summary>
+    public Cost Protection => Cost.Of(CsGameData.Instance.GetMainGearRefinementRecipe(Math.Max(1, Locked))!.ProtectionItem, m_nTries);
+    public bool IsProtected => Locked > 0;
+
+    public bool IsReady => Left >= m_nTries && Salt.IsCovered && (!IsProtected || Protection.IsCovered);
+
+    public void Send() => CsCommandEventManager.Instance.SendMainGearRefine(m_gear.Id, m_nTries == 1,
+        [.. m_gear.OptionAttrList.Where((_, i) => m_aToggle[i].On).Select(attr => attr.Index)]);
+}

@@ -1,0 +1,92 @@
+namespace Mrvn;
+
+/// <summary>The chosen quest: what to do, why, and what it brings. From here the hero sets out, or gives it up.</summary>
+public class CsQuestInfo : CsPopupSub
+{
+    static readonly Dictionary<EnQuestReward, string> s_dicRow = new()
+    {
+        [EnQuestReward.Exp] = "RewardExp",
+        [EnQuestReward.Gold] = "RewardGold",
+        [EnQuestReward.ExploitPoint] = "RewardExploit",
+        [EnQuestReward.GuildMoralPoint] = "RewardGuildContribution",
+        [EnQuestReward.GuildFund] = "RewardGuildFund",
+        [EnQuestReward.GuildBuildingPoint] = "RewardGuildBuilding",
+    };
+
+    protected override object[] Sources => [Hub, CsQuestKinds.Instance];
+
+    /// <summary>The page stands beside the hero's quests and beside those that it could have.</summary>
+    bool IsNew => Tab != EnSubMenu.Receipt;
+
+    protected override void InitializeUI()
+    {
+        GetLabel("InfoBack/TextQuestTarget").Text = Text("A38_TXT_00001");
+        GetLabel("InfoBack/TextContents").Text = Text("A38_TXT_00002");
+        GetLabel("InfoBack/TextReward").Text = Text("A38_TXT_00003");
+        GetLabel("TextNo").Text = Text("A38_TXT_00004");
+        Bind("InfoBack/ButtonAbandon", "A38_BTN_00010", OnClickAbandonQuest);
+        Bind("InfoBack/ButtonAutoStart", "A38_BTN_00011", OnClickQuestAutoStart);
+    }
+
+    [Hears("EventQuestChanged", "EventSelectQuest")]
+    protected override void Draw()
+    {
+        var entry = IsNew ? UI.ChosenNewQuest : UI.ChosenQuest?.Entry;
+        Get<Node>("InfoBack").Active = entry != null;
+        Get<Node>("TextNo").Active = entry == null;
+        if (entry == null)
+            return;
+        GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Target;
+        GetLabel("InfoBack/TextContentsValue").Text = entry.Description;
+        Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
+        DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
+        Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
+    }
+
+    static void DrawRewards(Node list, CsQuestRewards rewards)
+    {
+        foreach (var row in list.Children)
+            row.Active = false;
+        foreach (var (enKind, lAmount) in rewards.Amounts.Where(reward => reward.Amount > 0))
+        {
+            list.Get(s_dicRow[enKind]).Active = true;
+            GetLabel(list, s_dicRow[enKind] + "/Text").Text = lAmount.ToString("#,##0");
+        }
+        foreach (var (i, thing) in rewards.Things.Take(2).Index())
+            DrawThing(list.Get($"Reward{i}"), thing);
+    }
+
+    static void DrawThing(Node slot, CsMainQuestReward reward)
+    {
+        var (strImage, strName) = (EnMainQuestRewardType)reward.Type switch
+        {
+            EnMainQuestRewardType.MainGear => ("GUI/Items/" + reward.MainGear.Image, reward.MainGear.Name),
+            EnMainQuestRewardType.SubGear => ($"GUI/Items/sub_{reward.SubGear.SubGearId}_2", reward.SubGear.Name),
+            EnMainQuestRewardType.Item => ("GUI/Items/" + reward.Item!.Image, reward.ItemCount == 1 ? reward.Item.Name : $"{reward.ItemCount} x {reward.Item.Name}"),
+            EnMainQuestRewardType.Mount => ($"GUI/Common/mount_{reward.Mount.MountId}_1", reward.Mount.Name),
+            EnMainQuestRewardType.CreatureCard => ($"GUI/Common/ico_card_{reward.CreatureCard.CreatureCardGrade.Grade}", reward.CreatureCard.Name),
+            _ => ("", ""),
+        };
+        slot.Active = true;
+        UI.SetImage(slot.Get("Image"), strImage);
+        GetLabel(slot, "Text").Text = strName;
+    }
+
+    /// <summary>The menu closes when the hero sets out. What leads to another page opens that instead.</summary>
+    void OnClickQuestAutoStart()
+    {
+        var bOnWay = IsNew ? UI.ChosenNewQuest is { } offer && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offer.Param, true)
+            : UI.ChosenQuest is { } quest && CsQuestAutoPlayDispatcher.StartAutoPlay(quest.Kind.Type, quest.Entry.Param, false) && quest.Kind.IsPlayed(quest.Entry.Param);
+        if (bOnWay)
+            Hub.OnEventCloseAllPopup();
+    }
+
+    void OnClickAbandonQuest()
+    {
+        if (UI.ChosenQuest is not { Entry.CanAbandon: true } quest)
+            return;
+        if (quest.Kind.IsPlayed(quest.Entry.Param))
+            quest.Kind.Stop(this);
+        quest.Kind.Abandon(quest.Entry.Param);
+    }
+}

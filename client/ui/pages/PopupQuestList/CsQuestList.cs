@@ -1,0 +1,98 @@
+namespace Mrvn;
+
+/// <summary>The hero's quests by kind. Choosing one shows it on the page beside; the switch says whether the board shows it, too.</summary>
+public class CsQuestList : CsPopupSub
+{
+    Template m_goCartegory;
+    Template m_goToggleQuest;
+
+    readonly HashSet<EnQuestCategoryType> m_setFolded = [];
+
+    static readonly EnQuestCategoryType[] s_aenOrder =
+    [
+        EnQuestCategoryType.MainQuest, EnQuestCategoryType.CommonQuest, EnQuestCategoryType.DailyQuest, EnQuestCategoryType.WeeklyQuest, EnQuestCategoryType.GuildQuest,
+        EnQuestCategoryType.NationQuest, EnQuestCategoryType.SubQuest, EnQuestCategoryType.BiographyQuest, EnQuestCategoryType.JobQuest,
+    ];
+
+    sealed record Quest(EnQuestType Type, CsQuestEntry Entry)
+    {
+        public bool IsShown => CsQuestDisplay.IsShown(Type, Entry.Param);
+    }
+
+    protected override object[] Sources => [Hub, CsQuestKinds.Instance];
+
+    static EnQuestCategoryType CategoryOf(EnQuestType enType) => enType switch
+    {
+        EnQuestType.MainQuest => EnQuestCategoryType.MainQuest,
+        EnQuestType.JobChange => EnQuestCategoryType.JobQuest,
+        EnQuestType.SubQuest => EnQuestCategoryType.SubQuest,
+        EnQuestType.Biography => EnQuestCategoryType.BiographyQuest,
+        EnQuestType.ThreatOfFarm or EnQuestType.BountyHunter or EnQuestType.TrueHero or EnQuestType.CreatureFarm => EnQuestCategoryType.CommonQuest,
+        EnQuestType.DailyQuest01 or EnQuestType.DailyQuest02 or EnQuestType.DailyQuest03 => EnQuestCategoryType.DailyQuest,
+        EnQuestType.WeeklyQuest => EnQuestCategoryType.WeeklyQuest,
+        EnQuestType.GuildAlter or EnQuestType.GuildFarm or EnQuestType.GuildMission or EnQuestType.GuildAlterDefence or EnQuestType.GuildSupplySupport or EnQuestType.GuildHunting => EnQuestCategoryType.GuildQuest,
+        _ => EnQuestCategoryType.NationQuest,
+    };
+
+    static string NameOf(EnQuestCategoryType enCategory) => enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
+
+    [Hears("EventQuestChanged", "EventSelectQuest", "EventDisplayQuestPanel")]
+    protected override void Draw()
+    {
+        var quests = CsQuestKinds.Instance.All.SelectMany(kind => kind.Running.Select(entry => new Quest(kind.Type, entry))).ToLookup(quest => CategoryOf(quest.Type));
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, s_aenOrder.Where(quests.Contains), (row, enCategory) => DrawCategory(row, enCategory, [.. quests[enCategory]]));
+    }
+
+    /// <summary>The story is always there: it neither folds nor hides.</summary>
+    void DrawCategory(Node row, EnQuestCategoryType enCategory, List<Quest> quests)
+    {
+        var bStory = enCategory == EnQuestCategoryType.MainQuest;
+        GetLabel(row, "ImageBack/TextCartegoryName").Text = NameOf(enCategory);
+
+        var open = row.Get<Toggle>("ImageBack/ToggleCartegoryOpen");
+        open.Node.Active = !bStory;
+        open.SetSilently(!m_setFolded.Contains(enCategory));
+        open.Changed.Set(bOn => Fold(enCategory, !bOn), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        UI.SetImage(open.Node.Get("Background"), open.On ? "GUI/Common/ico_arrow01_up" : "GUI/Common/ico_arrow01_down");
+        row.Get("QuestList").Active = open.On;
+
+        var all = row.Get<Toggle>("ImageBack/ToggleAllSelect");
+        all.Node.Active = !bStory;
+        all.SetSilently(quests.Exists(quest => quest.IsShown));
+        all.Changed.Set(bOn => quests.ForEach(quest => Show(quest, bOn)), _ => UI.PlayUISound(EnUISoundType.Toggle));
+
+        var chosen = UI.ChosenQuest;
+        Rows.Fill(row.Get("QuestList"), m_goToggleQuest, quests, DrawQuest, quests.Find(quest => (quest.Type, quest.Entry.Param) == (chosen?.Kind.Type, chosen?.Entry.Param)), Choose);
+    }
+
+    void Fold(EnQuestCategoryType enCategory, bool bFold)
+    {
+        if (bFold)
+            m_setFolded.Add(enCategory);
+        else
+            m_setFolded.Remove(enCategory);
+        Redraw();
+    }
+
+    static void DrawQuest(Node row, Quest quest)
+    {
+        GetLabel(row, "TextQuestName").Text = quest.Entry.Title;
+        row.Get("ImageComplete").Active = quest.Entry.Done;
+        var shown = row.Get<Toggle>("ToggleSwitch");
+        shown.Node.Active = quest.Type != EnQuestType.MainQuest;
+        shown.SetSilently(quest.IsShown);
+        shown.Changed.Set(bOn => Show(quest, bOn), _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    static void Show(Quest quest, bool bOn)
+    {
+        if (quest.IsShown != bOn)
+            Hub.OnEventDisplayQuestPanel(quest.Type, bOn, quest.Entry.Param);
+    }
+
+    static void Choose(Quest quest)
+    {
+        UI.QuestKey = (quest.Type, quest.Entry.Param);
+        Hub.OnEventSelectQuest(quest.Type, quest.Entry.Param, false);
+    }
+}

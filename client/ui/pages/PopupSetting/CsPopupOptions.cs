@@ -1,0 +1,72 @@
+namespace Mrvn;
+
+/// <summary>
+/// Base of the pages of the settings: rows with a few choices side by side, declared as a table. A row is the child of its option's name
+/// below "Content". What is chosen holds at once, and on this device for good.
+/// </summary>
+public abstract class CsPopupOptions : CsPopupSub
+{
+    /// <summary>One choice of a row: what is stored, and the key of its text.</summary>
+    protected readonly record struct Choice(int Value, string TextKey);
+
+    /// <param name="Row">The node of the row.</param>
+    protected sealed record Option(string Row, string TitleKey, Choice[] Choices, Func<int> Get, Action<int> Set);
+
+    const string c_strContent = "Scroll View/Viewport/Content/";
+
+    static readonly Choice[] s_aOnOff = [new(1, "PUBLIC_BTN_ON"), new(0, "PUBLIC_BTN_OFF")];
+
+    Option[] m_aOption = [];
+
+    protected abstract Option[] Options { get; }
+
+    /// <summary>Headings between the rows.</summary>
+    protected virtual (string Section, string TextKey)[] Sections => [];
+
+    /// <summary>A row for an option that is stored on the device; on and off if nothing else is said.</summary>
+    protected static Option Stored(EnPlayerPrefsKey enKey, string strTitleKey, params Choice[] choices) =>
+        new(enKey.ToString(), strTitleKey, choices.Length > 0 ? choices : s_aOnOff, () => CsConfiguration.Instance.GetSettingKey(enKey), nValue =>
+        {
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+            CsConfiguration.Instance.SetPlayerPrefsKey(enKey, nValue);
+        });
+
+    /// <summary>Choices with the values 0, 1, 2 and so on.</summary>
+    protected static Choice[] Steps(params string[] textKeys) => [.. textKeys.Select((strKey, nValue) => new Choice(nValue, strKey))];
+
+    protected Node Row(string strRow) => Get<Node>(c_strContent + strRow);
+
+    protected override void InitializeUI()
+    {
+        foreach (var (strSection, strTextKey) in Sections)
+            GetLabel(Row(strSection), "TextName").Text = Text(strTextKey);
+        m_aOption = Options;
+        foreach (var option in m_aOption)
+        {
+            GetLabel(Row(option.Row), "TextName").Text = Text(option.TitleKey);
+            foreach (var (i, choice) in option.Choices.Index())
+                PrepareChoice(ToggleOf(option, i), option, choice);
+        }
+    }
+
+    Toggle ToggleOf(Option option, int nIndex) => Row(option.Row).Get<Toggle>($"ToggleList/Toggle{nIndex}");
+
+    void PrepareChoice(Toggle toggle, Option option, Choice choice)
+    {
+        GetLabel(toggle.Node, "TextToggle").Text = Text(choice.TextKey);
+        toggle.Changed.Set(bOn =>
+        {
+            if (bOn && option.Get() != choice.Value)
+                option.Set(choice.Value);
+            Redraw();
+        });
+    }
+
+    // Also what somebody else has changed, and what the server has refused.
+    protected override void Draw()
+    {
+        foreach (var option in m_aOption)
+            foreach (var (i, choice) in option.Choices.Index())
+                ToggleOf(option, i).SetSilently(option.Get() == choice.Value);
+    }
+}

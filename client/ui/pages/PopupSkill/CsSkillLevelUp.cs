@@ -1,0 +1,101 @@
+namespace Mrvn;
+
+/// <summary>What the chosen skill does, what its next level changes and takes. Missing training pages can be bought at once.</summary>
+public class CsSkillLevelUp : CsPopupSub
+{
+    const string c_strJobChange = "GUI/MainUI/PopupJobChange";
+
+    Node m_trBack;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    protected override object[] Sources => [Hub, MainQuests, CsJobChangeManager.Instance];
+
+    protected override void InitializeUI()
+    {
+        m_trBack = Get<Node>("Background");
+        Bind("Background/ButtonLevelUp", "A14_BTN_00001", () => Raise(Commands.SendSkillLevelUp));
+        Bind("Background/ButtonAllLevelUp", "A14_BTN_00002", () => Raise(Commands.SendSkillLevelUpTotally));
+        Bind("Background/ButtonBuySkillBook", "A14_BTN_00003", () => CsPopupCalculator.Buy(this, ProductOf(NextOf(UI.ChosenSkill!)!)!));
+        Bind("Background/ButtonPreview", "A14_BTN_00006", () => Popup.Open<Popup>(c_strJobChange, this));
+        GetLabel(m_trBack, "TextNowState").Text = Text("A14_TXT_00001");
+        GetLabel(m_trBack, "TextNextState").Text = Text("A14_TXT_00002");
+        GetLabel(m_trBack, "TextLevelNeed").Text = Text("A14_TXT_00003");
+    }
+
+    static void Raise(Action<int> send)
+    {
+        if (UI.ChosenSkill is { IsLevelUp: true } skill)
+            send(skill.JobSkill!.SkillId);
+    }
+
+    /// <summary>What the next level takes; nothing after the last one.</summary>
+    static CsJobSkillLevelMaster? NextOf(CsHeroSkill skill) =>
+        skill.JobSkillMaster!.IsMaxLevel(skill.JobSkillLevel!.Level) ? null : skill.JobSkillMaster.GetJobSkillLevelMaster(skill.JobSkillLevel.Level);
+
+    /// <summary>The shelf of the honour shop that has the skill's book.</summary>
+    static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) => Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
+
+    [Hears("EventSkillSelected", "EventBagChanged", "EventMyHeroLevelUp", "EventCompleted", "EventSkillLevelUp", "EventSkillLevelUpTotally", "EventHeroJobChange")]
+    protected override void Draw()
+    {
+        if (!ShowWork(UI.ChosenSkill != null))
+            return;
+        var skill = UI.ChosenSkill!;
+        var next = NextOf(skill);
+        DrawSkill(skill);
+        GetLabel(m_trBack, "TextNextDesc").Text = next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
+        m_trBack.Get("TextNextState").Active = next != null;
+        foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
+        {
+            m_trBack.Get(strButton).Active = next != null;
+            UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
+        }
+        DrawNeed(skill, next);
+        DrawButtonPreview();
+    }
+
+    void DrawSkill(CsHeroSkill skill)
+    {
+        SkillIcon.Draw(m_trBack.Get("ImageSkillIcon"), m_trBack.Get("ImageFrame"), skill);
+        GetLabel(m_trBack, "TextLevel").Text = Text("INPUT_LEVEL", skill.JobSkillLevel!.Level);
+        GetLabel(m_trBack, "TextName").Text = skill.JobSkill!.Name;
+        GetLabel(m_trBack, "TextDesc").Text = skill.JobSkill.Description;
+        GetLabel(m_trBack, "TextCoolTime").Text = Text("A14_TXT_01002", skill.JobSkill.CoolTime);
+        GetLabel(m_trBack, "TextNowDesc").Text = skill.Summary ?? "";
+    }
+
+    /// <summary>What is in the way of the next level: the story, the hero's level, or its price.</summary>
+    void DrawNeed(CsHeroSkill skill, CsJobSkillLevelMaster? next)
+    {
+        var (strNeed, color) = next == null ? (Text("A14_TXT_00007"), UI.ColorGray)
+            : !skill.IsOpen ? (Text("A14_TXT_00008"), UI.ColorRed)
+            : MyHero.Level < next.NextLevelUpRequiredHeroLevel ? (Text("A14_TXT_01001", next.NextLevelUpRequiredHeroLevel), UI.ColorRed)
+            : ("", UI.ColorWhite);
+        var need = GetLabel(m_trBack, "TextNeedLevel");
+        (need.Text, need.Color) = (strNeed, color);
+        m_trBack.Get("LevelUpResource").Active = strNeed == "";
+        m_trBack.Get("ButtonBuySkillBook").Active = false;
+        if (next == null)
+            return;
+        var gold = Cost.Gold(next.NextLevelUpGold);
+        DrawCost(GetLabel(m_trBack, "LevelUpResource/TextNeedGold"), gold, gold.Need.ToString("#,##0"));
+        var bBook = next.NextLevelUpItem != null && next.NextLevelUpItemCount > 0;
+        m_trBack.Get("LevelUpResource/TextNeedSkillBook").Active = bBook;
+        if (!bBook)
+            return;
+        var books = Cost.Of(next.NextLevelUpItem!, next.NextLevelUpItemCount);
+        GetLabel(m_trBack, "LevelUpResource/TextNeedSkillBook").Text = books.Item!.Name;
+        DrawCost(GetLabel(m_trBack, "LevelUpResource/TextNeedSkillBook/TextCount"), books, Text("INPUT_SLASH", books.Have, books.Need));
+        m_trBack.Get("ButtonBuySkillBook").Active = gold.IsCovered && !books.IsCovered && ProductOf(next) != null;
+    }
+
+    static void DrawCost(Label label, Cost cost, string strText) => (label.Text, label.Color) = (strText, cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
+
+    /// <summary>Whoever has taken up a class of his own stays with it.</summary>
+    void DrawButtonPreview()
+    {
+        m_trBack.Get("ButtonPreview").Active = CsUIData.HasPage(c_strJobChange);
+        UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonPreview"), MyHero.Job.ParentJobId == 0 || MyHero.Job.ParentJobId == MyHero.JobId);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Mrvn;
+
+/// <summary>Sets runes into the chosen accessory. Its level opens their sockets.</summary>
+public class CsSubGearRuneInfo : CsSubGearSocketInfo
+{
+    Template m_goToggleRuneItem;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    protected override Node Stones => Get<Node>("RuneList/ImageBackground");
+    protected override Template StoneTemplate => m_goToggleRuneItem;
+
+    protected override void InitializeUI()
+    {
+        BindSockets(Get<Button>("BotFrame/FillSocket/ButtonMount"), "A11_BTN_00001", Get<Button>("BotFrame/FillSocket/ButtonUnMount"), "A11_BTN_00002");
+        GetLabel(Stones, "Nomaterial/TextNoRune").Text = Text("A11_TXT_00001");
+        BindShortCut("ButtonShortCut", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+    }
+
+    private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForRunes(gear);
+    private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) => listSocket.FirstOrDefault();
+
+    protected override void DrawButtons(Node fill, CsItem? csItemMounted)
+    {
+        fill.Get("ButtonMount").Active = csItemMounted == null;
+        fill.Get("ButtonUnMount").Active = csItemMounted != null;
+    }
+
+    protected override void Mount(int nSocketIndex, int nItemId) => Commands.SendRuneSocketMount(SubGearId, nSocketIndex, nItemId);
+    protected override void Unmount(int nSocketIndex, CsItem csItem) => Commands.SendRuneSocketUnmount(SubGearId, nSocketIndex, csItem.ItemId);
+}

@@ -1,0 +1,154 @@
+namespace Mrvn;
+
+/// <summary>
+/// The sockets of the chosen accessory, what fits the chosen one, and what can be done there. The chosen socket stays while the player
+/// works on this accessory.
+/// </summary>
+public abstract class CsSubGearSocketInfo : CsPopupSub
+{
+    int m_nSubGearId;       // whose sockets are shown; 0 if the page has been away
+    int m_nSocketIndex;
+    int m_nItemId;          // chosen in the list
+
+    private protected SubGearSocket? Socket { get; private set; }
+    protected int SubGearId => m_nSubGearId;
+
+    /// <summary>The part of the page with what fits.</summary>
+    protected abstract Node Stones { get; }
+    protected abstract Template StoneTemplate { get; }
+    private protected abstract List<SubGearSocket> SocketsOf(CsHeroSubGear gear);
+
+    /// <summary>The socket that a newly chosen accessory begins with.</summary>
+    private protected abstract SubGearSocket? GetFirst(List<SubGearSocket> listSocket);
+    protected abstract void Mount(int nSocketIndex, int nItemId);
+    protected abstract void Unmount(int nSocketIndex, CsItem csItem);
+
+    protected void BindSockets(Button mount, string strMountKey, Button unmount, string strUnmountKey)
+    {
+        GetLabel(mount.Node, "Text").Text = Text(strMountKey);
+        GetLabel(unmount.Node, "Text").Text = Text(strUnmountKey);
+        Bind(mount, OnClickMount);
+        Bind(unmount, OnClickUnmount);
+    }
+
+    /// <summary>A way to where stones come from. It is there as soon as its other end is.</summary>
+    protected void BindShortCut(string strButton, string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu, Action? go = null)
+    {
+        var button = Stones.Get<Button>("Nomaterial/ShortCutList/" + strButton);
+        GetLabel(button.Node, "Text").Text = Text(strKey);
+        button.Node.Active = MenuButtons.IsOffered(enMainMenu, enSubMenu);
+        Bind(button, go ?? (() => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null)));
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        m_nSubGearId = 0;
+    }
+
+    [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp", "EventSubGearSoulstoneLevelSetActivate")]
+    protected override void Draw()
+    {
+        if (!ShowWork(UI.ChosenSubGear != null))
+            return;
+        var gear = UI.ChosenSubGear!;
+        var listSocket = SocketsOf(gear);
+        if (m_nSubGearId != gear.SubGear.SubGearId)
+            (m_nSubGearId, m_nSocketIndex, m_nItemId) = (gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0, 0);
+        Socket = listSocket.Find(socket => socket.Index == m_nSocketIndex);
+        UI.DisplayItemSlot(Get<Node>("ImageSocketBack/ItemSlot"), gear);
+        foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())
+            DrawSocket(place, listSocket.Find(socket => socket.Index == i));
+        DrawStones();
+        DrawFrameBottom();
+    }
+
+    void DrawSocket(Node place, SubGearSocket? socket)
+    {
+        place.Active = socket != null;
+        if (socket == null)
+            return;
+        UI.SetImage(place.Get("Background"), "GUI/PopupSubGear/" + socket.Frame);
+        ShowImage(place.Get("ImageIcon"), socket.Stone == null ? null : "GUI/Items/" + socket.Stone.Image);
+        place.Get("ImageLock").Active = socket.IsLocked;
+        place.Get<Toggle>().SetSilently(socket == Socket);
+        place.Get<Toggle>().Changed.Set(bOn => OnValueChangedSocket(bOn, socket.Index));
+    }
+
+    void OnValueChangedSocket(bool bOn, int nSocketIndex)
+    {
+        if (!bOn || nSocketIndex == m_nSocketIndex)
+            return;
+        (m_nSocketIndex, m_nItemId) = (nSocketIndex, 0);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
+        Redraw();
+    }
+
+    /// <summary>One row for each kind of stone, the best ones first.</summary>
+    void DrawStones()
+    {
+        List<CsItem> listItem = [.. MyHero.Stacks.Select(stack => stack.Item)
+            .Where(item => Socket?.Takes(item) == true).Distinct().OrderByDescending(item => item.ItemId)];
+        var chosen = listItem.Find(item => item.ItemId == m_nItemId);
+        m_nItemId = chosen?.ItemId ?? 0;
+        Rows.Fill(Stones.Get("Scroll View/Viewport/Content"), StoneTemplate, listItem, DrawStone, chosen, item =>
+        {
+            m_nItemId = item.ItemId;
+            Redraw();
+        });
+        Stones.Get("Nomaterial").Active = listItem.Count == 0;
+    }
+
+    static void DrawStone(Node row, CsItem csItem)
+    {
+        UI.DisplayItemSlot(row.Get("ItemSlot"), csItem, false, MyHero.GetItemCount(csItem.ItemId));
+        DrawAttr(row, "TextAttr", csItem);
+    }
+
+    /// <summary>A stone's name and what it gives.</summary>
+    static void DrawAttr(Node area, string strAttr, CsItem csItem)
+    {
+        GetLabel(area, "TextName").Text = csItem.Name;
+        GetLabel(area, strAttr).Text = Data.GetAttr(csItem.Value1)?.Name ?? "";
+        GetLabel(area, strAttr + "/TextValue").Text = Data.GetAttrValueInfo(csItem.LongValue1)?.Value.ToString("#,##0") ?? "";
+    }
+
+    /// <summary>The stone in the socket, or the one that could be set in, or why there is none.</summary>
+    void DrawFrameBottom()
+    {
+        var (bLocked, csItem) = (Socket?.IsLocked == true, Socket?.Stone ?? Data.GetItem(m_nItemId));
+        var fill = Get<Node>("BotFrame/FillSocket");
+        fill.Active = !bLocked && csItem != null;
+        Get<Node>("BotFrame/TextLock").Active = bLocked;
+        Get<Node>("BotFrame/TextEmpty").Active = !bLocked && csItem == null;
+        GetLabel("BotFrame/TextLock").Text = Socket?.Lock ?? "";
+        GetLabel("BotFrame/TextEmpty").Text = Socket?.Empty ?? "";
+        if (!fill.Active)
+            return;
+        UI.DisplayItem(fill.Get("ItemSlot"), csItem!, false, 0);
+        DrawAttr(fill, "TextSocketAttr", csItem!);
+        DrawButtons(fill, Socket?.Stone);
+    }
+
+    protected abstract void DrawButtons(Node fill, CsItem? csItemMounted);
+
+    void OnClickMount()
+    {
+        if (Socket is { IsLocked: false, Stone: null } && m_nItemId != 0)
+            Mount(m_nSocketIndex, m_nItemId);
+    }
+
+    void OnClickUnmount()
+    {
+        if (Socket?.Stone is not { } csItem)
+            return;
+        if (MyHero.GetInventorySlotByItemId(csItem.ItemId) == null && MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_02001"));
+        else
+            Unmount(m_nSocketIndex, csItem);
+    }
+
+    // The choice in the list was meant for the socket as it was.
+    [Hears("EventSoulstoneSocketMount", "EventSoulstoneSocketUnmount", "EventRuneSocketMount", "EventRuneSocketUnmount")]
+    void ForgetItem() => m_nItemId = 0;
+}

@@ -1,0 +1,26 @@
+namespace Mrvn;
+
+/// <summary>The way over land, from portal to portal.</summary>
+public static class PortalSearch
+{
+    const int c_nMaxContinentSteps = 6;
+
+    static CsGameData Data => CsGameData.Instance;
+
+    /// <summary>The portal here that is the first on the shortest way to another continent; null if there is none.</summary>
+    public static CsPortal? FirstTo(int nHere, int nContinentId)
+    {
+        // One step back from the goal at a time: the continents from which the last ones can be reached.
+        HashSet<int> setSeen = [nContinentId];
+        List<int> list = [nContinentId];
+        for (var i = 0; i < c_nMaxContinentSteps; i++)
+        {
+            var exits = list.SelectMany(Data.GetPortalList).Select(portal => Data.GetPortal(portal.LinkedPortalId)).OfType<CsPortal>().ToList();
+            if (exits.Find(exit => exit.ContinentId == nHere) is { } found)
+                return found;
+            list = [.. exits.Select(exit => exit.ContinentId).Where(setSeen.Add)];
+        }
+        Log.Info("ChaseContinent     找不到路径，需要额外的寻路。");
+        return null;
+    }
+}

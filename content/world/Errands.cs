@@ -1,0 +1,99 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>Things of the daily and the weekly quest.</summary>
+public static class WeeklyRounds
+{
+    /// <summary>Finishes a round of the weekly quest at once.</summary>
+    public const int Ticket = 3691;
+}
+
+/// <summary>The three quests of the day, and the ten rounds of the week.</summary>
+sealed partial class WorldBuilder
+{
+    const int DailyHunt = 1, DailyTouch = 2;
+    const int RoundWalk = 1, RoundHunt = 2, RoundTouch = 3;
+
+    [Feature]
+    void DailyQuests()
+    {
+        _data.dailyQuest = new() { titleKey = "DAILY_TITLE", playCount = 5, requiredHeroLevel = 12, freeRefreshCount = 2, refreshRequiredGold = 400, slotCount = 3 };
+        _data.dailyQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) })];
+
+        // What the grade adds: experience in percent of the third one's, gold, and something of use.
+        (int Item, int Count)[] thanks = [(Ids.Item.Potion, 2), (Ids.Item.SkillPage, 3), (Ids.Item.FeatherDust, 6), (WeeklyRounds.Ticket, 1), (Ids.Item.DiaPouch, 1)];
+        _data.dailyQuestGrades += [.. thanks.Select((gift, i) => new WPDDailyQuestGrade
+        {
+            grade = i + 1, point = (int)(100 * s_gradeMinutes[i] / s_gradeMinutes[2]), colorCode = s_gradeColors[i], immediateCompletionRequiredGold = 600 * (i + 1), autoCompletionRequiredTime = 20 * (i + 1),
+            rewardVipPoint = 2 * (i + 1), itemRewardId = Reward(Ids.Item.GoldPouch, i + 1), availableItemRewardId1 = Reward(Ids.Item.GoldPouch, i + 1), availableItemRewardId2 = Reward(gift.Item, gift.Count),
+        })];
+
+        Daily(1, grade: 1, level: 12, monster: Ids.Monster.MossHulk, count: 10);
+        Daily(2, grade: 1, level: 12, thing: Ids.Object.Herb, count: 5);
+        Daily(3, grade: 2, level: 12, monster: Ids.Monster.Vulture, count: 12);
+        Daily(4, grade: 2, level: 12, thing: Ids.Object.Crate, count: 3);
+        Daily(5, grade: 3, level: 12, monster: Ids.Monster.SandHulk, count: 8);
+        Daily(6, grade: 3, level: 12, monster: Ids.Monster.TideToad, count: 12);
+        Daily(7, grade: 4, level: 12, monster: Ids.Monster.StairCrab, count: 12);
+        Daily(8, grade: 4, level: 17, monster: Ids.Monster.LeafBoar, count: 12);
+        Daily(9, grade: 4, level: 23, monster: Ids.Monster.SnowBoar, count: 12);
+        Daily(10, grade: 5, level: 12, monster: Ids.Monster.Gull, count: 12);
+        Daily(11, grade: 5, level: 17, monster: Ids.Monster.PondRoller, count: 12);
+        Daily(12, grade: 5, level: 23, monster: Ids.Monster.FrostSlime, count: 12);
+    }
+
+    void Daily(int id, int grade, int level, int count, int monster = 0, int thing = 0)
+    {
+        var (continent, target, radius) = GoalOf(0, monster, thing);
+        _data.dailyQuestMissions += [new()
+        {
+            missionId = id, titleKey = $"DAILY_NAME_{id}", targetTitleKey = $"DAILY_TEXT_{id}", targetContentKey = monster > 0 ? "ERRAND_HUNT" : "ERRAND_GATHER", targetDescriptionKey = $"DAILY_TEXT_{id}",
+            requiredHeroLevel = level, grade = grade, type = monster > 0 ? DailyHunt : DailyTouch, targetContinentId = continent,
+            targetXPosotion = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
+        }];
+    }
+
+    [Feature]
+    void WeeklyQuest()
+    {
+        Item(WeeklyRounds.Ticket, 36, grade: 4, price: 30);
+        _data.weeklyQuest = new()
+        {
+            titleKey = "WEEKLY_TITLE",
+            roundCount = 10,
+            requiredHeroLevel = 17,
+            roundRefreshRequiredGold = 500,
+            roundImmediateCompletionRequiredItemId = WeeklyRounds.Ticket,
+            tenRoundCompletionRequiredVipLevel = 1,
+            tenRoundCompletionRewardFactor = 1.5f,
+        };
+        _data.weeklyQuestRoundRewards += [.. from round in Enumerable.Range(1, _data.weeklyQuest.roundCount) from level in Enumerable.Range(1, LastLevel) select new WPDWeeklyQuestRoundReward
+        {
+            roundNo = round, level = level, expRewardId = Exp(Worth(level, 6)), goldRewardId = Gold(Purse(level, 5)),
+        }];
+        (int Item, int Count)[] prizes = [(Ids.Item.WeaponBox, 1), (Ids.Item.DiaPouch, 3), (WeeklyRounds.Ticket, 2)];
+        _data.weeklyQuestTenRoundRewards += [.. prizes.Select((prize, i) => new WPDWeeklyQuestTenRoundReward { rewardNo = i + 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+
+        Round(1, RoundWalk, npc: Ids.Npc.Maud);
+        Round(2, RoundWalk, npc: Ids.Npc.Teodric);
+        Round(3, RoundWalk, npc: Ids.Npc.Nell);
+        Round(4, RoundHunt, monster: Ids.Monster.WreckHulk, count: 8);
+        Round(5, RoundHunt, monster: Ids.Monster.LeafBoar, count: 14);
+        Round(6, RoundHunt, monster: Ids.Monster.BarkHulk, count: 10);
+        Round(7, RoundTouch, thing: Ids.Object.PathLamp, count: 4);
+        Round(8, RoundTouch, thing: Ids.Object.Mushroom, count: 3);
+        Round(9, RoundTouch, thing: Ids.Object.Herb, count: 5);
+    }
+
+    void Round(int id, int type, int npc = 0, int monster = 0, int thing = 0, int count = 1)
+    {
+        var (continent, target, radius) = GoalOf(npc, monster, thing);
+        _data.weeklyQuestMissions += [new()
+        {
+            missionId = id, minHeroLevel = 1, maxHeroLevel = LastLevel, titleKey = $"WEEKLY_NAME_{id}", targetTitleKey = "WEEKLY_ROUND", type = type,
+            targetContentKey = type switch { RoundWalk => $"WEEKLY_GOAL_{id}", RoundHunt => "ERRAND_HUNT", _ => "ERRAND_GATHER" }, targetDescriptionKey = $"WEEKLY_TEXT_{id}", targetContinentId = continent,
+            targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
+        }];
+    }
+}

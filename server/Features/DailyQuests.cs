@@ -1,0 +1,165 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>
+/// The board of the day: a few quests hang on it, and for each that comes down a new one goes up. A quest that was taken is done when its
+/// work is, when the player has paid for it, or after a while by itself.
+/// </summary>
+sealed class DailyQuests : Errands<Guid>
+{
+    const int Hunt = 1;
+
+    /// <summary>Clients count the time down by themselves and may be a little ahead.</summary>
+    static readonly TimeSpan s_haste = TimeSpan.FromSeconds(2);
+
+    /// <summary>The better a quest, the rarer it is.</summary>
+    static readonly int[] s_gradeWeights = [35, 30, 20, 10, 5];
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        Fill(hero);
+        var board = hero.Peek<Board>();
+        login.dailyQuests = [.. board.Sheets.Select(Seen)];
+        (login.dailyQuestAcceptionCount, login.dailyQuestFreeRefreshCount) = (board.Accepted.On(Today), board.Refreshes.On(Today));
+    }
+
+    public override void LevelUp(Hero hero)
+    {
+        if (Fill(hero) is { Length: > 0 } sheets)
+            Tell(hero, new SEBHeroDailyQuestCreatedEventBody { quests = [.. sheets.Select(Seen)] });
+    }
+
+    /// <summary>Puts up what is missing, and says what that was.</summary>
+    Sheet[] Fill(Hero hero)
+    {
+        if (Data.Rows.dailyQuest is not { slotCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel)
+            return [];
+        return [.. Enumerable.Range(0, rule.slotCount).Where(slot => !hero.Peek<Board>().Sheets.Exists(sheet => sheet.Slot == slot)).ToArray().Select(slot => Put(hero, slot))];
+    }
+
+    /// <summary>A new quest in place of the one that hangs there; no two ask for the same.</summary>
+    Sheet Put(Hero hero, int slot)
+    {
+        var (sheets, level) = (hero.State<Board>().Sheets, hero.Sheet.Level);
+        var open = (Data.Rows.dailyQuestMissions ?? []).Where(mission => mission.requiredHeroLevel <= level).ToArray();
+        var fresh = open.Where(mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId)).ToArray();
+        var sheet = new Sheet { Id = Guid.NewGuid(), Slot = slot, Mission = Pick(fresh.Length > 0 ? fresh : open, mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1).missionId };
+        sheets.RemoveAll(old => old.Slot == slot);
+        sheets.Add(sheet);
+        return sheet;
+    }
+
+    DailyQuestAcceptResponseBody DailyQuestAccept(Hero hero, DailyQuestAcceptCommandBody command)
+    {
+        var (board, sheet) = (hero.State<Board>(), SheetOf(hero, command.questId, 101));
+        Require(!sheet.IsAccepted && board.Accepted.On(Today) < Data.Rows.dailyQuest.playCount, 101);
+        board.Accepted.Add(Today);
+        sheet.DoneAt = Now.AddMinutes(GradeOf(sheet).autoCompletionRequiredTime);
+        return new() { date = Today, dailyQuestAcceptionCount = board.Accepted.On(Today) };
+    }
+
+    DailyQuestCompleteResponseBody DailyQuestComplete(Hero hero, DailyQuestCompleteCommandBody command)
+    {
+        var (sheet, self) = (SheetOf(hero, command.questId, 101), hero.Sheet);
+        Require(sheet.IsAccepted, 101);
+        Require(IsDone(sheet), 102);
+        var grade = GradeOf(sheet);
+        var slots = The<Mails>().Hand(hero, [grade.itemRewardId, grade.availableItemRewardId2]);
+        var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level)?.expRewardId ?? 0) * grade.point / 100);
+        self.VipPoint += grade.rewardVipPoint;
+        Count(hero, Deed.DailyQuest);
+        return new()
+        {
+            vipPoint = self.VipPoint,
+            acquiredExp = gained,
+            level = self.Level,
+            exp = self.Exp,
+            maxHp = The<Growth>().MaxHpOf(hero),
+            hp = self.Hp,
+            changedInventorySlot = slots,
+            addedDailyQuest = Seen(Put(hero, sheet.Slot)),
+        };
+    }
+
+    DailyQuestRefreshResponseBody DailyQuestRefresh(Hero hero)
+    {
+        var (board, rule) = (hero.State<Board>(), Data.Rows.dailyQuest);
+        int[] slots = [.. board.Sheets.Where(sheet => !sheet.IsAccepted).Select(sheet => sheet.Slot)];
+        Require(slots.Length > 0 && board.Accepted.On(Today) < rule.playCount, 101);
+        if (board.Refreshes.On(Today) < rule.freeRefreshCount)
+            board.Refreshes.Add(Today);
+        else
+            hero.Sheet.PayGold(rule.refreshRequiredGold, 101);
+        return new() { date = Today, dailyQuestFreeRefreshCount = board.Refreshes.On(Today), gold = hero.Sheet.Gold, addedDailyQuests = [.. slots.Select(slot => Seen(Put(hero, slot)))] };
+    }
+
+    /// <summary>The less time is left, the cheaper.</summary>
+    DailyQuestMissionImmediatlyCompleteResponseBody DailyQuestMissionImmediatlyComplete(Hero hero, DailyQuestMissionImmediatlyCompleteCommandBody command)
+    {
+        var sheet = SheetOf(hero, command.questId, 101);
+        Require(sheet.IsAccepted && !IsDone(sheet), 101);
+        var grade = GradeOf(sheet);
+        hero.Sheet.PayGold((long)grade.immediateCompletionRequiredGold * (int)(sheet.DoneAt!.Value - Now).TotalMinutes / grade.autoCompletionRequiredTime, 102);
+        sheet.IsPaid = true;
+        return new() { gold = hero.Sheet.Gold };
+    }
+
+    DailyQuestAbandonResponseBody DailyQuestAbandon(Hero hero, DailyQuestAbandonCommandBody command)
+    {
+        var sheet = SheetOf(hero, command.questId, 101);
+        Require(sheet.IsAccepted, 101);
+        return new() { addedDailyQuest = Seen(Put(hero, sheet.Slot)) };
+    }
+
+    protected override IEnumerable<(Guid, Errand)> ErrandsOf(Hero hero) =>
+        from sheet in hero.Peek<Board>().Sheets
+        where sheet.IsAccepted && !IsDone(sheet)
+        let mission = MissionOf(sheet)
+        select (sheet.Id, mission.type == Hunt ? Errand.Kill(mission.targetMonsterId) : Errand.Touch(mission.targetContinentObjectId));
+
+    protected override void Progress(Hero hero, Guid id)
+    {
+        var sheet = SheetOf(hero, id, Refusal.Fault);
+        sheet.Progress++;
+        Tell(hero, new SEBHeroDailyQuestProgressCountUpdatedEventBody { progressCounts = [new() { id = id, progressCount = sheet.Progress }] });
+    }
+
+    static Sheet SheetOf(Hero hero, Guid id, int codeIfNone) => hero.State<Board>().Sheets.Find(sheet => sheet.Id == id) ?? throw Refuse(codeIfNone);
+
+    bool IsDone(Sheet sheet) => sheet.IsPaid || sheet.Progress >= MissionOf(sheet).targetCount || sheet.DoneAt <= Now + s_haste;
+
+    WPDDailyQuestMission MissionOf(Sheet sheet) => Data.One(Data.Rows.dailyQuestMissions, row => row.missionId, sheet.Mission) ?? throw Refuse(Refusal.Fault);
+    WPDDailyQuestGrade GradeOf(Sheet sheet) => Data.One(Data.Rows.dailyQuestGrades, row => row.grade, MissionOf(sheet).grade) ?? throw Refuse(Refusal.Fault);
+
+    PDHeroDailyQuest Seen(Sheet sheet) => new()
+    {
+        id = sheet.Id,
+        slotIndex = sheet.Slot,
+        missionId = sheet.Mission,
+        isAccepted = sheet.IsAccepted,
+        missionImmediateCompleted = sheet.IsPaid,
+        progressCount = sheet.Progress,
+        autoCompletionRemainingTime = sheet.DoneAt is { } end ? (float)(end - Now).TotalSeconds : 0,
+    };
+
+    sealed class Sheet
+    {
+        public Guid Id;
+        public int Slot, Mission, Progress;
+        public bool IsPaid;
+
+        /// <summary>When it is done by itself; nothing as long as nobody has taken it.</summary>
+        public DateTimeOffset? DoneAt;
+
+        public bool IsAccepted => DoneAt != null;
+    }
+
+    sealed class Board
+    {
+        public List<Sheet> Sheets = [];
+        public DailyCount Accepted = new(), Refreshes = new();
+    }
+}

@@ -1,0 +1,126 @@
+using ClientCommon;
+using SampleWorld;
+
+namespace Server;
+
+// Who may go in and what it costs, and how a dungeon is skipped.
+abstract partial class Runs
+{
+    /// <summary>How often a hero may go in on one day.</summary>
+    protected virtual int PlaysAllowed(Hero hero) => int.MaxValue;
+
+    /// <summary>What an entry or a skip takes besides one of the day's plays.</summary>
+    protected virtual int Stamina => 0;
+
+    /// <summary>What the hero has done in this kind of dungeon.</summary>
+    protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(GetType().Name, out var record) ? record : hero.State<Records>().Kinds[GetType().Name] = new();
+
+    protected int PlaysOf(Hero hero) => hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Plays.On(Today) ?? 0;
+
+    /// <summary>
+    /// Lets only those pass who may go in: alive and on the road (102), far enough (103), with stamina (104) and an entry left (105).
+    /// </summary>
+    /// <param name="condition">a row with requiredConditionType, requiredHeroLevel and requiredMainQuestNo, or some of them</param>
+    protected void Admit(Hero hero, object condition)
+    {
+        Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 102);
+        RequireMeans(hero, condition, 103);
+    }
+
+    void RequireMeans(Hero hero, object condition, int firstCode)
+    {
+        Require(IsOpen(hero, condition), firstCode);
+        Require(The<Staminas>().Of(hero) >= Stamina, firstCode + 1);
+        Require(PlaysOf(hero) < PlaysAllowed(hero), firstCode + 2);
+    }
+
+    bool IsOpen(Hero hero, object condition)
+    {
+        const int byQuest = 2;
+        var asked = condition.CopyTo(new Condition());
+        return asked.requiredConditionType == byQuest ? The<MainQuests>().HasCompleted(hero, asked.requiredMainQuestNo) : hero.Sheet.Level >= asked.requiredHeroLevel;
+    }
+
+    /// <summary>The first step into the dungeon costs what it costs; who never gets there has lost nothing.</summary>
+    protected virtual void Pay(Run run, Hero hero)
+    {
+        The<Staminas>().Spend(hero, Stamina, 104);
+        RecordOf(hero).Plays.Add(Today);
+    }
+
+    /// <summary>
+    /// Skips a dungeon that the hero has cleared before (101): it costs the same, and a free skip of the day or a set of guide's notes (105). The
+    /// answer takes over what it says.
+    /// </summary>
+    protected Skip SkipRun(Hero hero, object condition, int difficulty = 1)
+    {
+        Require(hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Cleared.ContainsKey(difficulty) == true, 101);
+        RequireMeans(hero, condition, 102);
+        var slot = The<Skips>().Spend(hero, 105);
+        The<Staminas>().Spend(hero, Stamina, 103);
+        RecordOf(hero).Plays.Add(Today);
+        return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Skips>().Of(hero), changedInventorySlot = slot };
+    }
+
+    /// <summary>Remembers that a difficulty has been cleared, and how well: so much of it a skip is worth.</summary>
+    protected void Remember(Hero hero, int difficulty, double share = 1)
+    {
+        var cleared = RecordOf(hero).Cleared;
+        cleared[difficulty] = Math.Max(share, cleared.GetValueOrDefault(difficulty));
+    }
+
+    /// <summary>The monsters that the world has for a step of this kind, set into the run. They know where the heroes are.</summary>
+    protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1) =>
+    [
+        .. Game.Wild.Waves.Where(wave => wave.Kind == GetType().Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step)
+            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = true }))),
+    ];
+
+    protected sealed class Condition
+    {
+        public int requiredConditionType, requiredHeroLevel, requiredMainQuestNo;
+    }
+
+    protected sealed class Skip
+    {
+        public DateTime date;
+        public int stamina, playCount, freeSweepDailyCount;
+        public PDInventorySlot? changedInventorySlot;
+    }
+
+    /// <summary>Of all kinds, by their names.</summary>
+    public sealed class Records
+    {
+        public Dictionary<string, Record> Kinds = [];
+    }
+
+    public sealed class Record
+    {
+        public DailyCount Plays = new();
+
+        /// <summary>The difficulties that were cleared, and which share of each was won.</summary>
+        public Dictionary<int, double> Cleared = [];
+    }
+}
+
+/// <summary>Some dungeons a day may be skipped for nothing, more with guide's notes.</summary>
+sealed class Skips : Rules
+{
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.freeSweepDailyCount = Of(hero);
+
+    public int Of(Hero hero) => hero.Peek<Tally>().Free.On(Today);
+
+    /// <summary>The slot that the notes were taken from, if they were needed.</summary>
+    public PDInventorySlot? Spend(Hero hero, int codeWhenShort)
+    {
+        if (Of(hero) >= Data.Config.dungeonFreeSweepDailyCount)
+            return The<Inventory>().Take(hero, Data.Config.dungeonSweepItemId, 1, codeWhenShort)[0];
+        hero.State<Tally>().Free.Add(Today);
+        return null;
+    }
+
+    sealed class Tally
+    {
+        public DailyCount Free = new();
+    }
+}

@@ -1,0 +1,125 @@
+using Mrvn;
+using Server;
+using Tests.Events;
+
+namespace Tests.Ingame;
+
+/// <summary>
+/// Every kind of dungeon with whole clients: in through the manager, won, its result read, and home again; and home on every other way, too. A new
+/// kind is a line in <see cref="s_kinds"/>.
+/// </summary>
+public sealed class DungeonTests : SceneTest
+{
+    /// <summary>The kind, the difficulty or floor that is played, and whether one can get up again there.</summary>
+    static readonly (EnDungeon Dungeon, int Stage, bool Revival)[] s_kinds =
+    [
+        (EnDungeon.ExpDungeon, 1, true),
+    ];
+
+    public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
+    public static IEnumerable<object[]> KindsWithRevival => s_kinds.Where(kind => kind.Revival).Select(kind => new object[] { kind.Dungeon, kind.Stage });
+
+    const string Result = "Canvas2/PanelDungeon/PopupResult";
+
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    SceneClient _me = null!;
+    Hero Hero => Game.People.Hero(_me.HeroId)!;
+
+    void Enter(EnDungeon dungeon, int stage)
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(dungeon)!.Cards.First().Enter(stage));
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now));
+    }
+
+    /// <summary>Everything that comes falls at one blow, until the result is on the screen.</summary>
+    void Win() => Until(() =>
+    {
+        Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
+        Game.Run(() =>
+        {
+            foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+                Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+        });
+        return _me.Shown(Result);
+    }, seconds: 120);
+
+    void IsHome(System.Numerics.Vector3 before)
+    {
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.True(System.Numerics.Vector3.Distance(before, _me.Position) < 1, $"{before} {_me.Position}");
+        Assert.Equal((EnDungeon.None, true, false), _me.Do(() => (CsUIData.Instance.DungeonInNow, Scenes.GetNode("Canvas").Get<Canvas>().TakesInput, CsIngameData.Instance.MyHeroDead)));
+        Assert.False(_me.Shown(Result));
+        Assert.Empty(_me.Errors);
+    }
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void It_is_won_read_and_left_and_the_counters_agree(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        Win();
+        Steps(20);
+        if (Environment.GetEnvironmentVariable("PICTURES") != null)
+            Views.UiTest.Picture(_me.App, $"result-{dungeon}");
+        _me.Tap(Result + "/ButtonExit");
+        IsHome(road);
+        var (row, hero) = Known(_me, dungeon);
+        var again = LogInAnew(_me);
+        Assert.Equal((row, hero), Known(again, dungeon));
+    }
+
+    static (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon) => client.Do(() =>
+        (string.Join("\n", Memory.Of(CsDungeonKind.Of(dungeon)!.Cards.First().Row!).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
+            (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void Who_gives_up_stands_where_he_stood(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome(road);
+    }
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void A_cut_connection_ends_on_the_road(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        _me.Pull();
+        Steps(30);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
+    }
+
+    [Theory, MemberData(nameof(KindsWithRevival))]
+    public void Who_falls_gets_up_or_goes_home(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        Fall();
+        Until(() => _me.Do(() => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true), seconds: 40);
+        _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+        Until(() => Hero.Sheet.Hp > 0 && !_me.Shown("PopupRevive"));
+        Fall();
+        Until(() => _me.Shown("PopupRevive"));
+        _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonAbandon");
+        Steps(5);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        IsHome(road);
+    }
+
+    /// <summary>The next blow is the last.</summary>
+    void Fall()
+    {
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        Until(() =>
+        {
+            if (Hero.Sheet.Hp > 1)
+                Game.Run(() => Hero.Sheet.Hp = 1);
+            return Hero.Sheet.Hp <= 0;
+        }, seconds: 40);
+    }
+}

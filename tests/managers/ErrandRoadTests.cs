@@ -1,0 +1,136 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>Quests for every day, from the offer to the reward: the player only says yes and taps the board. Halfway his machine dies.</summary>
+public sealed class ErrandRoadTests : SceneTest
+{
+    const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
+
+    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+    static CsDailyQuestManager Daily => CsDailyQuestManager.Instance;
+    static CsWeeklyQuestManager Weekly => CsWeeklyQuestManager.Instance;
+    static CsBountyHunterQuestManager Bounty => CsBountyHunterQuestManager.Instance;
+    static CsFishingQuestManager Fish => CsFishingQuestManager.Instance;
+
+    SceneClient _me = null!;
+
+    /// <summary>At home anywhere, and stronger than what lives there.</summary>
+    void Begin(int level = 28, params (int Item, int Count)[] bag) => _me = Play("Ayla", equip: hero =>
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
+        hero.State<MainQuests.Story>().No = 30;
+        foreach (var (item, count) in bag)
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+    });
+
+    T Ask<T>(Func<T> question) => _me.Do(question);
+
+    /// <summary>Taps the entry until the hero goes, gets up when it has fallen, and waits.</summary>
+    void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => _me.Do(() =>
+    {
+        if (done())
+            return true;
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
+            return false;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
+            App.Current.Input.Tap(node);
+        return false;
+    }), seconds);
+
+    void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void A_bounty_is_hunted_down(int bounty)
+    {
+        Begin(bag: (Ids.Item.BountyNotice, 1));
+        _me.Do(() => CsCommandEventManager.Instance.SendItemUse(_me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
+        Until(() => Ask(() => Bounty.BountyHunterQuest != null));
+        Game.Run(() => Game.People.Hero(_me.HeroId)!.State<Bounties.Board>().Quest!.questId = bounty);     // not the nearest one
+        _me = Return(_me);
+        Play("BountyHunter", EnQuestType.BountyHunter, () => Bounty.ProgressCount >= 3);
+        _me = Return(_me);
+        var exp = _me.Hero.Exp;
+        var level = _me.Hero.Level;
+        Assert.InRange(Ask(() => Bounty.ProgressCount), 3, 11);
+        Play("BountyHunter", EnQuestType.BountyHunter, () => Bounty.BountyHunterQuest == null);
+        Steps(2);
+        Assert.True(_me.Hero.Exp > exp || _me.Hero.Level > level);
+        Assert.Equal((false, 1), Ask(() => (Bounty.Auto, Bounty.BountyHunterQuestDailyStartCount)));
+        Assert.False(_me.Shown(Board + "BountyHunter"));
+        AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(8)]
+    public void A_daily_quest_is_taken_done_and_thanked_for(int mission)
+    {
+        Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == mission)];
+        Begin();
+        var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
+        _me.Do(() => Daily.SendDailyQuestAccept(quest));
+        Until(() => _me.Shown(Board + "DailyQuest02"));
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () => Daily.GetHeroDailyQuest(quest)!.ProgressCount >= 2);
+        _me = Return(_me);
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () => Daily.GetHeroDailyQuest(quest)!.Completed);
+        Steps(10);
+        Assert.False(Ask(() => Daily.Auto));
+
+        _me.Tap(Board + "DailyQuest02");                        // what is left is a reward to take
+        Until(() => _me.Shown("Canvas2/MainPopupSubMenu/SubMenu1/DailyQuest"));
+        _me.Do(() => Daily.SendDailyQuestComplete(quest));
+        Until(() => Ask(() => Daily.GetHeroDailyQuest(quest) == null));
+        Steps(2);
+        Assert.True(_me.Hero.VipPoint > 0 && _me.Hero.GetItemCount(Ids.Item.GoldPouch) > 0);
+        Assert.False(_me.Shown(Board + "DailyQuest02"));
+        AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(8)]
+    public void A_round_of_the_week_leads_to_the_next(int mission)
+    {
+        Game.Data.Rows.weeklyQuestMissions = [.. Data.weeklyQuestMissions.Where(row => row.missionId == mission)];
+        Begin();
+        _me.Do(() => Weekly.SendWeeklyQuestRoundAccept());
+        Until(() => _me.Shown(Board + "WeeklyQuest"));
+        var (count, gold) = (Data.weeklyQuestMissions.First(row => row.missionId == mission).targetCount, _me.Hero.Gold);
+        Play("WeeklyQuest", EnQuestType.WeeklyQuest, () => Weekly.HeroWeeklyQuest!.RoundProgressCount >= count / 2 && Player.IsAutoPlaying);
+        _me = Return(_me);
+        Play("WeeklyQuest", EnQuestType.WeeklyQuest, () => Weekly.HeroWeeklyQuest!.RoundNo == 2);
+        Steps(2);
+        Assert.Equal((false, false), Ask(() => (Weekly.Auto, Weekly.HeroWeeklyQuest!.IsRoundAccepted)));
+        Assert.True(_me.Hero.Gold > gold);
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void Bait_leads_to_the_water_and_lasts_for_an_evening()
+    {
+        Begin(level: 10, (Ids.Item.Bait, 2));
+        _me.Do(() => CsCommandEventManager.Instance.SendItemUse(_me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
+        Until(() => Ask(() => CsPanelModal.IsAsking));
+        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Ask(() => Fish.CastingCount == 2), seconds: 120);
+        _me = Return(_me);
+        Assert.Equal((false, Ids.Item.Bait, true), Ask(() => (Fish.Fishing, Fish.BaitItemId, Fish.CastingCount >= 2)));
+        Until(() => _me.Shown("Canvas/PanelFishing/ButtonRecycle"));
+        _me.Tap("Canvas/PanelFishing/ButtonRecycle");
+        Until(() => Ask(() => Fish.FishingQuestDailyStartCount == 2 && Fish.Fishing), seconds: 60);        // the second one by itself
+        Until(() => _me.Shown("Canvas/PanelFishing/BaitItemList"), seconds: 80);
+        Assert.Equal((false, 0, 0), Ask(() => (Fish.Fishing, Fish.BaitItemId, Fish.BestBait)));
+        AssertNoErrors();
+    }
+}

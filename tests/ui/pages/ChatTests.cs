@@ -1,0 +1,113 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Players talk over the real server.</summary>
+public sealed class ChatTests : PageTest
+{
+    const string Window = "PopupChat/ImageBackGround/";
+    const string Lines = Window + "ScrollViewChat/Viewport/Content";
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 12;
+        Game.The<MainGears>().Give(hero, SampleWorld.World.Build().mainGears[0].mainGearId, owned: true, 0);
+    }
+
+    void Tap(SceneClient client, string path)
+    {
+        client.Tap(path);
+        Steps(6);
+    }
+
+    void Say(SceneClient client, string text)
+    {
+        Steps(75);      // nobody may shout without taking a breath
+        client.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text += text);
+        Tap(client, Window + "InputChat/ButtonSend");
+    }
+
+    static string Said(SceneClient client, string list = Lines) => client.Do(() => string.Join("|", Scenes.GetNode(list).Children.Where(line => line.Active)
+        .Select(line => line.FindAll<Label>().Find(label => label.Node.Name is "Text" or "TextName")!.Text)));
+
+    [Fact]
+    public void A_shown_sword_is_opened_by_somebody_else_and_nobody_forges_one()
+    {
+        var bo = Play("Bo");
+        var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
+        Tap("PopupMiniChat");
+        Me.Do(() => Hub.OnEventGearShare(sword));
+        Say(Me, " is mine, <col<color=FF0000>or=FF0000>[Crown] not");
+        Picture("chat");
+        Assert.Equal($"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown] not", Said(Me));
+
+        Tap(bo, "PopupMiniChat");
+        Assert.Equal(Said(Me), Said(bo));
+        Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/TextArea");
+        Assert.Contains(sword.MainGear.Name, bo.Do(() => Scenes.GetNode("PopupItemInfoCenter/ImageBackground/TextItemName").Get<Label>().Text));
+        Tap(bo, "PopupItemInfoCenter/ImageBackground/ButtonClose");
+        Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/ButtonName");
+        Assert.Equal("Ayla", bo.Do(() => Scenes.GetNode("PopupUserReference/ImageBackground/TextUserName").Get<Label>().Text));
+
+        // What was said comes back, the sword in its place.
+        Tap(Window + "InputChat/ButtonPreChat");
+        Say(Me, "!");
+        Assert.Equal(2, Said(bo).Split($"[{sword.MainGear.Name}]").Length - 1);
+        Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
+
+    [Fact]
+    public void A_whisper_is_answered_to_whom_one_reads()
+    {
+        var (bo, cy) = (Play("Bo"), Play("Cy"));
+        foreach (var (client, text) in ((SceneClient, string)[])[(bo, "From Bo"), (cy, "From Cy")])
+        {
+            client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
+            Say(client, text);
+        }
+        Tap("PopupMiniChat");
+        Tap(Window + "ChatChannel/Toggle6");
+        Picture("whispers");
+        Assert.Equal("Cy|Bo", Said(Me, Window + "TextOneToOneChattingList/Scroll View/Viewport/Content"));
+        Tap(Window + "TextOneToOneChattingList/Scroll View/Viewport/Content/ButtonOneToOne1");
+        Say(cy, "Cy again");
+        Say(Me, "To Bo");
+        Assert.Equal("From Bo|To Bo", Said(Me));
+        Assert.Equal("From Bo|To Bo", Said(bo));
+        Assert.Equal("From Cy|Cy again", Said(cy));
+
+        // Something else needs the screen: the words wait.
+        Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Half a");
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(2);
+        Assert.False(Me.Shown("PopupChat"));
+        Tap("PopupMiniChat");
+        Say(Me, " word");
+        Assert.EndsWith("|Half a word", Said(bo));
+
+        // The next hero of this program reads none of it.
+        Me.Do(() => CsUIData.Instance.ForgetTalksOfOthers(bo.HeroId));
+        Tap(Window + "ChatChannel/Toggle0");
+        Assert.Equal("", Said(Me));
+    }
+
+    [Fact]
+    public void What_the_game_announces_runs_through_the_bar_and_stays_in_the_list()
+    {
+        Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
+        Me.Hear(new ClientCommon.SEBSystemMessageEventBody
+        {
+            systemMessage = new ClientCommon.PDMainGearEnchantmentSystemMessage { nationId = 1, heroName = "Bo", mainGearId = Me.Do(() => CsGameData.Instance.MainGearList[0].MainGearId), enchantLevel = 12 },
+        });
+        Steps(10);
+        Picture("news");
+        Assert.Equal("The safe hours begin", Read("PopupMiniChat/ImageSystemWorld/Scroll View/Viewport/Content/Text"));
+        Steps(30 * 7);
+        Assert.False(Me.Shown("PopupMiniChat/ImageSystemWorld"));
+        Tap("PopupMiniChat");
+        Assert.Matches(@"^The safe hours begin\|Bo of .+ has enchanted .+ to \+12\.$", Said(Me));
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,60 @@
+using Mrvn;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class SettingTests : PageTest
+{
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 12;
+
+    static int Stored(EnPlayerPrefsKey key) => CsConfiguration.Instance.GetSettingKey(key);
+
+    void Choose(string page, string row, int choice) => Tap($"{page}/Scroll View/Viewport/Content/{row}/ToggleList/Toggle{choice}");
+
+    bool IsOn(string page, string row, int choice) => Me.Do(() => Scenes.GetNode($"{page}/Scroll View/Viewport/Content/{row}/ToggleList/Toggle{choice}").Get<Toggle>().On);
+
+    void Go(EnSubMenu tab)
+    {
+        Me.Do(() => Scenes.FindFirst<CsPopupSetting>()!.SetSubMenuTap(tab));
+        Steps(4);
+    }
+
+    [Fact]
+    public void Options_hold_at_once_and_when_the_page_is_opened_again()
+    {
+        Open(EnMainMenu.Setting);
+        Picture("settings-battle");
+        Choose("BattleSetting", "CombatRange", 0);
+        Choose("BattleSetting", "ItemGet", 2);
+        Choose("BattleSetting", "AutoSkill", 3);
+        Assert.Equal((0, 0, 3), Me.Do(() => (CsIngameData.Instance.CombatRange, Stored(EnPlayerPrefsKey.AutoSkill3), CsGameData.Instance.MyHeroInfo!.LootingItemMinGrade)));
+
+        Go(EnSubMenu.GameSetting);
+        Picture("settings-game");
+        Choose("GameSetting", "BGM", 1);
+        Choose("GameSetting", "UserViewLimit", 0);
+        Choose("GameSetting", "BlockPartyInvitations", 0);
+        Go(EnSubMenu.GraphicSetting);
+        Picture("settings-graphics");
+        Choose("GraphicSetting", "Frame", 2);
+        Choose("GraphicSetting", "Graphic", 0);
+        Assert.Equal((false, 60, 0), Me.Do(() => (CsIngameData.Instance.BGM, (int)Quality.FrameRate, Quality.Level)));
+        Go(EnSubMenu.InfoSetting);
+        Picture("settings-account");
+        Assert.Equal(Me.HeroId.ToString(), Read("InfoSetting/ImageUserInfo/Text"));
+
+        // Nobody is asked who wants no invitations, and who invites knows it at once.
+        var bo = Play("Bo");
+        bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
+        Steps(12);
+        Assert.Empty(Me.Hero.PartyInvitationList);
+        Assert.Empty(bo.Hero.Party!.PartyInvitationList);
+
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Assert.False(Me.Shown("PopupSetting"));
+        Open(EnMainMenu.Setting, EnSubMenu.GraphicSetting);
+        Assert.True(IsOn("GraphicSetting", "Frame", 2) && IsOn("GraphicSetting", "Graphic", 0) && !IsOn("GraphicSetting", "Graphic", 1));
+        Assert.Empty(Me.Errors);
+    }
+}

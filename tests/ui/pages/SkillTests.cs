@@ -1,0 +1,40 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class SkillTests : PageTest
+{
+    const string Work = "SkillLevelUp/Background/", List = "SkillList/SkillList/ToggleSkillList";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.HonorPoint, hero.State<MainQuests.Story>().No) = (7, 100_000, 100, 7);
+        Game.The<Inventory>().Give(hero, Ids.Item.SkillPage, 2, owned: true, 0);
+    }
+
+    [Fact]
+    public void Missing_pages_are_bought_without_leaving_the_skill()
+    {
+        Open(EnMainMenu.Skill);
+        Tap(List + "2");
+        Picture("skills");
+        Tap(Work + "ButtonLevelUp");
+        Tap(Work + "ButtonLevelUp");
+        Picture("skills-short");
+        Assert.Equal(("Lv. 3", "0 / 2", false), (Read(Work + "TextLevel"), Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), IsReady(Work + "ButtonLevelUp")));
+        Tap(Work + "ButtonBuySkillBook");
+        Tap("PopupCalculator/ButtonPlus");
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal((80, "2 / 2", false), (Me.Hero.HonorPoint, Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), Me.Shown(Work + "ButtonBuySkillBook")));
+        Tap(Work + "ButtonAllLevelUp");
+        Assert.Equal(("Lv. 4", "From level 8"), (Read(Work + "TextLevel"), Read(Work + "TextNeedLevel")));
+        IsAsStrongAsTheServerSays();
+
+        Tap(List + "5");
+        Picture("skills-locked");
+        Assert.Equal(("Not learned yet", true, false), (Read(Work + "TextNeedLevel"), Me.Shown(List + "5/ImageLcok"), IsReady(Work + "ButtonLevelUp")));
+        Assert.Empty(Me.Errors);
+    }
+}

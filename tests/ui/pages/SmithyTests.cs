@@ -1,0 +1,110 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Refining and transferring, as a player does it. What he locks stays, what he marks is what he keeps, and what he chose is what moves.</summary>
+public sealed class SmithyTests : PageTest
+{
+    const string Refine = "MainGearRefine/", Tries = "PopupMultiRefine/ImageBackground/", Transit = "MainGearTransit/", Select = "PopupSelectTransitMainGear/ImageBackground/Scroll View/Viewport/Content/TransitMainGear";
+    const int Sword = 1104, Better = 1114, Plain = 1101;
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<Inventory>().Give(hero, Ids.Item.RefiningSalt, 5, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.RefiningSeal, 4, owned: true, 0);
+        foreach (var gear in new[] { Plain, Better })
+            Game.The<MainGears>().Give(hero, gear, owned: true, 0);
+        Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 7;
+        hero.State<MainQuests.Story>().No = 20;
+    }
+
+    CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
+
+    string[] BonusesOf(int id) => Me.Do(() => Gear(id).OptionAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}").ToArray());
+
+    void Wear(int id)
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(id).Id));
+        Steps(6);
+    }
+
+    [Fact]
+    public void Of_three_results_the_marked_one_is_kept()
+    {
+        Wear(Sword);
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
+        var before = BonusesOf(Sword);
+        Tap(Refine + "ToggleList/Toggle1");
+        Tap(Refine + "ButtonInherit");
+        Picture("refine");
+        Assert.Equal(("4 / 1", "3 / 1"), (Read(Refine + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Refine + "ItemGrid/ItemSlotProtect/Item/TextCount")));
+        Assert.Equal(before, BonusesOf(Sword));
+
+        Tap(Refine + "ButtonInheritMulti");
+        Assert.False(IsReady(Tries + "ButtonSave"));
+        Tap(Tries + "ToggleList/Toggle0");
+        Tap(Tries + "ButtonMultiInherit");
+        Tap(Tries + "ChangeInheritList/ToggleInheritAttr1");
+        Picture("refine-three");
+        var marked = Me.Do(() => Gear(Sword).HeroMainGearRefinementList[1].HeroMainGearRefinementAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}").ToArray());
+        Tap(Tries + "ButtonSave");
+        Assert.Equal(marked, BonusesOf(Sword));
+        Assert.Equal(before[0], marked[0]);
+        Assert.False(IsReady(Tries + "ButtonSave"));
+        Assert.False(IsReady(Tries + "ButtonMultiInherit"));        // one grain of salt is left
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void One_bonus_always_stays_open()
+    {
+        Wear(Plain);
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
+        var count = BonusesOf(Plain).Length;
+        for (var i = 0; i < count; i++)
+            Tap($"{Refine}ToggleList/Toggle{i}");
+        Assert.Equal(Math.Min(3, count - 1), Me.Do(() => Scenes.GetNode(Refine + "ToggleList").Children.Count(child => child.Get<Toggle>().On)));
+        Tap(Refine + "ButtonInherit");
+        Assert.True(IsReady(Refine + "ButtonInheritSave"));
+    }
+
+    [Fact]
+    public void An_enchantment_moves_to_a_better_sword()
+    {
+        Wear(Better);
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearTransit);
+        Tap(Transit + "ToggleEnchantLevel");
+        Assert.False(IsReady(Transit + "ButtonTransition"));        // from where?
+        Tap(Transit + "ItemGrid/ItemSlotMaterial");
+        Picture("transfer-choose");
+        var row = Enumerable.Range(0, 3).First(i => Read($"{Select}{i}/TextGearName") == Gear(Sword).MainGear.Name);
+        Tap($"{Select}{row}/ButtonSelectGear");
+        Tap(Transit + "ToggleEnchantLevel");
+        Picture("transfer");
+        Tap(Transit + "ButtonTransition");
+        Picture("transfer-done");
+        Assert.Equal((7, 0), (Gear(Better).EnchantLevel, Gear(Sword).EnchantLevel));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_levels_of_worn_gear_together_give_a_bonus()
+    {
+        Wear(Sword);
+        Open(EnMainMenu.MainGear);
+        Tap("MainGearEnchant/ImageBack/ButtonSetEquipment");
+        Picture("gear-set");
+        Tap("PopupSetInfo/ImageBackground/ButtonActivation");
+        Picture("gear-set-active");
+        Assert.Equal((1, "Enchantment levels 7 / 12"), (Me.Hero.MainGearEnchantLevelSetNo, Read("PopupSetInfo/ImageBackground/TextActivation")));
+        IsAsStrongAsTheServerSays();
+        Tap("PopupSetInfo/ButtonCancel");
+        Assert.Equal((false, true), (Me.Shown("PopupSetInfo"), Me.Shown("MainGearEnchant")));
+        Assert.Empty(Me.Errors);
+    }
+}
