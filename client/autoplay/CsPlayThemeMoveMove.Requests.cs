@@ -45,7 +45,7 @@ public partial class CsPlayThemeMoveMove
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) =>
         Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition);
 
-    /// <summary>False when nobody can stand at the point.</summary>
+    /// <summary>False when nobody can stand at the point, or no way leads there.</summary>
     public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId)
     {
         if (vtPosition.Y == c_flMapHeight && nContinentId == m_csMyHeroInfo!.LocationId)
@@ -58,11 +58,10 @@ public partial class CsPlayThemeMoveMove
                 return false;
             }
         }
-        Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition, nPortalId: nPortalId);
-        return true;
+        return Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition, nPortalId: nPortalId);
     }
 
-    public void OnEventNpcAutoMove(int nNationId, CsNpcInfo? csNpcInfo) => GoToNpc(EnAutoMovePlay.Npc, nNationId, csNpcInfo);
+    public bool OnEventNpcAutoMove(int nNationId, CsNpcInfo? csNpcInfo) => GoToNpc(EnAutoMovePlay.Npc, nNationId, csNpcInfo);
     public void OnEventFishingNpcAutoMove(CsNpcInfo? csNpcInfo) => GoToNpc(EnAutoMovePlay.Fishing, OwnNationId, csNpcInfo);
 
     public void OnEventMoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) =>
@@ -88,17 +87,14 @@ public partial class CsPlayThemeMoveMove
 
     public void OnEventMyHeroDungeonEnterMoveStop() => m_csPlayer!.SetAutoPlay(null, true, true);
 
-    void GoToNpc(EnAutoMovePlay enKind, int nNationId, CsNpcInfo? csNpcInfo)
-    {
-        if (csNpcInfo != null)
-            Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
-    }
+    bool GoToNpc(EnAutoMovePlay enKind, int nNationId, CsNpcInfo? csNpcInfo) =>
+        csNpcInfo != null && Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
 
-    void Go(EnAutoMovePlay enKind, float flStopRange, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId = 0, int nPortalId = 0)
+    bool Go(EnAutoMovePlay enKind, float flStopRange, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId = 0, int nPortalId = 0)
     {
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsPlayThemeMoveMove: {enKind} to {vtPos} on continent {nContinentId} of nation {nNationId}"));
         m_csPlayer!.AutoMoveStopRange = flStopRange;
-        SetMove(enKind, nContinentId, nNationId, vtPos, nNpcId, nPortalId);
+        return SetMove(enKind, nContinentId, nNationId, vtPos, nNpcId, nPortalId);
     }
 
     /// <summary>The ground below a point of the map; the origin where nobody can walk.</summary>

@@ -32,7 +32,10 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     bool IsInTargetPlace => IsInPlace(Data.AutoMoveLocationId, Data.AutoMoveNationId);
 
     bool IsInPlace(int nContinentId, int nNationId) =>
-        nContinentId == m_csMyHeroInfo!.LocationId && nNationId == m_csMyHeroInfo.InitEntranceLocationParam;
+        nContinentId == m_csMyHeroInfo!.LocationId && NationOnWay(nContinentId, nNationId) == m_csMyHeroInfo.InitEntranceLocationParam;
+
+    /// <summary>Land of nobody is the same for all nations: nobody has to travel to another one for it.</summary>
+    int NationOnWay(int nContinentId, int nNationId) => Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
 
     public override int GetTypeSub() => (int)m_enAutoMovePlay;
     public override bool IsSavable() => m_bSavable;
@@ -50,7 +53,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
             CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
     }
 
-    void SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
+    /// <summary>False without a way.</summary>
+    bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
         var player = m_csPlayer!;
         m_bSavable = Ingame.IngameManagement?.IsContinent() == true && !IsInPlace(nContinentId, nNationId);
@@ -61,10 +65,11 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
         (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
         if (!ShowWay(player))
-            return;
+            return false;
         m_enAutoMovePlay = enKind;
         player.SetAutoPlay(this, false, true);
         m_bAutoStart = true;
+        return true;
     }
 
     bool ShowWay(CsMyPlayer player)
@@ -85,7 +90,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         if (IsInTargetPlace)
             return Data.AutoMoveObjectPos;
-        var vtNext = player.ChaseContinent(Data.AutoMoveNationId, Data.AutoMoveLocationId);
+        var vtNext = player.ChaseContinent(NationOnWay(Data.AutoMoveLocationId, Data.AutoMoveNationId), Data.AutoMoveLocationId);
         if (!vtNext.Near(default))
             return vtNext;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsPlayThemeMoveMove: no way to continent {Data.AutoMoveLocationId}"));

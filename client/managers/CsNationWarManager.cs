@@ -9,6 +9,7 @@ public partial class CsNationWarManager : CsManager
     public static CsNationWarManager Instance => CsSingleton<CsNationWarManager>.GetInstance();
 
     readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
+    readonly HashSet<int> m_setFoughtArrangeId = [];
 
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
@@ -20,6 +21,8 @@ public partial class CsNationWarManager : CsManager
     {
         Subscribe();
         m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
+        m_setFoughtArrangeId.Clear();
+        m_setFoughtArrangeId.UnionWith((nationWarMonsterInsts ?? []).Where(monster => monster.isBattleMode).Select(monster => monster.monsterArrangeId));
     }
 
     /// <summary>The war in which a nation attacks or is attacked.</summary>
@@ -27,6 +30,9 @@ public partial class CsNationWarManager : CsManager
         m_listCsNationWarDeclaration.Find(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId);
 
     public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0);
+
+    /// <summary>One of the war's posts is being fought for.</summary>
+    public bool IsNationWarMonsterInBattle(int nArrangeId) => m_setFoughtArrangeId.Contains(nArrangeId);
 
     /// <summary>People of the war appear with it.</summary>
     public bool IsNationWarNpc(int nNpcId) => false;

@@ -95,7 +95,6 @@ sealed partial class WorldBuilder
         config.presentPopularityPointRankingDisplayMaxCount = config.presentContributionPointRankingDisplayMaxCount = 50;
         config.blessingListMaxCount = config.blessingQuestListMaxCount = 20;
         config.ownerProspectQuestListMaxCount = config.targetProspectQuestListMaxCount = 20;
-        config.nationAllianceRequiredFund = 100_000;
         config.nationBasePower = 1000;
     }
 

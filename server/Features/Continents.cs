@@ -152,10 +152,11 @@ sealed class Travel : Rules
         : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
         : 0;
 
+    /// <summary>Behind the portal lies the land of the same nation.</summary>
     public void Pass(Hero hero, int portalId)
     {
         var exit = Data.Portal(Data.Portal(portalId)!.linkedPortalId)!;
-        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation);
+        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation, hero.Sheet.ContinentNationId);
     }
 
     PortalExitResponseBody PortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

@@ -118,13 +118,25 @@ sealed class Nations : Rules
             _calls.Remove(id);
     }
 
-    /// <summary>Raises a nation's fund and tells everybody but the giver, whose answer says it.</summary>
+    /// <summary>Changes a nation's fund and tells everybody but the giver, whose answer says it.</summary>
     public void Fund(int nationId, long amount, Hero? except = null)
     {
         var realm = Game.World.State<Realms>().Of(nationId);
         realm.Fund += amount;
         Tell(All.Where(other => other != except), new SEBNationFundChangedEventBody { nationId = nationId, fund = realm.Fund });
     }
+
+    /// <summary>Takes from the fund of the hero's nation. Everybody is told but the hero, whose answer says it.</summary>
+    public void PayFund(Hero hero, long amount, int codeIfPoor)
+    {
+        Require(FundOf(hero.Sheet.NationId) >= amount, codeIfPoor);
+        Fund(hero.Sheet.NationId, -amount, except: hero);
+    }
+
+    public long FundOf(int nationId) => RealmOf(nationId).Fund;
+
+    /// <summary>The nation that was the strongest at midnight.</summary>
+    public int Strongest => (Game.World.Peek<Realms>().Ranking ?? PowerRanking()).FirstOrDefault()?.nationId ?? 0;
 
     void Crown(int nationId)
     {
@@ -184,7 +196,7 @@ sealed class Nations : Rules
         if (RealmOf(nationId).Offices.GetValueOrDefault(noblesseId) is { } office && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet)
             return new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since };
         return ChampionIn(nationId, noblesseId) is { } champion
-            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = The<Days>().Opened }
+            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = The<Days>().Opened.AddDays(-1) }
             : new() { noblesseId = noblesseId, heroName = "" };
     }
 

@@ -70,6 +70,8 @@ public partial class CsCommandEventManager
         if (MyHero.GetNationInstance(eventBody.nationId) is not { } nation)
             return;
         nation.Fund = eventBody.fund;
+        if (eventBody.nationId == MyHero.Nation?.NationId)
+            MyHero.NationFund = eventBody.fund;
         ToUI.OnEventNationFundChanged();
     }
 

@@ -47,8 +47,8 @@ public class CsGameEventToIngame
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) => EventPartyCalled?.Invoke(nContinentId, nNationId, vtPosition);
     public event DelegateR<bool, int, int, Vector3, int>? EventMapMove;
     public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId) => EventMapMove?.Invoke(nContinentId, nNationId, vtPosition, nPortalId) ?? false;
-    public event Delegate<int, CsNpcInfo>? EventNpcAutoMove;
-    public void OnEventNpcAutoMove(int nNationId, CsNpcInfo csNpcInfo) => EventNpcAutoMove?.Invoke(nNationId, csNpcInfo);
+    public event DelegateR<bool, int, CsNpcInfo>? EventNpcAutoMove;
+    public bool OnEventNpcAutoMove(int nNationId, CsNpcInfo csNpcInfo) => EventNpcAutoMove?.Invoke(nNationId, csNpcInfo) ?? false;
     public event Delegate<EnBattleMode>? EventAutoBattleStart;
     public void OnEventAutoBattleStart(EnBattleMode enBattleMode) => EventAutoBattleStart?.Invoke(enBattleMode);
     public event Delegate<EnAutoStateType>? EventAutoStop;

@@ -49,11 +49,22 @@ public partial class CsSceneMainUI
         }
         Hub.OnEventToastMessage(EnToastType.Normal, Text(CsGuildManager.Instance.Guild != null && IsOwnNationAtWar ? "A58_TXT_02020" : "A58_TXT_02019"));
         m_listCsGuildCall.Clear();
+        Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
     }
 
-    static bool MayFollowNation =>
-        !IsOwnNationAtWar && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
-        && (IsOnContinentOrIsland || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId);
+    static bool MayFollowNation => !IsOwnNationAtWar && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && IsWhereCallsReach;
+
+    /// <summary>Whoever is too young, has fallen or is in a dungeon doesn't hear it. One call at a time is shown.</summary>
+    void OnEventNationCalled(CsNationCall csNationCall)
+    {
+        if (MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsWhereCallsReach || CsIngameData.Instance.MyHeroDead)
+            return;
+        m_listCsNationCall.Add(csNationCall);
+        if (m_listCsNationCall.Count == 1)
+            ShowNationCall(csNationCall);
+    }
+
+    static bool IsWhereCallsReach => IsOnContinentOrIsland || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId;
 
     void NationCallRemove(CsNationCall csNationCall)
     {
@@ -77,6 +88,8 @@ public partial class CsSceneMainUI
         if (!MayFollowNation)
         {
             m_listCsNationCall.Clear();
+            Hub.OnEventTimerModalClose(EnTimerModalType.NationModal);
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A61_ERROR_00802"));
             return;
         }
         if (CsCartManager.Instance.MyHeroRidingCart)
@@ -88,7 +101,7 @@ public partial class CsSceneMainUI
 
     void NationWarCallRemove()
     {
-        m_guidNationWarCall = default;
+        (m_guidNationWarCall, m_flNationWarCallRemainingTime) = (default, 0);
         Hub.OnEventTimerModalClose(EnTimerModalType.NationModal);
     }
 }

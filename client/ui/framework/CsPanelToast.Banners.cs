@@ -93,7 +93,7 @@ public partial class CsPanelToast
         {
             UI.SetImage(background.Get("ImageArrow"), lChange > 0 ? "GUI/Common/ico_up" : "GUI/Common/ico_down");
             SetText(background, "TextChangeValue", Math.Abs(lChange).ToString("#,##0"));
-            background.Get<Label>("TextChangeValue").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
+            background.Get<Label>("TextChangeValue").Color = background.Get<Image>("ImageArrow").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
             UI.PlayUISound(lChange > 0 ? EnUISoundType.BattlePowerUp : EnUISoundType.BattlePowerDown);
         }
         UI.PlayUISound(EnUISoundType.PowerCounting);

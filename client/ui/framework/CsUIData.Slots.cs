@@ -60,7 +60,7 @@ public partial class CsUIData
         var arrow = trSlot.Get<Image>("Gear/ImageBattlePower");
         arrow.Node.Active = lDifference != 0;
         if (lDifference != 0)
-            arrow.Sprite = lDifference > 0 ? m_spriteUpArrow : m_spriteDownArrow;
+            (arrow.Sprite, arrow.Color) = lDifference > 0 ? (m_spriteUpArrow, ColorGreen) : (m_spriteDownArrow, ColorRed);
     }
 
     static string Text(string strKey, int nValue) => string.Format(CsConfiguration.Instance.GetString(strKey), nValue);

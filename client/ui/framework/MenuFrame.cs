@@ -81,6 +81,9 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     protected virtual bool IsLocked(CsSubMenu csSubMenu) => false;
 
+    /// <summary>For pages that lead to another menu and do something there: they go, the frame stays.</summary>
+    public void Then<T>(Action<T> act) where T : CsUIView => WhenOpen(act);
+
     /// <summary>Goes to a tab if the shown menu has it.</summary>
     public void SetSubMenuTap(EnSubMenu enSubMenu)
     {
@@ -125,13 +128,14 @@ public abstract partial class MenuFrame : Page, IPopupMain
             CreatePage(place, strPath);
         foreach (var other in place.Children)
             other.Active = other.Name == NameOf(strPath);
+        var page = place.Active ? place.Get(NameOf(strPath)).Find<CsPopupSub>() : null;
+        if (page != null)
+            page.PopupMain = this;
     }
 
     void CreatePage(Node place, string strPath)
     {
-        var page = UI.LoadAsset<Template>(strPath)!.Create(place, NameOf(strPath)).Find<CsPopupSub>();
-        if (page != null)
-            page.PopupMain = this;
+        UI.LoadAsset<Template>(strPath)!.Create(place, NameOf(strPath));
     }
 
     static string NameOf(string strPath) => Path.GetFileName(strPath);

@@ -89,7 +89,15 @@ public abstract class CsPopupSub : Page
 {
     protected IPopupMain m_iPopupMain;
 
-    public IPopupMain PopupMain { set => m_iPopupMain = value; }
+    /// <summary>Set whenever a tab shows the page: it may stand in several, and look different in each.</summary>
+    public IPopupMain PopupMain
+    {
+        set
+        {
+            m_iPopupMain = value;
+            Redraw();
+        }
+    }
 
     /// <summary>The tab that the page is shown in. Several tabs may share a page.</summary>
     protected EnSubMenu Tab => m_iPopupMain.GetCurrentSubMenu().EnSubMenu;
@@ -100,6 +108,19 @@ public abstract class CsPopupSub : Page
         var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
         (group.Alpha, group.Interactable, group.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
         return bShow;
+    }
+
+    /// <summary>The piece that is worked on. A press tells more about it.</summary>
+    protected void DisplayGear(Node slot, CsHeroMainGear gear)
+    {
+        UI.DisplayItemSlot(slot, gear);
+        Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, gear));
+    }
+
+    protected void DisplayGear(Node slot, CsHeroSubGear gear)
+    {
+        UI.DisplayItemSlot(slot, gear);
+        Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, gear));
     }
 
     /// <summary>Plays an effect from its beginning, or ends it.</summary>

@@ -51,6 +51,9 @@ public sealed class AccessoryTests : PageTest
         Tap(Grow + "ButtonGradeUp");
         Assert.Equal((6, 2), (Gear(Helmet).Level, Gear(Helmet).SubGearLevel!.SubGearGrade.Grade));
 
+        Tap("ImageBackGround/ToggleList/Toggle1");
+        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList"));         // the list stays and tells something else
+        Tap("ImageBackGround/ToggleList/Toggle0");
         Tap(List + "1");            // the belt is as old as its hero
         Picture("accessory-outgrown");
         Assert.Equal((Gear(Belt).Name, false, true), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut")));
@@ -78,6 +81,10 @@ public sealed class AccessoryTests : PageTest
         Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");
         Picture("stones-locked");
         Assert.Equal((false, true), (Me.Shown(Stones + "BotFrame/FillSocket"), Me.Shown(Stones + "BotFrame/TextLock")));
+        Tap(Stones + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut2");
+        Steps(10);
+        Picture("stones-combine");
+        Assert.True(Me.Shown("BagWork"));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The hero as he looks, what he wears, and the ways to become stronger. He makes room for the places of work beside the bag.</summary>
 public class CsCharacterEquipment : CsPopupSub
 {
-    const string c_strSetInfo = "GUI/PopupSetInfo/PopupSetInfo", c_strImprovement = "GUI/PopupImprovement/PopupImprovement", c_strOrdeals = "GUI/PopupOrdealQuest/PopupOrdealQuest";
+    const string c_strImprovement = "GUI/PopupImprovement/PopupImprovement", c_strOrdeals = "GUI/PopupOrdealQuest/PopupOrdealQuest";
 
     Template m_goItemSlot;
 
@@ -11,6 +11,8 @@ public class CsCharacterEquipment : CsPopupSub
 
     protected override void InitializeUI()
     {
+        Bind(Get<Button>("Equipment/ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
+        Bind(Get<Button>("Equipment/ButtonSoulStone"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear));
         Bind("Equipment/ButtonOrdealQuest", "A120_BTN_00001", Hub.OnEventOpenPopupOrdealQuest);
         Bind("Equipment/ButtonHeroAttrPotion", "A155_TXT_00001", LoadPopupHeroAttrPotion);
         Bind("Equipment/ButtonImprovment", "A150_TITLE_00001", () => Popup.Open<Popup>(c_strImprovement, this));
@@ -45,8 +47,8 @@ public class CsCharacterEquipment : CsPopupSub
     /// <summary>What leads on is offered as soon as its other end exists.</summary>
     void DrawWays()
     {
-        DrawWay("ButtonSetEquipment/ImageNotice", CsUIData.HasPage(c_strSetInfo), MyHero.CheckMainGearEnchantLevelSet());
-        DrawWay("ButtonSoulStone/ImageNotice", CsUIData.HasPage(c_strSetInfo), MyHero.CheckSubGearSoulstoneLevelSet());
+        DrawWay("ButtonSetEquipment/ImageNotice", true, MyHero.CheckMainGearEnchantLevelSet());
+        DrawWay("ButtonSoulStone/ImageNotice", true, MyHero.CheckSubGearSoulstoneLevelSet());
         DrawWay("ButtonHeroAttrPotion/ImageNotice", true, MyHero.CheckPotionAttr());
         DrawWay("ButtonOrdealQuest/Notice", CsUIData.HasPage(c_strOrdeals) && Data.OrdealQuestList.Exists(quest => MyHero.Level >= quest.RequiredHeroLevel), MyHero.CheckOrdealQuest());
         Get<Button>("Equipment/ButtonOrdealQuest").Interactable = CsOrdealQuestManager.Instance.HeroOrdealQuest != null;

@@ -79,7 +79,7 @@ public class CsMainGearTransit : CsPopupSub
         m_toggleEnchantLevel.SetSilently(m_toggleEnchantLevel.On && RefuseEnchantLevel() == null);
         m_toggleOptionAttr.SetSilently(m_toggleOptionAttr.On && RefuseOptionAttr() == null);
 
-        UI.DisplayItemSlot(Get<Node>("ItemGrid/ItemSlotMain"), gear);
+        DisplayGear(Get<Node>("ItemGrid/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
         DrawSlotMaterial(Get<Node>("ItemGrid/ItemSlotMaterial"));
         DrawGear("MainGear", gear);

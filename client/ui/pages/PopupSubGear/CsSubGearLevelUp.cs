@@ -37,7 +37,7 @@ public class CsSubGearLevelUp : CsPopupSub
         if (!ShowWork(UI.ChosenSubGear != null))
             return;
         var gear = UI.ChosenSubGear!;
-        UI.DisplayItemSlot(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
+        DisplayGear(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemGrid2/ItemSlotMain/TextName").Text = gear.Name;
         var listCost = SubGearStep.CostsOf(gear);
         Get<Node>("ItemGrid/ItemGrid2/ImagePlus").Active = listCost.Count > 0;

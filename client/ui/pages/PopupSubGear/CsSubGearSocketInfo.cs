@@ -56,7 +56,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         if (m_nSubGearId != gear.SubGear.SubGearId)
             (m_nSubGearId, m_nSocketIndex, m_nItemId) = (gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0, 0);
         Socket = listSocket.Find(socket => socket.Index == m_nSocketIndex);
-        UI.DisplayItemSlot(Get<Node>("ImageSocketBack/ItemSlot"), gear);
+        DisplayGear(Get<Node>("ImageSocketBack/ItemSlot"), gear);
         foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())
             DrawSocket(place, listSocket.Find(socket => socket.Index == i));
         DrawStones();

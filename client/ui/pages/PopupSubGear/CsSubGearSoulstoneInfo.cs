@@ -20,7 +20,14 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
         BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
         BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory);
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, Combine);
+    }
+
+    void Combine()
+    {
+        var frame = (MenuFrame)m_iPopupMain;
+        Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+        frame.Then<CsInventory>(bag => bag.OpenComposeToImprovement());
     }
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForSoulstones(gear);

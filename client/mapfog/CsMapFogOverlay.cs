@@ -1,0 +1,80 @@
+namespace Mrvn.MapFog;
+
+/// <summary>Lays the fog over a picture of the shown place: a small texture, black where nobody was yet.</summary>
+public sealed class CsMapFogOverlay
+{
+    const string c_strName = "MapFogOverlay";
+    const float MinRefreshInterval = .1f;
+    const int c_nSize = 128;
+
+    readonly RawImage m_image;
+    readonly Rect?[] m_keepAbove;
+    bool m_dirty = true;
+    float m_lastRefresh = -1;
+
+    CsMapFogOverlay(RawImage image, Rect?[] keepAbove) => (m_image, m_keepAbove) = (image, keepAbove);
+
+    /// <param name="keepAbove">what of the page the fog never hides, the topmost last</param>
+    public static CsMapFogOverlay? Attach(Rect? imageMap, params Rect?[] keepAbove)
+    {
+        if (imageMap == null)
+            return null;
+        var node = imageMap.Node.Find(c_strName) ?? new Node(c_strName, imageMap.Node);
+        var image = node.Find<RawImage>() ?? node.Add<RawImage>();
+        image.TakesInput = false;
+        if (image.Texture is not { Width: c_nSize, Height: c_nSize })
+            image.Texture = new(c_nSize, c_nSize, "MapFogMask");
+        var overlay = new CsMapFogOverlay(image, keepAbove);
+        overlay.Resize(imageMap);
+        return overlay;
+    }
+
+    /// <summary>The picture has changed its size, or what stands on it.</summary>
+    public void Resize(Rect? imageMap)
+    {
+        if (imageMap == null || m_image == null)
+            return;
+        m_image.Rect.Stretch();
+        ApplyOrder();
+        MarkDirty();
+    }
+
+    void ApplyOrder()
+    {
+        m_image.Node.ToFront();
+        foreach (var rect in m_keepAbove)
+            if (rect != null)
+                rect.Node.ToFront();
+    }
+
+    public void MarkDirty() => m_dirty = true;
+
+    /// <summary>Every frame; paints only what has changed, and ten times a second at most.</summary>
+    public void RefreshIfNeeded()
+    {
+        if (!m_dirty || m_lastRefresh >= 0 && Time.Real - m_lastRefresh < MinRefreshInterval)
+            return;
+        var manager = CsMapFogManager.Instance;
+        m_image.Node.Active = manager.IsFogEnabled;
+        if (manager.IsFogEnabled && !Paint(manager.CurrentFog))
+            return;
+        (m_dirty, m_lastRefresh) = (false, Time.Real);
+    }
+
+    bool Paint(byte[]? cells)
+    {
+        var texture = m_image.Texture!;
+        if (cells?.Length != texture.Texels.Length)
+            return false;
+        for (var i = 0; i < cells.Length; i++)
+            texture.Texels[i] = new(0, 0, 0, cells[i]);
+        texture.Upload();
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (m_image != null)
+            m_image.Node.DestroyNow();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Mrvn;
+
+// What the player hears of his nation, whatever he is doing.
+public partial class CsSceneMainUI
+{
+    /// <summary>Other nations fill their offices, too; only the own one's are news.</summary>
+    void OnEventNationNoblesseAppointed(int nNoblesseId, string strHeroName)
+    {
+        if (MyHero.GetNationNoblesseInstance(nNoblesseId)?.HeroName == strHeroName)
+            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A61_TXT_00020"), strHeroName, CsGameData.Instance.GetNationNoblesse(nNoblesseId)?.Name));
+    }
+
+    [Hears("EventNationAllianceApplicationAccept", "EventNationAllianceConcluded")]
+    void OnAllianceMade(CsNationAlliance csNationAlliance)
+    {
+        if (MyHero.Nation is { } own && csNationAlliance.Nations.Contains(own.NationId))
+            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
+    }
+}

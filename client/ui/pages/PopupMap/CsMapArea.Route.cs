@@ -1,0 +1,130 @@
+namespace Mrvn;
+
+// Sends the hero to a place of the map, and shows his way as dots that vanish as he walks.
+public partial class CsMapArea
+{
+    /// <summary>The map knows no heights: the ground below this one is meant.</summary>
+    const float c_flMapHeight = 100;
+
+    /// <summary>All on the map, not in the world.</summary>
+    const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1;
+
+    /// <summary>The dots of the way, the next one first. Others wait until they are needed.</summary>
+    readonly List<Rect> m_listRect = [];
+
+    Template m_goImageMovePoint;
+    Vector3[]? m_avtPrePath;
+    bool m_bDrawing;
+
+    Rect LastPoint => m_rtrMap.Node.Get("ImageLastPoint").Rect;
+
+    void OnClickMapMove(Goal goal)
+    {
+        AllPathClear();
+        MoveTo(goal.ContinentId, goal.Position, goal.PortalId);
+    }
+
+    void OnClickMap(Vector2 vtPoint)
+    {
+        if (m_place == null)
+            return;
+        var vtWorld = vtPoint / m_flMinimapMagnification;
+        if (PlayerLocationId == c_nGuildTerritory && m_nLocationId != PlayerLocationId)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
+        else if (MoveTo(m_nLocationId, new(vtWorld.X + m_place.X, c_flMapHeight, vtWorld.Y + m_place.Z)))
+            AllPathClear();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A29_TXT_02001"));
+    }
+
+    /// <summary>To the same nation's land in which the hero is now.</summary>
+    static bool MoveTo(int nContinentId, Vector3 vtPosition, int nPortalId = 0)
+    {
+        if (!ToIngame.OnEventMapMove(nContinentId, MyHero.InitEntranceLocationParam, vtPosition, nPortalId))
+            return false;
+        UI.AutoStateType = EnAutoStateType.Move;
+        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+        return true;
+    }
+
+    // The dots
+
+    void InitializePath()
+    {
+        m_avtPrePath = Data.PathCornerByAutoMove;
+        if (m_avtPrePath == null)
+            return;
+        foreach (var vtPoint in Dots([.. m_avtPrePath.Select(ToMap)]))
+            AddPathPos(vtPoint);
+        if (Data.AutoMoveLocationId == m_nLocationId)
+            ShowLastPoint(m_listRect.Count > 0 ? m_listRect[^1].Position : ToMap(Data.AutoMoveObjectPos));
+        m_bDrawing = true;
+    }
+
+    /// <summary>Points in even steps along a way. Corners nearer than a step are left out.</summary>
+    internal static IEnumerable<Vector2> Dots(Vector2[] corners)
+    {
+        if (corners.Length < 2)
+            yield break;
+        var last = corners[0];
+        yield return last;
+        for (var i = 1; i < corners.Length; i++)
+        {
+            var (from, flLength) = (last, Vector2.Distance(last, corners[i]));
+            for (var flAt = c_flPathIconDistance; flAt < flLength; flAt += c_flPathIconDistance)
+                yield return last = Vector2.Lerp(from, corners[i], flAt / flLength);
+        }
+    }
+
+    void AddPathPos(Vector2 vtPoint)
+    {
+        var (shown, idle) = (m_rtrMap.Node.Get("EnableMoveList"), m_rtrMap.Node.Get("DisableMoveList"));
+        var dot = idle.Children.Length > 0 ? idle.Children[0] : m_goImageMovePoint.Create(idle);
+        dot.SetParent(shown, false);
+        dot.Rect.Position = vtPoint;
+        m_listRect.Add(dot.Rect);
+    }
+
+    void RemoveFirstDot()
+    {
+        m_listRect[0].Node.SetParent(m_rtrMap.Node.Get("DisableMoveList"), false);
+        m_listRect.RemoveAt(0);
+    }
+
+    void ShowLastPoint(Vector2 vtPoint)
+    {
+        LastPoint.Node.Active = true;
+        LastPoint.Position = vtPoint;
+    }
+
+    void UpdatePathPos()
+    {
+        if (m_nLocationId != PlayerLocationId)
+        {
+            if (!LastPoint.Node.Active && m_nLocationId == Data.AutoMoveLocationId)
+                ShowLastPoint(ToMap(Data.AutoMoveObjectPos));
+        }
+        else if (m_avtPrePath == null)
+            InitializePath();
+        else if (m_bDrawing)
+            FollowPath();
+    }
+
+    void FollowPath()
+    {
+        if (m_listRect.Count > 1 && Vector2.Distance(m_listRect[0].Position, m_rtrPlayer.Position) < c_flPassed / m_flMinimapMagnification
+            || m_listRect.Count == 1 && Vector2.Distance(LastPoint.Position, m_rtrPlayer.Position) < c_flArrived)
+            RemoveFirstDot();
+        // Whoever has arrived, or has been called away, is on no way any more.
+        if (m_listRect.Count == 0 || Data.PathCornerByAutoMove == null)
+            AllPathClear();
+    }
+
+    void AllPathClear()
+    {
+        LastPoint.Node.Active = false;
+        (m_avtPrePath, m_bDrawing) = (null, false);
+        while (m_listRect.Count > 0)
+            RemoveFirstDot();
+    }
+}

@@ -1,0 +1,49 @@
+namespace Mrvn;
+
+// The posts of a war that is fought in this land, and where its attackers come from.
+public partial class CsMapArea
+{
+    const string c_strArrow = "GUI/PopupMap/ico_world_war_arrow";
+
+    /// <summary>How the template turns each arrow.</summary>
+    readonly Dictionary<Node, float> m_dicTurn = [];
+
+    Template m_goMinimapNationWarMonsterIcon;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    /// <summary>The own nation's war, if the hero stands in the attacked land.</summary>
+    static CsNationWarDeclaration? WarHere =>
+        War.MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current } war && war.TargetNationId == MyHero.InitEntranceLocationParam ? war : null;
+
+    void DisplayWar()
+    {
+        var war = m_nLocationId == c_nGuildTerritory ? null : WarHere;
+        var posts = war == null || Data.NationWar == null ? [] : Data.NationWar.NationWarMonsterArrangeList.FindAll(post => post.Continent?.LocationId == m_nLocationId);
+        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapNationWarMonsterIcon, posts, DrawPost);
+        foreach (var arrows in Get<Node>("PanelMap/ImageBackGround").Children.Where(child => child.Name.StartsWith("NationWarArrow", StringComparison.Ordinal)))
+        {
+            arrows.Active = war != null && arrows.Name == "NationWarArrow" + m_nLocationId;
+            if (arrows.Active)
+                DrawArrows(arrows, war!.NationId == MyHero.Nation?.NationId);
+        }
+    }
+
+    void DrawPost(Node icon, CsNationWarMonsterArrange post)
+    {
+        icon.Rect.Position = ToMap(post.Position);
+        UI.SetImage(icon.Get("ImageIcon"), "GUI/PopupMap/ico_world_war_position_mini_" + post.ArrangeId);
+        icon.Get("ImageBattleIcon").Active = War.IsNationWarMonsterInBattle(post.ArrangeId);
+    }
+
+    /// <summary>The own attack is blue; an enemy's comes the other way.</summary>
+    void DrawArrows(Node arrows, bool bOwnAttack)
+    {
+        foreach (var arrow in arrows.Children)
+        {
+            m_dicTurn.TryAdd(arrow, arrow.Rect.Turn);
+            arrow.Rect.Turn = m_dicTurn[arrow] + (bOwnAttack ? 0 : 180);
+            UI.SetImage(arrow, c_strArrow + (bOwnAttack ? 1 : 3));
+        }
+    }
+}

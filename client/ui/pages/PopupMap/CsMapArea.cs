@@ -1,0 +1,183 @@
+namespace Mrvn;
+
+/// <summary>
+/// A land as a map: who and what is there, and the hero on his way. A press on the map or on a row sends him there. It begins with the hero's own
+/// place; the chart of the lands chooses others.
+/// </summary>
+public partial class CsMapArea : CsPopupSub
+{
+    enum EnKind { Npc, Monster, Portal }
+
+    /// <summary>Somebody or something to go to.</summary>
+    sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0);
+
+    const int c_nGuildTerritory = 201;
+    const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
+
+    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12;
+
+    /// <summary>Names on the map. Where two would lie over each other, only the first is written.</summary>
+    readonly List<(Vector2 Middle, float Width)> m_listName = [];
+
+    Template m_goMinimapText;
+    Template m_goMinimapSlot;
+    Template m_goMinimapIcon;
+    Rect m_rtrMap;
+    Rect m_rtrPlayer;
+    EnKind m_enKind;
+    int m_nLocationId;
+    IMapPlace? m_place;
+    float m_flMinimapMagnification = 1;
+
+    public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
+
+    protected override object[] Sources => [Hub, ToUI, War];
+
+    protected override void InitializeUI()
+    {
+        m_nLocationId = PlayerLocationId;
+        (m_rtrMap, m_rtrPlayer) = (Get<Node>(c_strMap).Rect, Get<Node>(c_strMap + "/ImagePlayer").Rect);
+        m_rtrMap.Node.Get<CsMapLocation>().Clicked = OnClickMap;
+        foreach (var (enKind, strToggle, strText) in new[] { (EnKind.Npc, "ToggleNPC", "A29_TXT_00001"), (EnKind.Monster, "ToggleMonster", "A29_TXT_00002"), (EnKind.Portal, "TogglePortal", "A29_TXT_00003") })
+        {
+            var toggle = Get<Toggle>("PanelList/ToggleList/" + strToggle);
+            GetLabel(toggle.Node, "Text").Text = Text(strText);
+            toggle.SetSilently(enKind == m_enKind);
+            toggle.Changed.Set(bOn => OnValueChangedList(bOn, enKind));
+        }
+        InitializeFog();
+    }
+
+    /// <summary>The next time it begins with the hero's place again.</summary>
+    protected override void Hidden()
+    {
+        base.Hidden();
+        m_nLocationId = PlayerLocationId;
+        AllPathClear();
+    }
+
+    void OnEventMiniMapSelected(int nLocationId)
+    {
+        m_nLocationId = nLocationId;
+        ScrollToTop();
+    }
+
+    /// <summary>The hero has left; the menu closes with the place.</summary>
+    void OnEventPortalEnter(int nPortalId) => Hub.OnEventCloseAllPopup();
+
+    void OnValueChangedList(bool bOn, EnKind enKind)
+    {
+        if (!bOn || enKind == m_enKind)
+            return;
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
+        m_enKind = enKind;
+        ScrollToTop();
+        Redraw();
+    }
+
+    void ScrollToTop() => Get<ScrollView>("PanelList/Scroll View").Vertical = 1;
+
+    [Hears("EventNationWarMonsterBattleModeStart", "EventNationWarMonsterBattleModeEnd", "EventNationWarMonsterDead", "EventNationWarMonsterSpawn", "EventNationWarStart", "EventNationWarFinished")]
+    protected override void Draw()
+    {
+        DisplayMap();
+        DisplayList();
+        DisplayWar();
+    }
+
+    // The land
+
+    static IMapPlace? PlaceOf(int nLocationId) =>
+        UI.DungeonInNow == EnDungeon.UndergroundMaze ? Data.UndergroundMaze
+        : nLocationId == c_nGuildTerritory ? Data.GuildTerritory
+        : Data.GetContinentByLocationId(nLocationId);
+
+    void DisplayMap()
+    {
+        var location = Data.GetLocation(m_nLocationId);
+        (m_place, m_flMinimapMagnification) = (PlaceOf(m_nLocationId), location?.MinimapMagnification ?? 1);
+        UI.SetImage(m_rtrMap.Node, "GUI/PopupMap/img_minimap_" + m_nLocationId);
+        if (m_place != null)
+            m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
+        m_listName.Clear();
+        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, UI.DungeonInNow == EnDungeon.UndergroundMaze || location == null ? [] : location.LocationAreaList, DisplayLocation);
+        m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
+        DisplayFog();
+    }
+
+    void DisplayLocation(Node label, CsLocationArea area)
+    {
+        label.Rect.Position = new(area.MinimapX, area.MinimapY);
+        HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
+        GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
+    }
+
+    bool HasRoom(Vector2 vtMiddle, string strName)
+    {
+        var flWidth = strName.Length * c_flLetter;
+        if (m_listName.Exists(name => Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth))
+            return false;
+        m_listName.Add((vtMiddle, flWidth));
+        return true;
+    }
+
+    /// <summary>A place of the world on the map, from its lower left corner: x to the right, z upwards.</summary>
+    Vector2 ToMap(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+
+    // What is there
+
+    /// <summary>Gates are always on the map, people and monsters while they are listed.</summary>
+    void DisplayList()
+    {
+        var goals = GoalsOf(m_enKind).ToList();
+        Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
+        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : GoalsOf(EnKind.Portal).Concat(goals), CreateIcon);
+    }
+
+    IEnumerable<Goal> GoalsOf(EnKind enKind) =>
+        m_nLocationId == c_nGuildTerritory ? enKind == EnKind.Npc ? PeopleOfGuild : []
+        : Data.GetContinentByLocationId(m_nLocationId) is not { } continent ? []
+        : enKind switch
+        {
+            EnKind.Portal => Data.GetPortalList(continent.ContinentId).Select(portal => new Goal(enKind, portal.Name, portal.Name, portal.Position, continent.ContinentId, portal.PortalId)),
+            EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(enKind, monster.MonsterInfo.Name, Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),
+                new(monster.XPosition, monster.YPosition, monster.ZPosition), continent.ContinentId)),
+            _ => Data.NpcInfoList.Where(npc => npc.ContinentId == continent.ContinentId).Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId)),
+        };
+
+    IEnumerable<Goal> PeopleOfGuild => Data.GuildTerritory?.GuildTerritoryNpcList.Select(npc => new Goal(EnKind.Npc, npc.Name, npc.Name, npc.Position, m_nLocationId)) ?? [];
+
+    static string PictureOf(Goal goal) => "GUI/PopupMap/ico_map_" + goal.Kind switch { EnKind.Portal => "portal", EnKind.Monster => "monster", _ => "npc" };
+
+    void CreateSlot(Node slot, Goal goal)
+    {
+        UI.SetImage(slot.Get("Image"), PictureOf(goal));
+        GetLabel(slot, "Text").Text = goal.Text;
+        GetLabel(slot, "ButtonMove/Text").Text = Text("A29_BTN_00001");
+        Bind(slot.Get<Button>("ButtonMove"), () => OnClickMapMove(goal));
+    }
+
+    void CreateIcon(Node icon, Goal goal)
+    {
+        icon.Rect.Position = ToMap(goal.Position);
+        UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
+        var label = GetLabel(icon, "Text");
+        (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position - new Vector2(0, c_flBelowIcon), goal.Name));
+    }
+
+    // Every frame
+
+    protected override void Update()
+    {
+        base.Update();
+        SetupFogForHeroMap();
+        if (Data.MyHeroTransform is var hero && hero != null)
+        {
+            m_rtrPlayer.Position = ToMap(hero.Position);
+            m_rtrPlayer.Turn = hero.Angles.Y;
+            UpdatePathPos();
+            Fog.Tick(hero.Position.X, hero.Position.Z, PlayerLocationId);
+        }
+        m_fogOverlay?.RefreshIfNeeded();
+    }
+}

@@ -1,0 +1,39 @@
+namespace Mrvn;
+
+/// <summary>All lands on one chart, and where the hero is. A press opens the map of one.</summary>
+public class CsMapContinent : CsPopupSub
+{
+    static readonly Vector2 s_vtAbove = new(0, 60);
+
+    Node m_trPlayerPosition;
+
+    protected override void InitializeUI()
+    {
+        m_trPlayerPosition = Get<Node>("ImagePlayerPosition");
+        foreach (var continent in Data.ContinentList)
+            if (Node.Find<Button>("Button" + continent.ContinentId) is { } button)
+            {
+                Bind(button, () => Hub.OnEventMiniMapSelected(continent.LocationId));
+                GetLabel(button.Node, "Text").Text = continent.Name;
+            }
+    }
+
+    protected override void Draw()
+    {
+        UI.SetImage(Get<Node>("PanelNation/ImageNation"), "GUI/Common/ico_nation" + MyHero.Nation?.NationId);
+        GetLabel("PanelNation/TextNation").Text = Data.GetNation(MyHero.InitEntranceLocationParam)?.Name ?? "";
+        DisplayPlayer();
+    }
+
+    /// <summary>The mark stands above the land where the hero is. In a dungeon he is in none.</summary>
+    void DisplayPlayer()
+    {
+        var land = Data.GetContinentByLocationId(MyHero.LocationId) is { } continent ? Node.Find("Button" + continent.ContinentId) : null;
+        m_trPlayerPosition.Active = land != null;
+        if (land == null)
+            return;
+        m_trPlayerPosition.SetParent(land, false);
+        m_trPlayerPosition.Rect.Anchor(.5f, .5f);
+        m_trPlayerPosition.Rect.Position = s_vtAbove;
+    }
+}

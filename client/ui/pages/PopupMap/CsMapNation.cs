@@ -1,0 +1,44 @@
+namespace Mrvn;
+
+/// <summary>The nations, and in whose land the hero is. A press sends him to whoever takes travellers along, and on to that nation.</summary>
+public class CsMapNation : CsPopupSub
+{
+    const int c_nGuildTerritory = 201;
+
+    protected override void InitializeUI()
+    {
+        foreach (var nation in Data.NationList)
+            if (Node.Find("PanelNation" + nation.NationId) is { } panel)
+            {
+                UI.SetImage(panel.Get("ImageNationIcon"), "GUI/Common/ico_nation" + nation.NationId);
+                Bind(panel.Get<Button>("ButtonNation"), () => OnClickNationMove(nation.NationId));
+                GetLabel(panel, "ButtonNation/Text").Text = nation == MyHero.Nation ? $"<color=7FD5F6>{nation.Name}</color>" : nation.Name;
+            }
+    }
+
+    protected override void Draw()
+    {
+        foreach (var nation in Data.NationList)
+            if (Node.Find($"PanelNation{nation.NationId}/ImagePlayerNation") is { } mark)
+                mark.Active = nation.NationId == MyHero.InitEntranceLocationParam;
+    }
+
+    /// <summary>At the goal the journey begins by itself.</summary>
+    void OnClickNationMove(int nNationId)
+    {
+        if (nNationId == MyHero.InitEntranceLocationParam)
+            return;
+        if (MyHero.LocationId == c_nGuildTerritory)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
+        else if (MyHero.Level < Config.NationTransmissionRequiredHeroLevel)
+            Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
+        else if (Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } envoy && ToIngame.OnEventNpcAutoMove(nNationId, envoy))
+        {
+            UI.AutoStateType = EnAutoStateType.Move;
+            Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+            Hub.OnEventCloseAllPopup();
+        }
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A29_TXT_02001"));
+    }
+}

@@ -1,0 +1,92 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>What heroes have seen of the lands. Clients look around themselves while their map is open; this remembers all the rest.</summary>
+sealed class MapFog : Rules
+{
+    /// <summary>Cells a side: as they are remembered, and as the map shows them.</summary>
+    const int Coarse = 32, Fine = 128;
+    const int Unknown = 255;
+
+    /// <summary>How far a hero sees, and after how many metres it looks again.</summary>
+    const float Sight = 52, MostOfWidth = .12f, Step = 3;
+
+    MapFogGetResponseBody MapFogGet(Hero hero, MapFogGetCommandBody command) => hero.Peek<Explored>().Lands.GetValueOrDefault(command.locationId) is { } cells
+        ? new() { locationId = command.locationId, width = Fine, height = Fine, fog = Smooth(cells) }
+        : new() { locationId = command.locationId };
+
+    public override void Arrived(Hero hero, Place place) => Look(hero, place, isNew: true);
+
+    public override void Moved(Hero hero)
+    {
+        if (hero.Place is { } place)
+            Look(hero, place, isNew: false);
+    }
+
+    void Look(Hero hero, Place place, bool isNew)
+    {
+        var eyes = hero.Moment<Eyes>();
+        if (!place.IsContinent || Data.Continent(place.ContinentId) is not { xSize: > 0, zSize: > 0 } land || !isNew && eyes.At.DistanceTo(hero.Position) < Step)
+            return;
+        eyes.At = hero.Position;
+        var known = hero.Peek<Explored>().Lands.GetValueOrDefault(land.locationId);
+        var news = Around(land, hero.Position).Where(cell => known == null || !Has(known, cell)).ToArray();
+        if (news.Length == 0)
+            return;
+        var lands = hero.State<Explored>().Lands;
+        if (!lands.TryGetValue(land.locationId, out var cells))
+            lands[land.locationId] = cells = new byte[Coarse * Coarse / 8];
+        foreach (var cell in news)
+            cells[cell / 8] |= (byte)(1 << cell % 8);
+    }
+
+    static bool Has(byte[] cells, int cell) => (cells[cell / 8] >> cell % 8 & 1) != 0;
+
+    static IEnumerable<int> Around(WPDContinent land, PDVector3 at)
+    {
+        var radius = Math.Min(Sight, land.xSize * MostOfWidth);
+        for (var cell = 0; cell < Coarse * Coarse; cell++)
+        {
+            var (x, z) = (land.x + (cell % Coarse + .5f) * land.xSize / Coarse - at.x, land.z + (cell / Coarse + .5f) * land.zSize / Coarse - at.z);
+            if (x * x + z * z < radius * radius)
+                yield return cell;
+        }
+    }
+
+    /// <summary>The borders of the coarse cells fade into each other, so nobody sees how little is remembered.</summary>
+    static byte[] Smooth(byte[] cells)
+    {
+        var fog = new byte[Fine * Fine];
+        for (var i = 0; i < fog.Length; i++)
+        {
+            var ((left, right, x), (low, high, z)) = (Between(i % Fine), Between(i / Fine));
+            var seen = Lerp(Lerp(Seen(left, low), Seen(right, low), x), Lerp(Seen(left, high), Seen(right, high), x), z);
+            fog[i] = (byte)(Unknown * (1 - seen));
+        }
+        return fog;
+
+        float Seen(int column, int row) => Has(cells, row * Coarse + column) ? 1 : 0;
+    }
+
+    /// <summary>The two coarse cells between whose middles a fine one lies, and how near it is to the second.</summary>
+    static (int First, int Second, float Share) Between(int fine)
+    {
+        var at = Math.Clamp((fine + .5f) * Coarse / Fine - .5f, 0, Coarse - 1);
+        return ((int)at, Math.Min((int)at + 1, Coarse - 1), at - (int)at);
+    }
+
+    static float Lerp(float from, float to, float share) => from + (to - from) * share;
+
+    /// <summary>By location, a bit a cell.</summary>
+    sealed class Explored
+    {
+        public Dictionary<int, byte[]> Lands = [];
+    }
+
+    sealed class Eyes
+    {
+        public PDVector3 At;
+    }
+}
