@@ -20,10 +20,15 @@ public partial class CsMyHeroInfo
     public bool CheckTodayTask() => IsOpen(EnMenuContentId.TodayTask)
         && m_nAchievementDailyPoint >= Data.GetAchievementReward(m_nReceivedAchievementRewardNo + 1)?.RequiredAchievementPoint;
 
-    /// <summary>The day's reward of the rank, or a promotion.</summary>
-    public bool CheckRankReward() => IsOpen(EnMenuContentId.Rank) && RankNo > 0
-        && (m_dtRankRewardReceivedDate.Date != Today && m_nRankRewardReceivedRankNo != RankNo
-            || RankNo < Data.RankList.LastOrDefault()?.RankNo && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint);
+    /// <summary>Each day brings a reward, and so does each new rank.</summary>
+    public bool CheckRankGift() => IsOpen(EnMenuContentId.Rank) && RankNo > 0 && (m_dtRankRewardReceivedDate.Date != Today || m_nRankRewardReceivedRankNo != RankNo);
+
+    public bool CheckRankUp() => IsOpen(EnMenuContentId.Rank) && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint;
+
+    public bool CheckMountGearPickBox() => Data.MountGearPickBoxRecipeList.Exists(recipe =>
+        recipe.RequiredHeroLevel <= Level && recipe.Gold <= m_lGold
+        && Has(recipe.MaterialItem1, recipe.MaterialItem1Count) && Has(recipe.MaterialItem2, recipe.MaterialItem2Count)
+        && Has(recipe.MaterialItem3, recipe.MaterialItem3Count) && Has(recipe.MaterialItem4, recipe.MaterialItem4Count));
 
     public bool CheckRanking() => m_nDailyServerLevelRanking != 0 && m_nDailyServerLevelRakingNo != m_nRewardedDailyServerLevelRankingNo
         && Data.LevelRankingRewardList.LastOrDefault()?.LowRanking >= m_nDailyServerLevelRanking;

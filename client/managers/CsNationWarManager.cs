@@ -11,6 +11,9 @@ public partial class CsNationWarManager : CsManager
     readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
     readonly HashSet<int> m_setFoughtArrangeId = [];
 
+    /// <summary>The hero has been in the last war.</summary>
+    bool m_bNationWarJoined;
+
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
         int nNationWarKillCount, int nNationWarAssistCount, int nNationWarDeadCount, int nNationWarImmediateRevivalCount,
@@ -20,6 +23,7 @@ public partial class CsNationWarManager : CsManager
         PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts)
     {
         Subscribe();
+        m_bNationWarJoined = bNationWarJoined;
         m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
         m_setFoughtArrangeId.Clear();
         m_setFoughtArrangeId.UnionWith((nationWarMonsterInsts ?? []).Where(monster => monster.isBattleMode).Select(monster => monster.monsterArrangeId));

@@ -1,24 +1,144 @@
 namespace Mrvn;
 
-/// <summary>The toasts for what opens with the hero's level.</summary>
+/// <summary>
+/// What has just opened for the hero, and the lessons that are due. The views show one at a time and say when it is over: the cards
+/// that are still on their way, new skills, new contents, lessons. When nothing is left, the story may go on.
+/// </summary>
 public class CsOpenToastManager : CsManager
 {
-    public CsOpenToastManager() => CsMainQuestManager.Instance.EventCompleted += (_, _, _) => CsGameEventUIToUI.Instance.OnEventContinueNextQuest();
+    /// <summary>All that the hero can use already. What is open and not among them is new, however it was opened.</summary>
+    readonly HashSet<CsMenuContent> m_setOpen = [];
+
+    readonly List<int> m_listOpenedSkill = [];
+    readonly List<CsMenuContent> m_listOpenedContent = [];
+    readonly List<EnTutorialType> m_listTypeTutorial = [];
+    readonly List<CsMenuContent> m_listTutorialContent = [];
+
+    /// <summary>Something is being shown. Nothing else begins until its end is told.</summary>
+    bool m_bProgress;
+
+    public CsOpenToastManager()
+    {
+        Hub.EventMyHeroLevelUp += CollectContents;
+        Hub.EventTutorialEnd += OnEventTutorialEnd;
+        Hub.EventReferenceTutorial += OnEventReferenceTutorial;
+        CsGameEventToUI.Instance.EventStartTutorial += () => OnEventReferenceTutorial(EnTutorialType.FirstStart);
+        CsMainQuestManager.Instance.EventCompleted += (csMainQuest, _, _) => OnEventCompleted(csMainQuest);
+        CsMainQuestManager.Instance.EventAccepted += (_, _) => SetNextToast();
+    }
 
     public static CsOpenToastManager Instance => CsSingleton<CsOpenToastManager>.GetInstance();
 
-    public void Init() => Subscribe();
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
+    public event Delegate? EventCheckCreatureCardAnimation;
     public event Delegate<int>? EventToastOpenSkill;
     public event Delegate<CsMenuContent>? EventOpenContentAnimation;
-    public event Delegate<CsMenuContent>? EventOpenTutorialAnimation;
     public event Delegate<EnTutorialType>? EventOpenTypeTutorialAnimation;
+    public event Delegate<CsMenuContent>? EventOpenTutorialAnimation;
 
-    public void OnEventToastOpenSkill(int nSkillId) => EventToastOpenSkill?.Invoke(nSkillId);
-    public void OnEventOpenContentAnimation(CsMenuContent csMenuContent) => EventOpenContentAnimation?.Invoke(csMenuContent);
-    public void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => EventOpenTutorialAnimation?.Invoke(csMenuContent);
-    public void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => EventOpenTypeTutorialAnimation?.Invoke(enTutorialType);
+    /// <summary>Another hero, or the same one again: nothing of the last one is announced any more.</summary>
+    public void Init()
+    {
+        Subscribe();
+        m_bProgress = false;
+        m_listOpenedSkill.Clear();
+        m_listOpenedContent.Clear();
+        m_listTypeTutorial.Clear();
+        m_listTutorialContent.Clear();
+        m_setOpen.Clear();
+        m_setOpen.UnionWith(OpenContents);
+    }
 
-    public void OpenSkillAnimationFinished() { }
-    public void OpenContentAnimationFinished() { }
+    /// <summary>What has no page yet is open to nobody.</summary>
+    static IEnumerable<CsMenuContent> OpenContents =>
+        CsGameData.Instance.MenuContentList.Where(content => content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content));
+
+    // What has opened
+
+    void OnEventCompleted(CsMainQuest csMainQuest)
+    {
+        foreach (var skill in MyHero.HeroSkillList)
+            if (skill.JobSkillMaster is { } master && master.OpenRequiredMainQuestNo == csMainQuest.GetMainQuestNo())
+                m_listOpenedSkill.Add(master.SkillId);
+        CollectContents();
+        SetNextToast();
+    }
+
+    void CollectContents()
+    {
+        CsMenuContent[] opened = [.. OpenContents.Where(m_setOpen.Add)];
+        m_listOpenedContent.AddRange(opened);
+        m_listTutorialContent.AddRange(opened.Where(content => content.MenuContentTutorialStepList.Count > 0));
+        if (opened.Length > 0)
+            SetNextToast();
+    }
+
+    void OnEventReferenceTutorial(EnTutorialType enTutorialType)
+    {
+        if (!m_listTypeTutorial.Contains(enTutorialType))
+            m_listTypeTutorial.Add(enTutorialType);
+        SetNextToast();
+    }
+
+    // One after the other
+
+    public void SetNextToast()
+    {
+        if (m_bProgress)
+            return;
+        m_bProgress = true;
+        EventCheckCreatureCardAnimation?.Invoke();
+    }
+
+    void CheckOpenToast()
+    {
+        if (m_bProgress)
+            return;
+        m_bProgress = true;
+        if (m_listOpenedSkill.Count > 0)
+            EventToastOpenSkill?.Invoke(m_listOpenedSkill[0]);
+        else if (m_listOpenedContent.Count > 0)
+            EventOpenContentAnimation?.Invoke(m_listOpenedContent[0]);
+        else if (TryTake(m_listTypeTutorial, out var enTutorialType))
+            EventOpenTypeTutorialAnimation?.Invoke(enTutorialType);
+        else if (TryTake(m_listTutorialContent, out var csMenuContent))
+            EventOpenTutorialAnimation?.Invoke(csMenuContent);
+        else
+        {
+            m_bProgress = false;
+            Hub.OnEventContinueNextQuest();
+        }
+    }
+
+    static bool TryTake<T>(List<T> list, out T first)
+    {
+        first = list.FirstOrDefault()!;
+        if (list.Count == 0)
+            return false;
+        list.RemoveAt(0);
+        return true;
+    }
+
+    public void CreatureCardAnimationFinished() => GoOn();
+
+    public void OpenSkillAnimationFinished()
+    {
+        TryTake(m_listOpenedSkill, out _);
+        GoOn();
+    }
+
+    public void OpenContentAnimationFinished()
+    {
+        TryTake(m_listOpenedContent, out _);
+        GoOn();
+    }
+
+    void OnEventTutorialEnd() => GoOn();
+
+    void GoOn()
+    {
+        m_bProgress = false;
+        CheckOpenToast();
+    }
 }

@@ -144,7 +144,7 @@ sealed partial class WorldBuilder
     {
         config.defaultToastDisplayDuration = 2;
         config.defaultToastDisplayCount = 3;
-        config.itemToastDisplayDuration = 2;
+        config.itemToastDisplayDuration = 8;
         config.battlePowerToastDisplayDuration = 2;
         config.contentOpenToastDisplayDuration = 3;
         config.locationAreaToastDisplayDuration = 3;

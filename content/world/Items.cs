@@ -26,15 +26,15 @@ sealed partial class WorldBuilder
         Type(61, Rubies, 99); Type(62, Ambers, 99); Type(63, Jades, 99); Type(71, Stones, 99); Type(72, Stones, 99);
 
         // Potions: seconds until the next one, and hundredths of a percent of the full health they give back.
-        Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 8, v2: 2500, tip: true);
-        Item(Ids.Item.Potion, 1, grade: 2, price: 20, use: 1, v1: 8, v2: 4000, level: 10, tip: true);
-        Item(Ids.Item.LargePotion, 1, grade: 3, price: 60, use: 1, v1: 8, v2: 6000, level: 20, tip: true);
+        Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 8, v2: 2500);
+        Item(Ids.Item.Potion, 1, grade: 2, price: 20, use: 1, v1: 8, v2: 4000, level: 10);
+        Item(Ids.Item.LargePotion, 1, grade: 3, price: 60, use: 1, v1: 8, v2: 6000, level: 20);
         Item(Ids.Item.ReturnScroll, 2, grade: 1, price: 10, use: 1, v1: 30, v2: 4);
-        Item(Ids.Item.WeaponBox, 3, grade: 3, price: 0, use: 1);
-        Item(Ids.Item.SupplyBox, 4, grade: 2, price: 0, use: 1);
+        Item(Ids.Item.WeaponBox, 3, grade: 3, price: 0, use: 1, tip: true);
+        Item(Ids.Item.SupplyBox, 4, grade: 2, price: 0, use: 1, tip: true);
         Item(Ids.Item.Speaker, 5, grade: 2, price: 15);
-        Item(Ids.Item.SmallExpPotion, 6, grade: 2, price: 25, use: 2, v1: 1600);
-        Item(Ids.Item.ExpPotion, 6, grade: 3, price: 80, use: 2, v1: 5000, level: 10);
+        Item(Ids.Item.SmallExpPotion, 6, grade: 2, price: 25, use: 2, v1: 1600, tip: true);
+        Item(Ids.Item.ExpPotion, 6, grade: 3, price: 80, use: 2, v1: 5000, level: 10, tip: true);
         Item(Ids.Item.MountFeed, 7, grade: 1, price: 4, v1: 10);
         Item(Ids.Item.Horseshoe, 8, grade: 2, price: 12);
         Item(Ids.Item.SaddleStrap, 9, grade: 2, price: 12);
@@ -45,8 +45,8 @@ sealed partial class WorldBuilder
             Item(Ids.Item.Bait + kind, 14, grade: kind + 1, price: 3 + 4 * kind, use: 1, v1: kind + 1);
         Item(Ids.Item.RunePiece, 15, grade: 2, price: 10);
         Item(Ids.Item.MistScroll, 16, grade: 3, price: 30, use: 1, v1: 60);
-        Item(Ids.Item.GoldPouch, 18, grade: 3, price: 0, use: 2, v1: 500);
-        Item(Ids.Item.DiaPouch, 19, grade: 4, price: 0, use: 2, v1: 10);
+        Item(Ids.Item.GoldPouch, 18, grade: 3, price: 0, use: 2, v1: 500, tip: true);
+        Item(Ids.Item.DiaPouch, 19, grade: 4, price: 0, use: 2, v1: 10, tip: true);
         Item(Ids.Item.MountHeart, 52, grade: 4, price: 50, v1: 10);
         Item(Ids.Item.SkillPage, 32, grade: 2, price: 15);
         Item(Ids.Item.WhetstoneShard, 33, grade: 1, price: 5);

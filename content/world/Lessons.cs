@@ -5,7 +5,7 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     // Kinds of lessons, as the client numbers them.
-    const int FirstStart = 1, Dialog = 6, Interaction = 7;
+    const int FirstStart = 1, Attainment = 2, Dialog = 6, Interaction = 7;
 
     // Where the arrow stands, seen from its target: it points the other way.
     const float Right = 90, Left = -90;
@@ -17,6 +17,7 @@ sealed partial class WorldBuilder
         Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
         Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest", "frame", Right, 20, 150),
         Step(FirstStart, 3, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+        Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
         Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
         Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
     ];

@@ -62,8 +62,9 @@ sealed partial class WorldBuilder
         Content(4, "today", (2001, Never, 0), (2002, Never, 0), (2003, Never, 0), (2004, Never, 0), (2005, Never, 0), (2006, Never, 0), (2007, Never, 0), (2008, Never, 0));
         Content(1, "inventory", (3001, 0, 1), (3002, 0, 3));
 
-        _data.menuContentOpenPreviews += [.. new[] { 3003, 61, 71, 251 }.Select((content, i) => new WPDMenuContentOpenPreview { previewNo = i + 1, contentId = content })];
-        _data.quickMenus += [new() { menuId = 1, imageName = "ico_menu_potion", itemType = 1, sortNo = 1 }, new() { menuId = 2, imageName = "ico_menu_scroll", itemType = 2, sortNo = 2 }];
+        _data.menuContentOpenPreviews += [.. new[] { 3001, 3002, 71, 3003, 61, 251 }.Select((content, i) => new WPDMenuContentOpenPreview { previewNo = i + 1, contentId = content })];
+        // Potions, return scrolls, bounty notices, bait, mist scrolls.
+        _data.quickMenus += [.. new[] { 1, 2, 13, 14, 16 }.Select((type, i) => new WPDQuickMenu { menuId = i + 1, imageName = type == 1 ? "ico_menu_potion" : "ico_menu_scroll", itemType = type, sortNo = i + 1 })];
     }
 
     /// <summary>The level of what this world has nothing for yet.</summary>

@@ -17,13 +17,13 @@ sealed partial class WorldBuilder
         Type(20, Treasures, 999); Type(21, Treasures, 999); Type(24, Scrolls, 99); Type(28, Treasures, 1); Type(29, Treasures, 1);
         Type(31, Treasures, 999); Type(45, Potions, 99); Type(48, Potions, 99);
 
-        Item(Treats.TackBox, 4, grade: 3, price: 0, use: 1, level: 8);
-        Item(Treats.HonourMedal, 20, grade: 3, price: 0, use: 2, v1: 50);
-        Item(Treats.MeritRibbon, 21, grade: 3, price: 0, use: 2, v1: 30);
+        Item(Treats.TackBox, 4, grade: 3, price: 0, use: 1, level: 8, tip: true);
+        Item(Treats.HonourMedal, 20, grade: 3, price: 0, use: 2, v1: 50, tip: true);
+        Item(Treats.MeritRibbon, 21, grade: 3, price: 0, use: 2, v1: 30, tip: true);
         Item(Treats.NationHorn, 24, grade: 4, price: 0, use: 1);
-        Item(Treats.StagWhistle, 28, grade: 5, price: 0, use: 1, v1: Ids.Mount.SnowStag);
-        Item(Treats.HeronWing, 29, grade: 5, price: 0, use: 1, v1: 3);
-        Item(Treats.SpiritPebble, 31, grade: 3, price: 0, use: 2, v1: 5);
+        Item(Treats.StagWhistle, 28, grade: 5, price: 0, use: 1, v1: Ids.Mount.SnowStag, tip: true);
+        Item(Treats.HeronWing, 29, grade: 5, price: 0, use: 1, v1: 3, tip: true);
+        Item(Treats.SpiritPebble, 31, grade: 3, price: 0, use: 2, v1: 5, tip: true);
         Item(Treats.Badge, 36, grade: 3, price: 0);
         Item(Treats.PaleMemory, 36, grade: 3, price: 15);
         Item(Treats.BrightMemory, 36, grade: 4, price: 30);

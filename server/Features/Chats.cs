@@ -26,6 +26,14 @@ sealed class Chats : Rules
         return new() { changedInventorySlot = slot };
     }
 
+    /// <summary>Tells all players what a hero has got or achieved.</summary>
+    public void Announce(Hero hero, PDSystemMessage news)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        (news.nationId, news.heroId, news.heroName) = (sheet.NationId, hero.Id, sheet.Name);
+        Tell(All, new SEBSystemMessageEventBody { systemMessage = news });
+    }
+
     IEnumerable<Hero> ListenersTo(Hero hero, int type, Hero? target)
     {
         var sheet = hero.Peek<HeroSheet>();

@@ -115,15 +115,7 @@ sealed partial class MainGears
         if (WornBy(wardrobe).Contains(gear))
             wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
         if (gear.enchantLevel >= Famous)
-            Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
-    }
-
-    /// <summary>News for all players.</summary>
-    void Announce(Hero hero, PDSystemMessage news)
-    {
-        var sheet = hero.Peek<HeroSheet>();
-        (news.nationId, news.heroId, news.heroName) = (sheet.NationId, hero.Id, sheet.Name);
-        Tell(All, new SEBSystemMessageEventBody { systemMessage = news });
+            The<Chats>().Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

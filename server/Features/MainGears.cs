@@ -84,7 +84,7 @@ sealed partial class MainGears : Rules
         var grade = Data.MainGear(mainGearId)?.grade ?? 0;
         wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, grade);
         if (grade >= FamousGrade)
-            Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
+            The<Chats>().Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
         return (gear, slot);
     }
 

@@ -14,7 +14,7 @@ sealed class WorldBonus : Rules
     /// <summary>Heroes are deleted, too.</summary>
     [Every(60)] void LookAgain() => _best = Look();
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.serverMaxLevel = Best;
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.serverMaxLevel = _best = Math.Max(Best, hero.Sheet.Level);
 
     public override void LevelUp(Hero hero)
     {

@@ -141,6 +141,8 @@ public sealed class SceneClient
             };
             CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", 1, 0, 0, false, false, false, false, null);
             CsConfiguration.Instance.User = new(0, token, 0, 0);
+            // Lessons stop the hero; this player has seen them all.
+            foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
         });
     }
 

@@ -25,7 +25,6 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
         ["charging event"] = new("GUI/PopupCharging/PopupChargingEvent", "Canvas2/PopupList/PopupChargingEvent", () => Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent)),
         ["small charge"] = new("GUI/PopupCharging/PopupSmallAmountCharging", "Canvas2/PopupList/PopupSmallAmountCharging", () => Hub.OnEventOpenPopupSmallAmountCharging()),
         ["boss"] = new("GUI/PopupFieldBoss/PopupFieldBoss", "Canvas/Popup/PopupFieldBoss", () => Hub.OnEventOpenPopupFieldBoss()),
-        ["help"] = new("GUI/PopupHelp/PopupHelp", "Canvas2/PopupList/PopupHelp", () => Hub.OnEventOpenPopupHelp(EnMainMenu.Skill)),
         ["ordeal"] = new("GUI/PopupOrdealQuest/PopupOrdealQuest", "Canvas2/PopupList/PopupOrdealQuest", () => Hub.OnEventOpenPopupOrdealQuest()),
         ["halidom"] = new("GUI/PopupHalidomCollection/PopupHalidomCollection", "Canvas2/PopupList/PopupHalidomCollection", () => Hub.OnEventOpenPopupHalidomCollection(true)),
     };

@@ -61,7 +61,7 @@ public sealed class TutorialTests : UiTest
     {
         var ended = 0;
         Hub.EventTutorialEnd += () => ended++;
-        App.Do(() => CsOpenToastManager.Instance.OnEventOpenTypeTutorialAnimation(EnTutorialType.FirstStart));
+        App.Do(() => CsGameEventToUI.Instance.OnEventStartTutorial());
         Hero.Level = 1;
         Steps(6);
         foreach (var step in CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart))

@@ -32,6 +32,7 @@ public abstract class UiTest : ClientTest
             var login = Veteran.Login();
             CsGameData.Instance.MyHeroInfo = new(login);
             Hero.AddBelongings(login, true);
+            CsOpenToastManager.Instance.Init();
             Scenes.Load("MainUI");
         });
         Steps(2);

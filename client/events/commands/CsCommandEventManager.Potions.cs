@@ -7,6 +7,9 @@ public partial class CsCommandEventManager
 {
     int m_nInventorySlotIndex;
 
+    /// <summary>The hero drinks by itself: nobody has pressed anything, so nobody is told of a refusal.</summary>
+    bool m_bDrinksByItself;
+
     // All potions share the cool-down of one item, all return scrolls cast and cool down like another.
     static CsItem? PotionTimes => CsGameData.Instance.GetItem(CsUIData.Instance.HpPotionId);
     static CsItem? ReturnScrollTimes => CsGameData.Instance.GetItem(CsUIData.Instance.ReturnScrollId);
@@ -14,7 +17,15 @@ public partial class CsCommandEventManager
     public void SendHpPotionUse(int nInventorySlotIndex)
     {
         if (Command(new HpPotionUseCommandBody { inventorySlotIndex = nInventorySlotIndex }))
-            m_nInventorySlotIndex = nInventorySlotIndex;
+            (m_nInventorySlotIndex, m_bDrinksByItself) = (nInventorySlotIndex, false);
+    }
+
+    public void DrinkHpPotionByItself(int nInventorySlotIndex)
+    {
+        if (CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor || !CanSend)
+            return;
+        SendHpPotionUse(nInventorySlotIndex);
+        m_bDrinksByItself = true;
     }
 
     /// <summary>The hero must be able to stand still for it.</summary>
@@ -45,7 +56,7 @@ public partial class CsCommandEventManager
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
         const int nDead = 101;      // the page with the ways back says it better
-        if (nReturnCode == nDead || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
+        if (nReturnCode == nDead || nReturnCode != 0 && m_bDrinksByItself || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
             return;
         MergeSlots(responseBody.changedInventorySlot);
         var nRecoveryHp = responseBody.hp - MyHero.Hp;

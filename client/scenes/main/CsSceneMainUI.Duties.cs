@@ -34,7 +34,7 @@ public partial class CsSceneMainUI
         if (!IsThirsty || CsGameData.Instance.MyHeroTransform == null)
             return;
         if (MyHero.GetInventorySlotByItemId(CsUIData.Instance.HpPotionId) is { } slot)
-            CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
+            CsCommandEventManager.Instance.DrinkHpPotionByItself(slot.Index);
     }
 
     static bool IsThirsty =>
@@ -64,9 +64,6 @@ public partial class CsSceneMainUI
            where slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item?.ItemType.EnItemType == EnItemType.PickBox
            select new CsHeroItem(slot.InventoryObjectItem!.Item, slot.InventoryObjectItem.Owned, slot.InventoryObjectItem.Count, slot.Index),
     ];
-
-    /// <summary>Offers to use or to put on what the hero has got.</summary>
-    partial void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject);
 
     /// <summary>The buttons of the main screen show a mark where something can be done.</summary>
     static void UpdateMainButtons()

@@ -15,7 +15,6 @@ public partial class CsSceneMainUI
     Template? m_goPopupChargingEvent;
     Template? m_goPopupSmallAmountCharging;
     Template? m_goPopupFieldBoss;
-    Template? m_goPopupHelp;
     Template? m_goPopupCharging;
 
     /// <summary>A menu is still being read: other wishes are dropped.</summary>
@@ -50,7 +49,6 @@ public partial class CsSceneMainUI
             ("GUI/PopupCharging/PopupChargingEvent", template => m_goPopupChargingEvent = template),
             ("GUI/PopupCharging/PopupSmallAmountCharging", template => m_goPopupSmallAmountCharging = template),
             ("GUI/PopupFieldBoss/PopupFieldBoss", template => m_goPopupFieldBoss = template),
-            ("GUI/PopupHelp/PopupHelp", template => m_goPopupHelp = template),
             ("GUI/PopupCharging/PopupCharging", template => m_goPopupCharging = template),
         ];
         foreach (var (strPath, keep) in aTemplate)

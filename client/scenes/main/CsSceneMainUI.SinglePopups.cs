@@ -39,9 +39,9 @@ public partial class CsSceneMainUI
     [Hears("EventOpenPopupHelp")]
     void OpenPopupHelp(EnMainMenu enMainMenu)
     {
-        var popup = OpenAlone(m_goPopupHelp, m_trPopupList, "PopupHelp");
-        if (popup != null)
-            popup.Find<CsPopupHelp>()?.SetHelp(enMainMenu);
+        if (m_bIsProcess)
+            return;
+        Popup.Open<CsPopupHelp>("GUI/PopupHelp/PopupHelp", this)!.SetHelp(enMainMenu);
     }
 
     // The shop

@@ -90,9 +90,6 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         ShowWhatHeroGets();
     }
 
-    /// <summary>Got things are shown one after the other, as long as the scene lives.</summary>
-    partial void ShowWhatHeroGets();
-
     protected override void OnFinalize()
     {
         Log.Info("OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   Start");

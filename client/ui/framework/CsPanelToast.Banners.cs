@@ -8,6 +8,7 @@ public partial class CsPanelToast
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
+    float m_flLevelUpEnd;
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
     {
@@ -42,6 +43,7 @@ public partial class CsPanelToast
     void OnEventMyHeroLevelUp()
     {
         Hub.OnEventCloseAllPopup();
+        m_flLevelUpEnd = Time.Now + c_flLevelUp;
         With("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);

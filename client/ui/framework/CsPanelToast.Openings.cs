@@ -40,6 +40,7 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
+        yield return Wait.Until(IsLevelUpOver);
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{nJobId}_{nSkillId}",
             CsGameData.Instance.GetJobSkill(nJobId, nSkillId)?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
@@ -49,11 +50,15 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
     {
+        yield return Wait.Until(IsLevelUpOver);
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
             csMenuContent.Name, csMenuContent.Description)));
         yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
         Openings.OpenContentAnimationFinished();
     }
+
+    /// <summary>Both stand in the same place.</summary>
+    bool IsLevelUpOver() => Time.Now >= m_flLevelUpEnd;
 
     void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
@@ -83,10 +88,15 @@ public partial class CsPanelToast
         yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
         yield return Wait.Until(IsTutorialWaitReady);
-        if (!CanStart(enTutorialType))
+        if (!CanStart(enTutorialType, csMenuContent))
+        {
             // Nothing will end that has not begun, and the next in line is waiting for that.
             Hub.OnEventTutorialEnd();
-        else if (enTutorialType == EnTutorialType.Cart)
+            yield break;
+        }
+        if (csMenuContent == null)
+            CsConfiguration.Instance.TutorialComplete(enTutorialType);
+        if (enTutorialType == EnTutorialType.Cart)
             OpenCartTutorial(tutorialNoBack!);
         else
             OpenPopupTutorial(tutorial!, enTutorialType, csMenuContent);
@@ -94,19 +104,32 @@ public partial class CsPanelToast
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
 
-    static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
+    static bool CanStart(EnTutorialType enTutorialType, CsMenuContent? csMenuContent) => (csMenuContent != null || CsConfiguration.Instance.GetTutorialKey(enTutorialType)) && enTutorialType switch
     {
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel,
         EnTutorialType.MainGearEnchant => Scenes.FindFirst<CsMainGearEnchant>() is not null,
+        // While the lesson waited the hero may have gone on. It will come by somebody else.
+        EnTutorialType.Dialog or EnTutorialType.Interaction => IsTargetShown(enTutorialType),
         _ => Enum.IsDefined(enTutorialType),
     };
+
+    static bool IsTargetShown(EnTutorialType enTutorialType) =>
+        CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).FirstOrDefault() is { } step
+        && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree;
 
     void OpenCartTutorial(Template template)
     {
         Hub.OnEventCloseAllPopup();
         var tutorial = template.Create<CsPopupTutorialNoBack>(Node);
         tutorial.SetTutorial(EnTutorialType.Cart);
-        tutorial.Node.Destroy(after: c_flCartTutorial);
+        Run(CloseCartTutorial(tutorial));
+    }
+
+    static IEnumerator<Wait> CloseCartTutorial(CsPopupTutorialNoBack tutorial)
+    {
+        yield return Wait.Seconds(c_flCartTutorial);
+        if (tutorial != null)
+            tutorial.CloseTutorial();
     }
 
     void OpenPopupTutorial(Template template, EnTutorialType enTutorialType, CsMenuContent? csMenuContent)

@@ -191,7 +191,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         Node.Destroy();
     }
 
-    void OnEventHeroDead(string? strHeroName) => Node.DestroyNow();
+    /// <summary>The next in line waits for the end of this one.</summary>
+    void OnEventHeroDead(string? strHeroName)
+    {
+        Node.DestroyNow();
+        CsGameEventUIToUI.Instance.OnEventTutorialEnd();
+    }
 }
 
 /// <summary>The parts that both overlays need of their templates.</summary>

@@ -65,5 +65,10 @@ public class CsPopupTutorialNoBack : CsUIView
         Node.Destroy();
     }
 
-    void OnEventHeroDead(string? strHeroName) => Node.DestroyNow();
+    /// <summary>The next in line waits for the end of this one.</summary>
+    void OnEventHeroDead(string? strHeroName)
+    {
+        Node.DestroyNow();
+        CsGameEventUIToUI.Instance.OnEventTutorialEnd();
+    }
 }

@@ -59,6 +59,10 @@ public static class MenuButtons
         : enMenuId == EnMenuId.Guild && CsGuildManager.Instance.GuildId == default ? CsUIData.HasPage("GUI/MainUI/PopupGuildApply")
         : s_dicMenu.TryGetValue(enMenuId, out var menu) && HasFrame(menu.Main) && TabsOf(menu.Main).Exists(IsWritten);
 
+    /// <summary>The same for what opens within a menu: its tab, if it has one of its own.</summary>
+    public static bool Exists(CsMenuContent csMenuContent) => csMenuContent.Menu != null && Exists((EnMenuId)csMenuContent.Menu.MenuId)
+        && Data.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(tab => tab.ContentId == csMenuContent.ContentId).All(IsWritten);
+
     /// <summary>The hero may go there now.</summary>
     public static bool IsOpen(EnMenuId enMenuId) =>
         Exists(enMenuId) && (enMenuId == EnMenuId.Attaniment || UI.MenuOpen((int)enMenuId) && enMenuId switch
@@ -106,6 +110,15 @@ public static class MenuButtons
             CsGuildManager.Instance.SendGuildMemberTabInfo();       // the menu opens when the list of its members has arrived
         else if (s_dicMenu.TryGetValue(enMenuId, out var menu))
             Hub.OnEventPopupOpen(menu.Main, menu.Sub, null);
+    }
+
+    /// <summary>The same with one of the menu's tabs.</summary>
+    public static void Press(EnMenuId enMenuId, EnSubMenu enSubMenu)
+    {
+        if (enSubMenu != EnSubMenu.Default && enMenuId != EnMenuId.Guild && s_dicMenu.TryGetValue(enMenuId, out var menu))
+            Hub.OnEventPopupOpen(menu.Main, enSubMenu, null);
+        else
+            Press(enMenuId);
     }
 
     static void OpenAttainment()

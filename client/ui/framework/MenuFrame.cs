@@ -38,6 +38,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         RemovePages();
         m_csMainMenu = csMainMenu;
         m_textPopupName.Text = csMainMenu.Name;
+        m_textPopupName.Get<Node>("ButtonHelp").Active = CsPopupHelp.HasHelp(MainMenu);
         foreach (var (nIndex, toggle) in m_trToggleList.Children.Index())
             PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
         var offered = csMainMenu.SubMenuList.FindAll(IsOffered);

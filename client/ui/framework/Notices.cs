@@ -2,55 +2,57 @@ namespace Mrvn;
 
 /// <summary>
 /// All that the player can do now, for the marks on buttons and tabs. One row says what to ask, which menu's button is marked and
-/// which of its tabs. What cannot be opened yet is never due.
+/// which of its tabs. Rows with a hint also stand in the helper's list. What cannot be opened yet is never due.
 /// </summary>
-public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check)
+public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint? Hint = null)
 {
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
     public static readonly Notice[] All =
     [
         new(EnMenuId.Attaniment, EnSubMenu.Default, () => MyHero.CheckAttainment()),
-        new(EnMenuId.TodayTask, EnSubMenu.Default, () => MyHero.CheckTodayTask()),
-        new(EnMenuId.Mail, EnSubMenu.Mail, () => MyHero.CheckNoticeMail()),
-        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckMainGearEnchantLevelSet()),
-        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckSubGearSoulstoneLevelSet()),
-        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckOrdealQuest()),
-        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckPotionAttr()),
-        new(EnMenuId.Character, EnSubMenu.Costume, () => CsCostumeManager.Instance.CheckCostumeEnchant()),
-        new(EnMenuId.Skill, EnSubMenu.Skill, () => MyHero.CheckNoticeSkill()),
-        new(EnMenuId.Achievement, EnSubMenu.Accomplishment, () => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()),
-        new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankReward()),
+        new(EnMenuId.TodayTask, EnSubMenu.Default, () => MyHero.CheckTodayTask(), new(EnHelper.AchievementReward, 24, 27)),
+        new(EnMenuId.Mail, EnSubMenu.Mail, () => MyHero.CheckNoticeMail(), new(EnHelper.MailReceive, 22, 11)),
+        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckMainGearEnchantLevelSet(), new(EnHelper.MainGearEnchantLevelSet, 28, 28)),
+        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckSubGearSoulstoneLevelSet(), new(EnHelper.SubGearSoulStoneSet, 29, 30)),
+        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckOrdealQuest(), new(EnHelper.OrdealQuest, 30, 34, () => CsGameEventUIToUI.Instance.OnEventOpenPopupOrdealQuest())),
+        new(EnMenuId.Character, EnSubMenu.CharacterInfo, () => MyHero.CheckPotionAttr(), new(EnHelper.PotionAttr, 1, 40, () => CsGameEventUIToUI.Instance.OnEventOpenPopupHeroPotionAttr())),
+        new(EnMenuId.Character, EnSubMenu.Costume, () => CsCostumeManager.Instance.CheckCostumeEnchant(), new(EnHelper.CostumeEnchant, 1, 43, () => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant())),
+        new(EnMenuId.Skill, EnSubMenu.Skill, () => MyHero.CheckNoticeSkill(), new(EnHelper.SkillLevelUp, 3, 1)),
+        new(EnMenuId.Achievement, EnSubMenu.Accomplishment, () => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice(), new(EnHelper.AccomplishmentReward, 4, 20)),
+        new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankGift(), new(EnHelper.RankReward, 5, 9)),
+        new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankUp(), new(EnHelper.RankLevelUp, 5, 10)),
         new(EnMenuId.Rank, EnSubMenu.ClassSkill, () => MyHero.CheckRankSkillLevelUp()),
-        new(EnMenuId.MainGear, EnSubMenu.MainGearEnchant, () => MyHero.CheckNoticeMainGearEnchant()),
-        new(EnMenuId.SubGear, EnSubMenu.SubGearLevelUp, () => MyHero.CheckNoticeSubGearLevelUp()),
-        new(EnMenuId.SubGear, EnSubMenu.SubGearSoulstone, () => MyHero.CheckNoticeSubGearSoulstone()),
-        new(EnMenuId.SubGear, EnSubMenu.SubGearRune, () => MyHero.CheckNoticeSubGearRune()),
-        new(EnMenuId.Mount, EnSubMenu.MountLevelUp, () => MyHero.CheckMountLevelUp()),
-        new(EnMenuId.Mount, EnSubMenu.MountLevelUp, () => MyHero.CheckMountPotionAttr()),
-        new(EnMenuId.Mount, EnSubMenu.MountAwakening, () => MyHero.CheckMountAwakeningLevelUp()),
-        new(EnMenuId.Wing, EnSubMenu.WingEnchant, () => MyHero.CheckWingEnchant()),
-        new(EnMenuId.Wing, EnSubMenu.WingEquipment, () => MyHero.CheckWingInstall()),
-        new(EnMenuId.Collection, EnSubMenu.CardCollection, () => CsCreatureCardManager.Instance.CheckCreatureCardCollictionNotice()),
-        new(EnMenuId.Collection, EnSubMenu.Biography, () => CsBiographyManager.Instance.CheckBiographyNotices()),
-        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureRear()),
-        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureVaritaion()),
-        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureSwitch()),
-        new(EnMenuId.Creature, EnSubMenu.CreatureInjection, () => CsCreatureManager.Instance.CheckCreatureInjection()),
-        new(EnMenuId.Ranking, EnSubMenu.RankingIndividual, () => MyHero.CheckRanking()),
-        new(EnMenuId.Friend, EnSubMenu.FriendBlessing, () => CsBlessingQuestManager.Instance.CheckProspectQuest()),
+        new(EnMenuId.MainGear, EnSubMenu.MainGearEnchant, () => MyHero.CheckNoticeMainGearEnchant(), new(EnHelper.MainGearEnchant, 11, 2)),
+        new(EnMenuId.SubGear, EnSubMenu.SubGearLevelUp, () => MyHero.CheckNoticeSubGearLevelUp(), new(EnHelper.SubGearLevelUp, 12, 3)),
+        new(EnMenuId.SubGear, EnSubMenu.SubGearSoulstone, () => MyHero.CheckNoticeSubGearSoulstone(), new(EnHelper.SubGearSoulStone, 12, 4)),
+        new(EnMenuId.SubGear, EnSubMenu.SubGearRune, () => MyHero.CheckNoticeSubGearRune(), new(EnHelper.SubGearRune, 12, 5)),
+        new(EnMenuId.Mount, EnSubMenu.MountLevelUp, () => MyHero.CheckMountLevelUp(), new(EnHelper.MountLevelUp, 15, 6)),
+        new(EnMenuId.Mount, EnSubMenu.MountLevelUp, () => MyHero.CheckMountPotionAttr(), new(EnHelper.MountPotionAttr, 15, 42, () => CsGameEventUIToUI.Instance.OnEventOpenPopupMountAttrPotion(MyHero.EquippedMountId))),
+        new(EnMenuId.Mount, EnSubMenu.MountAwakening, () => MyHero.CheckMountAwakeningLevelUp(), new(EnHelper.MountAwakening, 15, 41)),
+        new(EnMenuId.Mount, EnSubMenu.MountGearPickBoxMake, () => MyHero.CheckMountGearPickBox(), new(EnHelper.MountGearPickBox, 15, 7)),
+        new(EnMenuId.Wing, EnSubMenu.WingEnchant, () => MyHero.CheckWingEnchant(), new(EnHelper.WingEnchant, 13, 8)),
+        new(EnMenuId.Wing, EnSubMenu.WingEquipment, () => MyHero.CheckWingInstall(), new(EnHelper.WingEquipment, 13, 33)),
+        new(EnMenuId.Collection, EnSubMenu.CardCollection, () => CsCreatureCardManager.Instance.CheckCreatureCardCollictionNotice(), new(EnHelper.CreatureCardCollectionActive, 14, 21)),
+        new(EnMenuId.Collection, EnSubMenu.Biography, () => CsBiographyManager.Instance.CheckBiographyNotices(), new(EnHelper.Biography, 33, 35)),
+        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureRear(), new(EnHelper.CreatureTraining, 15, 38)),
+        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureVaritaion(), new(EnHelper.CreatureTraining, 15, 38)),
+        new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureSwitch(), new(EnHelper.CreatureTraining, 15, 38)),
+        new(EnMenuId.Creature, EnSubMenu.CreatureInjection, () => CsCreatureManager.Instance.CheckCreatureInjection(), new(EnHelper.CreatureInjection, 15, 39)),
+        new(EnMenuId.Ranking, EnSubMenu.RankingIndividual, () => MyHero.CheckRanking(), new(EnHelper.ServerLevelRankingReward, 9, 12)),
+        new(EnMenuId.Friend, EnSubMenu.FriendBlessing, () => CsBlessingQuestManager.Instance.CheckProspectQuest(), new(EnHelper.FriendBlessing, 34, 36)),
         new(EnMenuId.Guild, EnSubMenu.GuildMember, () => CsGuildManager.Instance.CheckGuild()),
         new(EnMenuId.Guild, EnSubMenu.GuildEvent, () => CsGuildManager.Instance.CheckWeeklyObjectiveSettingEnabled()),
-        new(EnMenuId.Nation, EnSubMenu.NationInfo, () => MyHero.CheckNation()),
-        new(EnMenuId.LuckyShop, EnSubMenu.LuckyShop, () => CsLuckyShopManager.Instance.CheckNoticeLuckyShop()),
-        new(EnMenuId.Support, EnSubMenu.TodayMission, () => MyHero.CheckTodayMission()),
-        new(EnMenuId.Support, EnSubMenu.SeriesMission, () => MyHero.CheckSeriesMission()),
-        new(EnMenuId.Support, EnSubMenu.AccessReward, () => MyHero.CheckAccessReward()),
-        new(EnMenuId.Support, EnSubMenu.AttendReward, () => MyHero.CheckAttendReward()),
-        new(EnMenuId.Support, EnSubMenu.LevelUpReward, () => MyHero.CheckLevelUpReward()),
-        new(EnMenuId.Support, EnSubMenu.LimitationGift, () => MyHero.CheckLimitationGift()),
-        new(EnMenuId.Support, EnSubMenu.WeekendReward, () => MyHero.CheckWeekendReward()),
-        new(EnMenuId.Retrieval, EnSubMenu.Default, () => true),
+        new(EnMenuId.Nation, EnSubMenu.NationInfo, () => MyHero.CheckNation(), new(EnHelper.NationDonate, 6, 19)),
+        new(EnMenuId.LuckyShop, EnSubMenu.LuckyShop, () => CsLuckyShopManager.Instance.CheckNoticeLuckyShop(), new(EnHelper.LuckyShop, 31, 37)),
+        new(EnMenuId.Support, EnSubMenu.TodayMission, () => MyHero.CheckTodayMission(), new(EnHelper.TodayMissionReward, 26, 22)),
+        new(EnMenuId.Support, EnSubMenu.SeriesMission, () => MyHero.CheckSeriesMission(), new(EnHelper.SeriesMissionReward, 26, 23)),
+        new(EnMenuId.Support, EnSubMenu.AccessReward, () => MyHero.CheckAccessReward(), new(EnHelper.AccessReward, 26, 24)),
+        new(EnMenuId.Support, EnSubMenu.AttendReward, () => MyHero.CheckAttendReward(), new(EnHelper.AttendReward, 26, 25)),
+        new(EnMenuId.Support, EnSubMenu.LevelUpReward, () => MyHero.CheckLevelUpReward(), new(EnHelper.LevelUpReward, 26, 26)),
+        new(EnMenuId.Support, EnSubMenu.LimitationGift, () => MyHero.CheckLimitationGift(), new(EnHelper.LimitReward, 26, 31)),
+        new(EnMenuId.Support, EnSubMenu.WeekendReward, () => MyHero.CheckWeekendReward(), new(EnHelper.WeekendReward, 26, 32)),
+        new(EnMenuId.Retrieval, EnSubMenu.Default, () => true, new(EnHelper.Retrieval, 23, 29)),
         new(EnMenuId.Vip, EnSubMenu.VipInfo, () => MyHero.CheckVipRewardsReceivable()),
         new(EnMenuId.OpenGift, EnSubMenu.Default, () => MyHero.CheckOpenGift()),
         new(EnMenuId.RookieGift, EnSubMenu.Default, () => MyHero.CheckRookieGift()),
@@ -61,4 +63,17 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check)
     public bool IsDue => (Tab == EnSubMenu.Default ? MenuButtons.IsOpen(Menu) : MenuButtons.IsOpen(Menu, Tab)) && Check();
 
     public static bool IsMarked(EnSubMenu enSubMenu) => enSubMenu != EnSubMenu.Default && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
+}
+
+/// <summary>A line of the helper's list: its place in the order, its picture and text, and what else opens when the page is there.</summary>
+public sealed record Hint(EnHelper Helper, int Icon, int Text, Action? Then = null);
+
+/// <summary>What the helper reminds of, in the order of its list.</summary>
+public enum EnHelper
+{
+    SkillLevelUp = 1, MainGearEnchant, MainGearEnchantLevelSet, SubGearLevelUp, SubGearSoulStone, SubGearSoulStoneSet, SubGearRune, MountLevelUp,
+    MountGearPickBox, WingEnchant, WingEquipment, RankReward, RankLevelUp, MailReceive, ServerLevelRankingReward, GuildDonate, GuildApply, GuildDailyReward,
+    GuildAltarReward, GuildHunting, GuildFoodWarehouse, NationDonate, AccomplishmentReward, CreatureCardCollectionActive, TodayMissionReward,
+    SeriesMissionReward, AccessReward, AttendReward, LevelUpReward, LimitReward, WeekendReward, AchievementReward, Retrieval, OrdealQuest, Biography,
+    FriendBlessing, LuckyShop, PotionAttr, MountAwakening, MountPotionAttr, CreatureTraining, CreatureInjection, CostumeEnchant,
 }

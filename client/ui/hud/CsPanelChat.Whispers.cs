@@ -7,6 +7,12 @@ public partial class CsPanelChat
 
     Node WhisperList => Part("TextOneToOneChattingList");
 
+    /// <summary>Who is known from earlier words, or stands near: a conversation may still be empty.</summary>
+    string? PartnerName => m_guidTargetHeroId == default ? null
+        : UI.OneToOneList.Find(message => message.Sender!.HeroId == m_guidTargetHeroId)?.Sender!.Name
+            ?? Data.ListHeroObjectInfo.Where(hero => hero.GetHeroId() == m_guidTargetHeroId).Select(hero => hero.GetHeroBase().Name).FirstOrDefault()
+            ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name;
+
     /// <summary>Another page leads here. The window opens with the conversation, also with an empty one.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)
     {

@@ -6,13 +6,11 @@ namespace Mrvn;
 /// </summary>
 public partial class CsPanelConsumItemMenu : HudPanel
 {
-    Node m_trPopupList;
     Node m_trButtonList;
     Button m_buttonAutoBattle;
     float m_flTime;
     float m_flTimePotion;
     EnBattleMode m_enBattleMode = EnBattleMode.None;
-    Template? m_goPopupQuickMenu;
 
     protected override object[] Sources =>
     [
@@ -22,7 +20,6 @@ public partial class CsPanelConsumItemMenu : HudPanel
 
     protected override void InitializeUI()
     {
-        m_trPopupList = Scenes.GetNode("Canvas2/PopupList");
         m_trButtonList = Get<Node>("ButtonList");
         Bind(m_trButtonList.Get<Button>("ButtonQuickMenu"), OpenPopupQuickMenu);
         Bind(m_trButtonList.Get<Button>("ButtonCahngeTarget"), ToIngame.OnEventTab);
@@ -49,20 +46,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
         }
     }
 
-    IEnumerator<Wait> Load(string strPath, Action<Template?> loaded)
-    {
-        var request = UI.LoadAssetAsync<Template>(strPath);
-        yield return Wait.For(request);
-        loaded(request.asset);
-    }
-
-    void OpenPopupQuickMenu()
-    {
-        if (m_goPopupQuickMenu != null)
-            m_goPopupQuickMenu.Create(m_trPopupList);
-        else if (CsRes.Has("GUI/MainUI/PopupQuickMenu"))
-            Run(Load("GUI/MainUI/PopupQuickMenu", template => (m_goPopupQuickMenu = template)?.Create(m_trPopupList)));
-    }
+    void OpenPopupQuickMenu() => Popup.Open<CsPopupQuickMenu>("GUI/MainUI/PopupQuickMenu", this);
 
     // How the hero fights
 

@@ -32,6 +32,7 @@ public partial class CsPanelMenuTop : Page
         InitializeLeftMenu();
         InitializeDungeon();
         InitializeGuildTerritory();
+        InitializeHints();
     }
 
     // What the layout has keeps its place; others go to the front.
@@ -48,7 +49,7 @@ public partial class CsPanelMenuTop : Page
         return button;
     }
 
-    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter")]
+    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter", "EventCheckPresentButtonDisplay")]
     protected override void Draw()
     {
         Get<Node>("MenuList").Active = !IsInDungeon && !IsOnGuildIsland;
@@ -60,6 +61,7 @@ public partial class CsPanelMenuTop : Page
         DrawLeftMenu();
         DrawDungeon();
         DrawGuildTerritory();
+        DrawHints();
     }
 
     protected override void EverySecond() => Redraw();

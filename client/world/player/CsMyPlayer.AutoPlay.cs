@@ -65,12 +65,6 @@ public partial class CsMyPlayer
     /// <summary>The way leads into a dungeon or out of it. Who plays the story goes on with it there; all else ends.</summary>
     public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
 
-    public void PauseAutoPlayForTutorial()
-    {
-        if (IsAutoPlaying)
-            SetAutoPlay(null, true, true);
-    }
-
     /// <summary>The hero leaves the place: some themes go on in the next one.</summary>
     void HandOverAutoPlay()
     {
@@ -83,12 +77,6 @@ public partial class CsMyPlayer
         }
         else if (Ingame?.IsContinent() == false)
             RestAutoPlay(false);
-    }
-
-    void OnStartTutorial()
-    {
-        ResetBattleMode();
-        PauseAutoPlayForTutorial();
     }
 
     void OnEventAutoStop(EnAutoStateType enAutoStateType)

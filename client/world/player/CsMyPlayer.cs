@@ -149,6 +149,7 @@ public partial class CsMyPlayer : CsHero
         hub.EventMainGearChanged += OnEventMainGearChanged;
         hub.EventWingEquip += OnEventWingEquip;
         hub.EventStartTutorial += OnStartTutorial;
+        hub.EventTutorialEnd += OnTutorialEnd;
         hub.EventAutoStop += OnEventAutoStop;
         hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
         hub.EventUseSkill += OnEventUseSkill;
@@ -178,6 +179,7 @@ public partial class CsMyPlayer : CsHero
         hub.EventMainGearChanged -= OnEventMainGearChanged;
         hub.EventWingEquip -= OnEventWingEquip;
         hub.EventStartTutorial -= OnStartTutorial;
+        hub.EventTutorialEnd -= OnTutorialEnd;
         hub.EventAutoStop -= OnEventAutoStop;
         hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
         hub.EventUseSkill -= OnEventUseSkill;

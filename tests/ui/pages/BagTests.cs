@@ -16,6 +16,7 @@ public sealed class BagTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia, hero.Sheet.Gold) = (30, 1000, 10_000);
+        Game.The<Inventory>().Give(hero, Ids.Item.LargePotion, 1, owned: true, 0);       // in the first slot, which is free when it's drunk
         foreach (var gear in (int[])[Sword, Sword, FineSword, EpicSword])
             Game.The<MainGears>().Give(hero, gear, owned: true, 0);
         foreach (var (item, count, owned) in ((int, int, bool)[])[(Ids.Item.SmallPotion, 20, true), (Ids.Item.WeaponBox, 1, true), (Ids.Item.Potion, 5, true), (Ids.Item.RubySoulstone, 7, true), (Ids.Item.JadeSoulstone, 2, true), (Ids.Item.JadeSoulstone, 2, false)])
@@ -29,13 +30,18 @@ public sealed class BagTests : PageTest
     int Things => Me.Do(() => World.MyHeroInfo!.InventorySlotList.Count);
     int Gears(int id) => Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count(gear => gear.MainGear.MainGearId == id));
 
+    void Wound()
+    {
+        Me.Do(() => World.MyHeroInfo!.Hp = 1);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 1);
+    }
+
     [Fact]
     public void Who_chooses_a_potion_drinks_it_whatever_arrives_meanwhile()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Picture("bag");
-        Me.Do(() => World.MyHeroInfo!.Hp = 1);
-        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 1);
+        Wound();
         Tap(CellOf(Ids.Item.SmallPotion));
         Picture("bag-potion");
         var before = CellOf(Ids.Item.SmallPotion);
@@ -71,6 +77,27 @@ public sealed class BagTests : PageTest
         Assert.Equal((things - 2, true, "0", false), (Things, Me.Hero.Gold > gold, Read(Shop + "Sell/ImageGetGold/TextValue"), IsReady(Shop + "Sell/Button")));
         Tap(Shop + "BotFrame/ButtonPopupClose");
         Assert.True(Me.Shown("CharacterEquipment/Equipment"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void What_takes_the_place_of_a_thing_on_the_counter_is_not_sold()
+    {
+        const string Sell = "BagWork/ImageBackground/Sell/";
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "BotFrame/ButtonShop");
+        Tap("BagWork/ImageBackground/ToggleList/ToggleSell");
+        var chosen = Me.Hero.GetInventorySlotByItemId(Ids.Item.LargePotion)!;
+        Tap(CellOf(Ids.Item.LargePotion, shown: slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.Saleable));
+        Assert.True(IsReady(Sell + "Button"));
+        Wound();
+        foreach (var item in (int[])[Ids.Item.LargePotion, Ids.Item.WeaponBox])
+        {
+            Me.Do(() => CsCommandEventManager.Instance.SendItemUse(World.MyHeroInfo!.GetInventorySlotByItemId(item)!.Index, 1));
+            Steps(8);
+        }
+        Assert.Equal(EnInventoryObjectType.MainGear, Me.Hero.GetInventorySlot(chosen.Index)!.EnType);
+        Assert.Equal((false, "0", false), (IsReady(Sell + "Button"), Read(Sell + "ImageGetGold/TextValue"), Me.Shown(Sell + "SellItemList/ImageItemSlot0/ItemSlot")));
         Assert.Empty(Me.Errors);
     }
 

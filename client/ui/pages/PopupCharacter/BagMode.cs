@@ -33,7 +33,7 @@ public sealed class ChosenSlots(int nPlaces)
 
     public bool Contains(CsInventorySlot slot) => PlaceOf(slot) >= 0;
 
-    int PlaceOf(CsInventorySlot slot) => Array.FindIndex(m_aSlot, chosen => chosen?.Index == slot.Index);
+    int PlaceOf(CsInventorySlot slot) => Array.FindIndex(m_aSlot, chosen => chosen?.Index == slot.Index && MyHero.GetSame(chosen) != null);
 
     /// <summary>False if every place is taken.</summary>
     public bool Add(CsInventorySlot slot)

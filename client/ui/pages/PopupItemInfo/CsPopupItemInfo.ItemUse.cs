@@ -15,7 +15,7 @@ public partial class CsPopupItemInfo
             EnItemType.MainGearBox or EnItemType.PickBox or EnItemType.ExpPotion or EnItemType.Gold or EnItemType.OwnDia or EnItemType.HonorPoint or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
 
-        public override void Use(CsPopupItemInfo popup)
+        public override void Use(Popup popup)
         {
             if (!IsUsable)
                 Say("A55_TXT_02001");
@@ -26,7 +26,7 @@ public partial class CsPopupItemInfo
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
         /// <summary>Says what is in the way. Some refusals also end the look at the item.</summary>
-        bool IsRefused(CsPopupItemInfo popup)
+        bool IsRefused(Popup popup)
         {
             var (strKey, enToast, bClose) = Refusal;
             if (strKey == null)
@@ -73,7 +73,7 @@ public partial class CsPopupItemInfo
             : CsNationWarManager.Instance.MyNationWarDeclaration is { Status: not c_nWarIsOn } ? "A70_TXT_02008"
             : null;
 
-        void UseIn(CsPopupItemInfo popup)
+        void UseIn(Popup popup)
         {
             switch (Type)
             {
@@ -121,7 +121,7 @@ public partial class CsPopupItemInfo
             Say(bInWater ? "A46_TXT_02001" : "A46_TXT_02002");
         }
 
-        public override void UseSeveral(CsPopupItemInfo popup)
+        public override void UseSeveral(Popup popup)
         {
             if (Count == 1)
                 Use(popup);

@@ -78,7 +78,7 @@ public partial class CsPopupItemInfo
         public override bool IsUsable => UI.IsForMyHero(csMainGear);
         public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
 
-        public override void Use(CsPopupItemInfo popup)
+        public override void Use(Popup popup)
         {
             if (IsWorn)
                 Commands.SendMainGearUnequip(csHeroMainGear!.Id);

@@ -48,7 +48,7 @@ public partial class CsPopupItemInfo
         public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;
         public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
 
-        public override void Use(CsPopupItemInfo popup)
+        public override void Use(Popup popup)
         {
             if (!IsWorn)
                 Commands.SendMountGearEquip(csHeroMountGear.Id);

@@ -89,7 +89,7 @@ public partial class CsPopupItemInfo
         public override bool HasUse => true;
         public override string UseKey => csHeroSubGear.Equipped ? "A02_BTN_00035" : "A02_BTN_00031";
 
-        public override void Use(CsPopupItemInfo popup)
+        public override void Use(Popup popup)
         {
             if (csHeroSubGear.Equipped)
                 Commands.SendSubGearUnequip(m_csSubGear.SubGearId);

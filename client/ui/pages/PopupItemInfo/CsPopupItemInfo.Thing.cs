@@ -32,8 +32,8 @@ public partial class CsPopupItemInfo
         public virtual bool HasUseSeveral => false;
         public virtual bool IsUsable => true;
         public virtual string UseKey => "A02_BTN_00036";
-        public virtual void Use(CsPopupItemInfo popup) { }
-        public virtual void UseSeveral(CsPopupItemInfo popup) { }
+        public virtual void Use(Popup popup) { }
+        public virtual void UseSeveral(Popup popup) { }
 
         /// <summary>How much of the wait until the next use is left, 0 to 1.</summary>
         public virtual float CoolTime => 0;

@@ -52,6 +52,9 @@ public partial class CsPopupItemInfo : Popup
         return popup;
     }
 
+    /// <summary>Uses a thing from the bag as the button here does, with all that keeps the hero from it. Then the popup closes in which it was pressed.</summary>
+    public static void Use(Popup popup, CsInventorySlot csInventorySlot) => ((Thing)csInventorySlot).Use(popup);
+
     protected override void InitializeUI()
     {
         Bind(c_strUse + "ButtonUse", "A02_BTN_00036", () => IfThere(() => m_thing.Use(this)));

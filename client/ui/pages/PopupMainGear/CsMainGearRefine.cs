@@ -11,8 +11,8 @@ public class CsMainGearRefine : CsPopupSub
     {
         m_refinement = new(Node, 1, Redraw);
         GetLabel("Scroll View/Viewport/Content/Text").Text = Text("A07_TXT_00001");
-        Bind("ButtonInherit", "A07_BTN_00003", () => m_refinement.Send());
-        Bind("ButtonInheritMulti", "A07_BTN_00001", () => Popup.Open<CsPopupMultiRefine>(c_strMultiRefine, this)!.Show(UI.ChosenMainGear!));
+        Bind("ButtonInherit", "A07_BTN_00003", OnClickMainGearRefine);
+        Bind("ButtonInheritMulti", "A07_BTN_00001", OnClickOpenMultiMainGearRefine);
         Bind("ButtonInheritSave", "A07_BTN_00002", OnClickRefinementApply);
     }
 
@@ -36,6 +36,10 @@ public class CsMainGearRefine : CsPopupSub
         if (offer != null)
             GearBonus.Draw(Get<Node>("ChangeAttr"), gear, offer);
     }
+
+    void OnClickMainGearRefine() => m_refinement.Send();
+
+    void OnClickOpenMultiMainGearRefine() => Popup.Open<CsPopupMultiRefine>(c_strMultiRefine, this)!.Show(UI.ChosenMainGear!);
 
     static void OnClickRefinementApply()
     {

@@ -19,7 +19,7 @@ public class CsMainGearTransit : CsPopupSub
         m_toggleEnchantLevel = Offer("ToggleEnchantLevel", RefuseEnchantLevel);
         m_toggleOptionAttr = Offer("ToggleAttr", RefuseOptionAttr);
         GetLabel("TextHelp").Text = Text("A08_TXT_00004");
-        Bind("ButtonTransition", "A08_BTN_00001", () => CsCommandEventManager.Instance.SendMainGearTransit(m_guidShown, m_guidMaterial, m_toggleEnchantLevel.On, m_toggleOptionAttr.On));
+        Bind("ButtonTransition", "A08_BTN_00001", OnClickMainGearTransit);
     }
 
     // What can be moved
@@ -59,6 +59,9 @@ public class CsMainGearTransit : CsPopupSub
         Redraw();
     }
 
+    void OnClickMainGearTransit() =>
+        CsCommandEventManager.Instance.SendMainGearTransit(m_guidShown, m_guidMaterial, m_toggleEnchantLevel.On, m_toggleOptionAttr.On);
+
     void Take(Guid guidMaterial)
     {
         m_guidMaterial = guidMaterial;
@@ -81,16 +84,16 @@ public class CsMainGearTransit : CsPopupSub
 
         DisplayGear(Get<Node>("ItemGrid/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
-        DrawSlotMaterial(Get<Node>("ItemGrid/ItemSlotMaterial"));
+        UpdateSlotMaterialGear(Get<Node>("ItemGrid/ItemSlotMaterial"));
         DrawGear("MainGear", gear);
         DrawGear("MaterialGear", Material);
-        DrawOptionBattlePower(Get<Node>("MainGear/ImageAttr/Attr"), gear);
+        UpdateMainGearOptionBattlePower(Get<Node>("MainGear/ImageAttr/Attr"), gear);
         GetLabel("MaterialGear/ImageAttr/TextNoMaterial").Text = Text("A08_TXT_00003");
         Get<Node>("MaterialGear/ImageAttr/TextNoMaterial").Active = Material == null;
         UI.DisplayButtonInteractable(Get<Button>("ButtonTransition"), m_toggleEnchantLevel.On || m_toggleOptionAttr.On);
     }
 
-    void DrawSlotMaterial(Node slot)
+    void UpdateSlotMaterialGear(Node slot)
     {
         slot.Get("Image").Active = Material == null;
         slot.Get("ItemSlot").Active = Material != null;
@@ -113,7 +116,7 @@ public class CsMainGearTransit : CsPopupSub
         GearBonus.Draw(attr.Get("Attr/AttrList"), GearBonus.Of(gear));
     }
 
-    void DrawOptionBattlePower(Node area, CsHeroMainGear gear)
+    void UpdateMainGearOptionBattlePower(Node area, CsHeroMainGear gear)
     {
         var bAlike = RefuseOptionAttr() == null;
         var lDifference = bAlike ? gear.OptionAttributesBattlePower - Material!.OptionAttributesBattlePower : 0;

@@ -16,8 +16,8 @@ public class CsPopupMultiRefine : Popup
     {
         m_refinement = new(Get<Node>("ImageBackground"), c_nTries, Redraw);
         GetLabel(c_strBack + "TextPopupName").Text = Text("A07_NAME_00001");
-        Bind(c_strBack + "ButtonMultiInherit", "A07_BTN_00004", () => m_refinement.Send());
-        Bind(c_strBack + "ButtonSave", "A07_BTN_00005", () => Commands.SendMainGearRefinementApply(m_gear.Id, m_nTurn));
+        Bind(c_strBack + "ButtonMultiInherit", "A07_BTN_00004", OnClickMultiMainGearRefine);
+        Bind(c_strBack + "ButtonSave", "A07_BTN_00005", OnClickRefinementApply);
     }
 
     public void Show(CsHeroMainGear gear) => m_gear = gear;
@@ -60,10 +60,10 @@ public class CsPopupMultiRefine : Popup
         if (offer == null)
             return;
         GearBonus.Draw(row.Get("ChangeAttr"), m_gear, offer);
-        toggle.Changed.Set(bOn => Mark(bOn, offer.Turn));
+        toggle.Changed.Set(bOn => OnValueChangedMultiRefine(bOn, offer.Turn));
     }
 
-    void Mark(bool bOn, int nTurn)
+    void OnValueChangedMultiRefine(bool bOn, int nTurn)
     {
         if (!bOn)
             return;
@@ -71,6 +71,9 @@ public class CsPopupMultiRefine : Popup
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         Redraw();
     }
+
+    void OnClickMultiMainGearRefine() => m_refinement.Send();
+    void OnClickRefinementApply() => Commands.SendMainGearRefinementApply(m_gear.Id, m_nTurn);
 
     // The mark was meant for what is gone now.
     void OnEventMainGearRefine() => m_nTurn = 0;

@@ -56,7 +56,14 @@ public class CsPopupSetInfo : Popup
         Get<Node>(c_strBack + "TextActivation").Active = next != null && !bReady;
         if (next != null)
             GetLabel(c_strBack + "TextActivation").Text = Text(m_track.Progress, next.RequiredLevel, m_track.GetLevel(), next.RequiredLevel);
-        Bind(c_strBack + "ButtonActivation", m_track.Activate, () => m_track.Activation(nSetNo + 1));
+        Bind(c_strBack + "ButtonActivation", m_track.Activate, OnClickActivation);
+    }
+
+    /// <summary>One step at a time, however far the levels reach.</summary>
+    void OnClickActivation()
+    {
+        if (m_track.IsReady())
+            m_track.Activation(m_track.StepOf(null) + 1);
     }
 
     /// <summary>A list without anything in it isn't there.</summary>

@@ -14,13 +14,23 @@ public class CsSkillLevelUp : CsPopupSub
     protected override void InitializeUI()
     {
         m_trBack = Get<Node>("Background");
-        Bind("Background/ButtonLevelUp", "A14_BTN_00001", () => Raise(Commands.SendSkillLevelUp));
-        Bind("Background/ButtonAllLevelUp", "A14_BTN_00002", () => Raise(Commands.SendSkillLevelUpTotally));
-        Bind("Background/ButtonBuySkillBook", "A14_BTN_00003", () => CsPopupCalculator.Buy(this, ProductOf(NextOf(UI.ChosenSkill!)!)!));
-        Bind("Background/ButtonPreview", "A14_BTN_00006", () => Popup.Open<Popup>(c_strJobChange, this));
+        Bind("Background/ButtonLevelUp", "A14_BTN_00001", OnClickSkillLevelUp);
+        Bind("Background/ButtonAllLevelUp", "A14_BTN_00002", OnClickSkillLevelUpTotally);
+        Bind("Background/ButtonBuySkillBook", "A14_BTN_00003", OnClickOpenCalculator);
+        Bind("Background/ButtonPreview", "A14_BTN_00006", OnClickPreview);
         GetLabel(m_trBack, "TextNowState").Text = Text("A14_TXT_00001");
         GetLabel(m_trBack, "TextNextState").Text = Text("A14_TXT_00002");
         GetLabel(m_trBack, "TextLevelNeed").Text = Text("A14_TXT_00003");
+    }
+
+    void OnClickSkillLevelUp() => Raise(Commands.SendSkillLevelUp);
+    void OnClickSkillLevelUpTotally() => Raise(Commands.SendSkillLevelUpTotally);
+    void OnClickPreview() => Popup.Open<Popup>(c_strJobChange, this);
+
+    void OnClickOpenCalculator()
+    {
+        if (UI.ChosenSkill is { } skill && NextOf(skill) is { } next && ProductOf(next) is { } product)
+            CsPopupCalculator.Buy(this, product);
     }
 
     static void Raise(Action<int> send)
@@ -43,7 +53,7 @@ public class CsSkillLevelUp : CsPopupSub
             return;
         var skill = UI.ChosenSkill!;
         var next = NextOf(skill);
-        DrawSkill(skill);
+        UpdateSkillInfo(skill);
         GetLabel(m_trBack, "TextNextDesc").Text = next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
         m_trBack.Get("TextNextState").Active = next != null;
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
@@ -52,10 +62,10 @@ public class CsSkillLevelUp : CsPopupSub
             UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
         }
         DrawNeed(skill, next);
-        DrawButtonPreview();
+        UpdateButtonPreview();
     }
 
-    void DrawSkill(CsHeroSkill skill)
+    void UpdateSkillInfo(CsHeroSkill skill)
     {
         SkillIcon.Draw(m_trBack.Get("ImageSkillIcon"), m_trBack.Get("ImageFrame"), skill);
         GetLabel(m_trBack, "TextLevel").Text = Text("INPUT_LEVEL", skill.JobSkillLevel!.Level);
@@ -94,7 +104,7 @@ public class CsSkillLevelUp : CsPopupSub
     static void DrawCost(Label label, Cost cost, string strText) => (label.Text, label.Color) = (strText, cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
 
     /// <summary>Whoever has taken up a class of his own stays with it.</summary>
-    void DrawButtonPreview()
+    void UpdateButtonPreview()
     {
         m_trBack.Get("ButtonPreview").Active = CsUIData.HasPage(c_strJobChange);
         UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonPreview"), MyHero.Job.ParentJobId == 0 || MyHero.Job.ParentJobId == MyHero.JobId);

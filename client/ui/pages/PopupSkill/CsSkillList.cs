@@ -19,10 +19,10 @@ public class CsSkillList : CsPopupSub
             row.Active = false;
         foreach (var skill in MyHero.HeroSkillList)
             if (Get<Node>("SkillList").Find("ToggleSkillList" + skill.JobSkill!.SkillId) is { } row)
-                DrawSkill(row, skill);
+                UpdateSkillSlot(row, skill);
     }
 
-    static void DrawSkill(Node row, CsHeroSkill skill)
+    static void UpdateSkillSlot(Node row, CsHeroSkill skill)
     {
         row.Active = true;
         SkillIcon.Draw(row.Get("ImageSkillIcon"), row.Get("ImageSkillIconFrame"), skill);

@@ -9,15 +9,21 @@ public class CsSubGearLevelUp : CsPopupSub
 
     protected override void InitializeUI()
     {
-        Bind("ButtonLevelUp", "A09_BTN_00001", () => Grow(Commands.SendSubGearLevelUp));
-        Bind("ButtonLevelUpAll", "A09_BTN_00002", () => Grow(Commands.SendSubGearLevelUpTotally));
-        Bind("ButtonGradeUp", "A09_BTN_00003", () => Grow(Commands.SendSubGearGradeUp));
-        Bind("ButtonQualityUp", "A09_BTN_00004", () => Grow(Commands.SendSubGearQualityUp));
-        Bind("ButtonShortCut", "A09_BTN_00005", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
+        Bind("ButtonLevelUp", "A09_BTN_00001", OnClickLevelUp);
+        Bind("ButtonLevelUpAll", "A09_BTN_00002", OnClickLevelUpTotally);
+        Bind("ButtonGradeUp", "A09_BTN_00003", OnClickGradeUp);
+        Bind("ButtonQualityUp", "A09_BTN_00004", OnClickQualityUp);
+        Bind("ButtonShortCut", "A09_BTN_00005", OnClickDungeonMove);
         GetLabel("TextNoLevel").Text = Text("A09_TXT_00005");
         GetLabel("TextMaxLevel").Text = Text("A09_TXT_00004");
         GetLabel("Quality/TextQuality").Text = Text("A09_TXT_00006");
     }
+
+    void OnClickLevelUp() => Grow(Commands.SendSubGearLevelUp);
+    void OnClickLevelUpTotally() => Grow(Commands.SendSubGearLevelUpTotally);
+    void OnClickGradeUp() => Grow(Commands.SendSubGearGradeUp);
+    void OnClickQualityUp() => Grow(Commands.SendSubGearQualityUp);
+    void OnClickDungeonMove() => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon);
 
     static void Grow(Action<int> send)
     {

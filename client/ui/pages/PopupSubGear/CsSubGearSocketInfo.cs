@@ -60,7 +60,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())
             DrawSocket(place, listSocket.Find(socket => socket.Index == i));
         DrawStones();
-        DrawFrameBottom();
+        DisplayFrameBottom();
     }
 
     void DrawSocket(Node place, SubGearSocket? socket)
@@ -114,7 +114,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     }
 
     /// <summary>The stone in the socket, or the one that could be set in, or why there is none.</summary>
-    void DrawFrameBottom()
+    void DisplayFrameBottom()
     {
         var (bLocked, csItem) = (Socket?.IsLocked == true, Socket?.Stone ?? Data.GetItem(m_nItemId));
         var fill = Get<Node>("BotFrame/FillSocket");

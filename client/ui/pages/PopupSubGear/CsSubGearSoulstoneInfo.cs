@@ -16,12 +16,14 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     {
         BindSockets(Get<Button>(c_strButtons + "ButtonMount"), "A10_BTN_00003", Get<Button>(c_strButtons + "ButtonUnMount"), "A10_BTN_00002");
         Bind(c_strButtons + "ButtonLevelUp", "A10_BTN_00001", OnClickSoulstoneLevelUp);
-        Bind(Get<Button>("ButtonSetInfo"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear));
+        Bind(Get<Button>("ButtonSetInfo"), OnClickSetInfo);
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
         BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
         BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, Combine);
     }
+
+    void OnClickSetInfo() => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear);
 
     void Combine()
     {

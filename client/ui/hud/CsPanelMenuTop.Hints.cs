@@ -1,0 +1,85 @@
+namespace Mrvn;
+
+// Below the menus: what waits, what opens next, good wishes, and the war of the nation.
+public partial class CsPanelMenuTop
+{
+    const string c_strBless = "GUI/MainUI/PopupBless";
+
+    Button m_buttonHelper;
+    Node m_trNationWar;
+    Node m_trPreview;
+
+    static CsNationWarDeclaration? War => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration();
+
+    void InitializeHints()
+    {
+        m_buttonHelper = Get<Button>("ButtonHelper");
+        Bind(m_buttonHelper, () => Popup.Open<CsPopupHelper>("GUI/MainUI/PopupHelper", this));
+        Bind(Get<Button>("ButtonBless"), OpenPopupBless);
+        m_trNationWar = Get<Node>("ButtonNationWar");
+        Bind(m_trNationWar.Get<Button>(), OnClickNationWar);
+        m_trPreview = Get<Node>("ButtonPreview");
+        Bind(m_trPreview.Get<Button>(), () => Popup.Open<CsPopupContentOpenPreview>("GUI/MainUI/PopupContentOpenPreview", this));
+        GetLabel("ButtonPreview/Text").Text = Text("A94_TXT_00003");
+    }
+
+    void DrawHints()
+    {
+        m_buttonHelper.Node.Active = MyHero.Level >= Config.GuideActivationRequiredHeroLevel;
+        m_buttonHelper.Interactable = m_buttonHelper.Get<Node>("ImageNotice").Active = m_buttonHelper.Node.Active && CsPopupHelper.HasAny;
+        Get<Node>("ButtonBless").Active = CsUIData.HasPage(c_strBless) && CsBlessingQuestManager.Instance.CheckProspectQuest();
+        DrawPreview();
+        DrawNationWar();
+    }
+
+    // Good wishes and presents
+
+    static void OpenPopupBless()
+    {
+        var list = Scenes.GetNode("Canvas2/PopupList");
+        if (list.Find("PopupBless") == null)
+            UI.LoadAsset<Template>(c_strBless)?.Create(list, "PopupBless");
+    }
+
+    // What opens next
+
+    void DrawPreview()
+    {
+        var next = IsInDungeon || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel ? null : CsPopupContentOpenPreview.Next;
+        m_trPreview.Active = next != null;
+        if (next == null)
+            return;
+        UI.SetImage(m_trPreview.Get("ImageIcon"), "GUI/Common/" + next.ImageName);
+        var nFirst = CsPopupContentOpenPreview.Last is { } last ? last.RequiredMainQuestNo + 1 : 0;
+        var nWhole = Math.Max(1, next.RequiredMainQuestNo + 1 - nFirst);
+        var nDone = Math.Clamp((MainQuests.MainQuest?.MainQuestNo ?? nFirst) - nFirst, 0, nWhole);
+        var slider = m_trPreview.Get<Slider>("Slider");
+        (slider.Min, slider.Max, slider.Value) = (0, nWhole, nDone);
+        GetLabel(m_trPreview, "Slider/TextProgress").Text = Text("INPUT_SLASH", nDone, nWhole);
+    }
+
+    // The war: while it lasts, and for those who fought as long as its result is shown
+
+    void DrawNationWar()
+    {
+        var (enStatus, nNow) = ((EnNationWarDeclaration?)War?.Status, MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
+        var bOn = enStatus == EnNationWarDeclaration.Current;
+        m_trNationWar.Active = Data.NationWar is { } war && !IsInDungeon && MyHero.Level >= Config.PvpMinHeroLevel && Data.GetContinent(MyHero.LocationId) != null
+            && (bOn ? MenuButtons.IsOffered(EnMainMenu.NationWar, EnSubMenu.NationWarInfo)
+                : enStatus == EnNationWarDeclaration.End && CsNationWarManager.Instance.NationWarJoined && nNow >= war.StartTime && nNow <= war.ResultDisplayEndTime);
+        var label = GetLabel(m_trNationWar, "Text");
+        label.Node.Active = bOn;
+        if (bOn && Data.NationWar != null)
+            label.Text = Times.Clock(Data.NationWar.EndTime - nNow);
+    }
+
+    static void OnClickNationWar()
+    {
+        if (War is not { } war)
+            return;
+        if (war.Status == (int)EnNationWarDeclaration.Current)
+            Hub.OnEventPopupOpen(EnMainMenu.NationWar, EnSubMenu.NationWarInfo, null);
+        else
+            Hub.OnEventOpenPopupNationWarResult();
+    }
+}

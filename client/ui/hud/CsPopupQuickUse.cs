@@ -1,0 +1,119 @@
+namespace Mrvn;
+
+/// <summary>
+/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a talk or a death covers it. Then gear
+/// for an empty place is put on, and everything else stays in the bag.
+/// </summary>
+public class CsPopupQuickUse : HudPanel
+{
+    CsHeroObject m_csHeroObject;
+    string m_strButtonKey;
+    float m_flLeft;
+    int m_nShown;
+    Node m_trBackground;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    protected override void InitializeUI()
+    {
+        m_trBackground = Get<Node>("ImageBackground");
+        Bind(m_trBackground.Get<Button>("ButtonUse"), Use);
+    }
+
+    // What is offered
+
+    /// <summary>Something for this hero that is still there, and gear only if it is better than what he wears.</summary>
+    public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
+    {
+        CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null && UI.IsForMyHero(gear) && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
+        CsHeroSubGear { SubGear: { } gear } => MyHero.GetHeroSubGear(gear.SubGearId) is { Equipped: false },
+        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } =>
+            MyHero.Level >= item.RequiredMinHeroLevel && MyHero.Level <= item.RequiredMaxHeroLevel && MyHero.GetItemCount(item.ItemId) > 0,
+        _ => false,
+    };
+
+    static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) => MyHero.HeroMainGearEquippedList[gear.MainGear.MainGearType.EquippedIndex];
+
+    public void Offer(CsHeroObject csHeroObject)
+    {
+        m_csHeroObject = csHeroObject;
+        m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
+        m_flLeft = Config.ItemToastDisplayDuration;
+        var slot = m_trBackground.Get("ItemSlot");
+        switch (csHeroObject)
+        {
+            case CsHeroMainGear gear:
+                UI.DisplayItemSlot(slot, gear);
+                Write(gear.MainGear.Name, gear.BattlePower - (WornInPlaceOf(gear)?.BattlePower ?? 0));
+                break;
+            case CsHeroSubGear gear:
+                UI.DisplayItemSlot(slot, gear);
+                Write(gear.Name, gear.BattlePower);
+                break;
+            case CsHeroItem { Item: { } item } stack:
+                UI.DisplayItemSlot(slot, item, stack.Owned, MyHero.GetItemCount(item.ItemId));
+                Write(item.Name, null);
+                break;
+        }
+        Update();
+    }
+
+    void Write(string strName, long? lBattlePower)
+    {
+        GetLabel(m_trBackground, "TextList/TextItemName").Text = strName;
+        m_trBackground.Get("TextList/BattlePower").Active = lBattlePower != null;
+        GetLabel(m_trBackground, "TextList/BattlePower/TextValue").Text = lBattlePower?.ToString("#,##0") ?? "";
+    }
+
+    // The time
+
+    protected override void Update()
+    {
+        if (!(m_trBackground.Active = CsSceneMainUI.IsMainUIVisible))
+            return;
+        if (!IsWorthIt(m_csHeroObject))
+            Node.Destroy();     // put on, used or sold elsewhere
+        else if (m_flLeft > 0)
+            ShowTime((int)MathF.Ceiling(m_flLeft));
+        // What another command would swallow waits for its answer.
+        else if (!Commands.WaitResponse)
+            End();
+        m_flLeft -= Time.Delta;
+    }
+
+    void ShowTime(int nSeconds)
+    {
+        if (m_nShown != nSeconds)
+            GetLabel(m_trBackground, "ButtonUse/Text").Text = Text(m_strButtonKey, m_nShown = nSeconds);
+    }
+
+    void End()
+    {
+        if (m_csHeroObject is CsHeroSubGear || m_csHeroObject is CsHeroMainGear gear && WornInPlaceOf(gear) == null)
+            Use();
+        else
+            Node.Destroy();
+    }
+
+    // The button
+
+    void Use()
+    {
+        if (Commands.WaitResponse || !IsWorthIt(m_csHeroObject))
+            return;
+        switch (m_csHeroObject)
+        {
+            case CsHeroMainGear gear: Commands.SendMainGearEquip(gear.Id); break;
+            case CsHeroSubGear gear: Commands.SendSubGearEquip(gear.SubGear.SubGearId); break;
+            case CsHeroItem { Item: { } item }: OnClickQuickUse(item); break;
+        }
+        Node.Destroy();
+    }
+
+    /// <summary>The bag may have been sorted since: the item is looked for again.</summary>
+    static void OnClickQuickUse(CsItem item)
+    {
+        if (MyHero.GetInventorySlotByItemId(item.ItemId) is { InventoryObjectItem: { } stack } slot)
+            Commands.SendItemUse(slot.Index, item.UsingType == EnUsingType.Multiple ? stack.Count : 1);
+    }
+}

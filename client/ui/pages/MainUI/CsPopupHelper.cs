@@ -1,0 +1,28 @@
+namespace Mrvn;
+
+/// <summary>All that the player can do now, each line with the way there. It is written once, when it opens.</summary>
+public class CsPopupHelper : Popup
+{
+    Template m_goButtonShortcut;        // set by the template
+
+    /// <summary>Several questions may lead to one line.</summary>
+    static IEnumerable<Notice> Due => Notice.All.Where(notice => notice.Hint != null && notice.IsDue).DistinctBy(notice => notice.Hint!.Helper).OrderBy(notice => notice.Hint!.Helper);
+
+    public static bool HasAny => Due.Any();
+
+    protected override void Draw() => Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goButtonShortcut, Due, DrawShortcut);
+
+    void DrawShortcut(Node button, Notice notice)
+    {
+        UI.SetImage(button.Get("ImageIcon"), $"GUI/Common/ico_menu_all_{notice.Hint!.Icon:00}");
+        GetLabel(button, "Text").Text = Text($"A92_TXT_{notice.Hint.Text:00000}");
+        Bind(button.Get<Button>(), () => OnClickHelperShortcut(notice));
+    }
+
+    void OnClickHelperShortcut(Notice notice)
+    {
+        MenuButtons.Press(notice.Menu, notice.Tab);
+        notice.Hint!.Then?.Invoke();
+        Close();
+    }
+}

@@ -1,0 +1,118 @@
+namespace Mrvn;
+
+/// <summary>What can be used without looking into the bag: a row of kinds, and below it what the hero has of the chosen one. Of what is missing more is bought.</summary>
+public class CsPopupQuickMenu : Popup
+{
+    Template m_goItemSlot;      // set by the template
+
+    readonly List<Image> m_listImageCooltime = [];
+    int m_nSelectQuickMenu;
+
+    static CsQuickMenu? Row(int nMenuId) => Data.QuickMenuList.Find(row => row.MenuId == nMenuId);
+
+    protected override void InitializeUI()
+    {
+        var list = Get<Node>("ImageBackground/MenuList");
+        foreach (var toggle in list.Children)
+            toggle.Active = Data.QuickMenuList.Exists(row => toggle.Name == $"Toggle{row.MenuId}");
+        foreach (var row in Data.QuickMenuList)
+            if (list.Find($"Toggle{row.MenuId}") is { } toggle)
+                InitializeKind(toggle, row.MenuId);
+        GetLabel("ImageBackground/TextNoItem").Text = Text("A98_TXT_00001");
+    }
+
+    void InitializeKind(Node node, int nMenuId)
+    {
+        var toggle = node.Get<Toggle>();
+        GetLabel(node, "Text").Text = Text("A02_BTN_00010");
+        if (m_nSelectQuickMenu == 0)
+            m_nSelectQuickMenu = nMenuId;
+        toggle.SetSilently(m_nSelectQuickMenu == nMenuId);
+        toggle.Changed.Set(bOn => OnValueChangedQuickMenu(bOn, nMenuId));
+    }
+
+    // What the hero has
+
+    static IEnumerable<CsItem> ItemsOf(CsQuickMenu? row) => Data.ItemList.Where(item =>
+        item.ItemType?.ItemType == row?.ItemType && MyHero.GetItemCount(item.ItemId) > 0 && item.RequiredMinHeroLevel <= MyHero.Level && MyHero.Level <= item.RequiredMaxHeroLevel);
+
+    [Hears("EventBagChanged", "EventMyHeroLevelUp")]
+    protected override void Draw()
+    {
+        foreach (var row in Data.QuickMenuList)
+            if (Find<Node>($"ImageBackground/MenuList/Toggle{row.MenuId}") is { } toggle)
+                DrawKind(toggle, ItemsOf(row).Any());
+        CsItem[] items = [.. ItemsOf(Row(m_nSelectQuickMenu))];
+        m_listImageCooltime.Clear();
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goItemSlot, items, DrawItem);
+        Get<Node>("ImageBackground/TextNoItem").Active = items.Length == 0;
+    }
+
+    static void DrawKind(Node toggle, bool bHas)
+    {
+        toggle.Get<Image>("ImageCooltime").Fill = bHas ? 0 : 1;
+        toggle.Get("Text").Active = !bHas;
+    }
+
+    void DrawItem(Node slot, CsItem item)
+    {
+        UI.DisplayItemSlot(slot, item, false, MyHero.GetItemCount(item.ItemId), bDisplayRecommend: false);
+        slot.Rect.Size = new(64);
+        m_listImageCooltime.Add(slot.Get<Image>("ImageCooltime"));
+        Bind(slot.Get<Button>(), () => OnClickItemSlot(item));
+    }
+
+    /// <summary>All things of a kind cool down together.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        var (flEnd, flWhole) = (EnItemType?)Row(m_nSelectQuickMenu)?.ItemType switch
+        {
+            EnItemType.HpPotion => (UI.HpPotionRemainingCoolTime, UI.HpPotionCoolTime),
+            EnItemType.ReturnScroll => (UI.ReturnScrollRemainingCoolTime, UI.ReturnScrollCoolTime),
+            _ => default,
+        };
+        foreach (var image in m_listImageCooltime)
+            image.Fill = flWhole > 0 ? Math.Clamp((flEnd - Time.Real) / flWhole, 0, 1) : 0;
+    }
+
+    // Taps
+
+    void OnClickItemSlot(CsItem item)
+    {
+        if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
+            return;
+        if (item.ItemType.EnItemType == EnItemType.HpPotion && MyHero.Hp >= MyHero.MaxHp)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
+        else
+            CsPopupItemInfo.Use(this, slot);
+    }
+
+    [Hears("EventHpPotionUse", "EventReturnScrollUseStart", "EventFishingBaitUse", "EventBountyHunterQuestScrollUse", "EventDistortionScrollUse")]
+    void OnUsed() => Close();
+
+    /// <summary>The chosen kind says so again when it is tapped again, so an empty one offers to buy each time.</summary>
+    void OnValueChangedQuickMenu(bool bOn, int nMenuId)
+    {
+        if (!bOn)
+            return;
+        m_nSelectQuickMenu = nMenuId;
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
+        if (Row(nMenuId) is { } row && !ItemsOf(row).Any())
+            Buy(row);
+        Redraw();
+    }
+
+    void Buy(CsQuickMenu row)
+    {
+        if (Data.SimpleShopProductList.Find(product => product.Item?.ItemType?.ItemType == row.ItemType && product.Item.RequiredMinHeroLevel <= MyHero.Level) is { } product)
+            CsPopupCalculator.Buy(this, product);
+        else if (Data.DiaShopProductList.Exists(gem => gem.Item?.ItemType?.ItemType == row.ItemType) && MenuButtons.IsOpen(EnMenuId.Shop))
+        {
+            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+            Close();
+        }
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002"));
+    }
+}

@@ -1,0 +1,38 @@
+namespace Mrvn;
+
+// A lesson holds the hero still. Afterwards it goes on with what it was doing.
+public partial class CsMyPlayer
+{
+    CsQuestKind? m_csHeldQuest;
+    int m_nHeldParam;
+    EnBattleMode m_enHeldBattleMode = EnBattleMode.None;
+
+    public void PauseAutoPlayForTutorial()
+    {
+        if (!IsAutoPlaying)
+            return;
+        if (CsQuestKinds.Instance.All.Find(kind => kind.Auto) is { } played)
+            (m_csHeldQuest, m_nHeldParam) = (played, played.Running.FirstOrDefault(quest => played.IsPlayed(quest.Param))?.Param ?? 0);
+        SetAutoPlay(null, true, true);
+    }
+
+    void OnStartTutorial()
+    {
+        if (!m_bAutoBattleByAutoQuest && World.AutoBattleMode != EnBattleMode.None)
+            m_enHeldBattleMode = World.AutoBattleMode;
+        ResetBattleMode();
+        PauseAutoPlayForTutorial();
+    }
+
+    void OnTutorialEnd()
+    {
+        var (quest, nParam, enBattleMode) = (m_csHeldQuest, m_nHeldParam, m_enHeldBattleMode);
+        (m_csHeldQuest, m_enHeldBattleMode) = (null, EnBattleMode.None);
+        if (Dead)
+            return;
+        if (enBattleMode != EnBattleMode.None)
+            ChangeBattle(enBattleMode);
+        if (quest != null && !quest.IsPlayed(nParam))
+            quest.Start(nParam);
+    }
+}

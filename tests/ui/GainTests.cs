@@ -1,0 +1,93 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Views;
+
+/// <summary>What the hero gets is offered, flies into the bag or turns up as a card.</summary>
+public sealed class GainTests : HudTest
+{
+    static Node? Shown(string popup) => Scenes.FindNode("Canvas2/PopupList/" + popup);
+
+    static PDInventorySlot Slot(int index, int item, int count) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = item, owned = true, count = count } };
+
+    static void Get(params PDInventorySlot[] slots) => Hero.AddInventorySlots(slots, false, true, true, true);
+
+    int Sent<T>(ClientCommandName name, Func<T, int> read) where T : CommandBody, new() =>
+        _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.commandName == (int)name).Select(command => read(Body.DeserializeRaw<T>(command.body))).FirstOrDefault(-1);
+
+    [Fact]
+    public void A_medal_is_offered_and_used_where_it_lies_then()
+    {
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Treats.HonourMedal) is { } medals) Hero.RemoveInventorySlot(medals, false); });
+        App.Do(() => Get(Slot(200, Treats.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
+        Steps(3);
+        var popup = Shown("PopupQuickUse")!;
+        Picture("quick-use");
+        Assert.Equal("Use (8)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        App.Do(() => Get(new() { index = 200 }, Slot(230, Treats.HonourMedal, 3)));       // the bag has been sorted
+        Tap(popup.Get("ImageBackground/ButtonUse"));
+        Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
+        Steps(2);
+        Assert.Null(Shown("PopupQuickUse"));
+    }
+
+    [Fact]
+    public void Better_gear_waits_for_a_tap_and_the_first_is_put_on_by_itself()
+    {
+        var weapon = Hero.HeroMainGearEquippedList[0]!;
+        PDFullHeroMainGear Copy(int enchant) => new() { id = Guid.NewGuid(), mainGearId = weapon.MainGear!.MainGearId, enchantLevel = enchant, optionAttrs = [], refinements = [] };
+        App.Do(() => Hero.AddHeroMainGears([Copy(0)], false, true, false));
+        Steps(3);
+        Assert.Null(Shown("PopupQuickUse"));       // no better than what is worn
+
+        App.Do(() => Hero.AddHeroMainGears([Copy(12)], false, true, false));
+        Steps(3);
+        Assert.NotNull(Shown("PopupQuickUse"));
+        Steps(90);
+        Assert.Null(Shown("PopupQuickUse"));
+        Assert.DoesNotContain(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
+
+        App.Do(() => { Hero.HeroMainGearEquippedList[0] = null; Hero.AddHeroMainGears([Copy(0)], false, true, false); });
+        Steps(90);
+        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
+    }
+
+    [Fact]
+    public void Loot_flies_into_the_bag_and_equal_things_fly_together()
+    {
+        App.Do(() => Hub.OnEventDropObjectLooted([.. new[] { 1, 2, 3, 2 }.Select(item => new CsDropObjectItem(2, item == 1 ? Ids.Item.Whetstone : item == 2 ? Ids.Item.Horseshoe : Ids.Item.MountFeed, true, 4))], []));
+        Steps(2);
+        var popup = Shown("PopupDropObject")!;
+        Picture("drop");
+        for (var i = 0; i < 7; i++)
+        {
+            Panel("Canvas/PanelMenuTop/MenuList/ButtonMenuTop1").Active = true;
+            Steps(1);
+        }
+        Assert.True(popup.Rect.Position is { X: > 50, Y: > -180 });
+        Steps(4);
+        Assert.Null(Shown("PopupDropObject"));
+        Steps(5);
+        Assert.Equal(("Silver horseshoe", "8"), (Shown("PopupDropObject")!.Get<Label>("ImageBackground/TextObjectName").Text, Shown("PopupDropObject")!.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text));
+    }
+
+    // Nobody has pressed anything, so nobody is told.
+    [Fact]
+    public void A_potion_drunk_by_itself_is_refused_in_silence()
+    {
+        var alerts = 0;
+        Hub.EventAlert += _ => alerts++;
+        App.Do(() => CsCommandEventManager.Instance.DrinkHpPotionByItself(0));
+        Steps(1);
+        _peer.Answer(ClientCommandName.HpPotionUse, 102);
+        Steps(1);
+        Assert.Equal(0, alerts);
+        App.Do(() => CsCommandEventManager.Instance.SendHpPotionUse(0));
+        Steps(1);
+        _peer.Answer(ClientCommandName.HpPotionUse, 102);
+        Steps(1);
+        Assert.Equal(1, alerts);
+    }
+}

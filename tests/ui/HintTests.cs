@@ -1,0 +1,103 @@
+using ClientCommon;
+using ClientCommon.Wire;
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Views;
+
+/// <summary>The small popups of the main screen that lead somewhere: quick menu, helper, preview, help.</summary>
+public sealed class HintTests : HudTest
+{
+    readonly List<string> _opened = [];
+
+    public HintTests() => Hub.EventPopupOpen += (menu, tab, _) => _opened.Add($"{menu} {tab}");
+
+    static Node Popup(string name) => Scenes.GetNode("Canvas2/PopupList/" + name);
+
+    [Fact]
+    public void The_quick_menu_shows_uses_and_buys()
+    {
+        App.Do(() => Hero.AddInventorySlots([new() { index = 300, inventoryObject = new PDItemInventoryObject { itemId = Ids.Item.Bait, count = 7 } }], false, false, false, false));
+        Tap(Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonQuickMenu"));
+        var menu = Popup("PopupQuickMenu");
+        Picture("quick-menu");
+        Tap(menu.Get("ImageBackground/MenuList/Toggle4"));
+        Steps(1);
+        var slot = menu.Get("ImageBackground/Scroll View/Viewport/Content").Children.First(slot => slot.Active);
+        Assert.NotEqual("", slot.Get<Label>("Item/TextCount").Text);
+        _peer.Take();
+        Tap(slot);
+        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.FishingBaitUse);
+
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll) is { } scroll) Hero.RemoveInventorySlot(scroll, false); });
+        Steps(1);
+        Tap(menu.Get("ImageBackground/MenuList/Toggle2"));
+        Steps(1);
+        Assert.Equal("Return scroll", Popup("PopupCalculator").Get<Label>("TextItemName").Text);
+    }
+
+    [Fact]
+    public void The_helper_leads_to_what_waits()
+    {
+        Steps(12);
+        Tap(Panel("Canvas/PanelMenuTop/ButtonHelper"));
+        Steps(1);
+        Picture("helper");
+        var lines = Popup("PopupHelper").Get("ImageBackground/Scroll View/Viewport/Content").Children;
+        Tap(lines.Single(line => line.Get<Label>("Text").Text == "Gear can be enchanted"));
+        Assert.Equal("MainGear MainGearEnchant", _opened[^1]);
+        Assert.Null(Scenes.FindNode("PopupHelper"));
+    }
+
+    [Fact]
+    public void The_preview_counts_the_quests_to_what_opens_next()
+    {
+        App.Do(() => { CsMainQuestManager.Instance.Init(new() { no = 5 }); Hub.OnEventMyHeroLevelUp(); });
+        Steps(1);
+        var button = Panel("Canvas/PanelMenuTop/ButtonPreview");
+        Assert.Equal("1 / 4", Read(button, "Slider/TextProgress"));     // after quest 3, to the end of quest 7
+        Tap(button);
+        Steps(1);
+        Picture("preview");
+        Assert.Equal(("Accessories", "-"), (Read(Popup("PopupContentOpenPreview"), "ImageBackground/TextContentName"), Read(Popup("PopupContentOpenPreview"), "ImageBackground/RequireOpenMenu/TextRequireLevel")));
+    }
+
+    [Fact]
+    public void Help_has_a_page_for_each_topic()
+    {
+        App.Do(() => Hub.OnEventOpenPopupHelp(EnMainMenu.Creature));
+        Steps(1);
+        Picture("help");
+        var content = Popup("PopupHelp").Get("ImageBackground/FrameContent/Scroll View/Viewport/Content");
+        Assert.Equal("A friend on the road", content.Children[0].Get<Label>().Text);
+        Tap(Popup("PopupHelp").Get("ImageBackground/FrameToggles/Viewport/Content").Children[1]);
+        Steps(1);
+        Assert.Equal("Giving essence", content.Children[0].Get<Label>().Text);
+    }
+
+    [Fact]
+    public void An_ordeal_leads_to_where_it_is_done()
+    {
+        var told = new List<string>();
+        Hub.EventToastMessage += (_, text) => told.Add(text);
+        void Start(EnOrdealQuestMissionType type)
+        {
+            App.Do(() => Hub.OnEventStartOrdealQuestMission(new(new WebCommon.WPDOrdealQuestMission { type = (int)type })));
+            Steps(2);
+        }
+        Start(EnOrdealQuestMissionType.Monster);
+        Assert.Equal("Look for strong monsters out on the road.", told.Single());
+        Start(EnOrdealQuestMissionType.LegendFishingBait);
+        Assert.NotNull(Scenes.FindNode("PopupItemInfoCenter"));
+        App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.Bait + 4) is { } bait) Hero.RemoveInventorySlot(bait, false); });
+        Start(EnOrdealQuestMissionType.LegendFishingBait);
+        Assert.Equal("You have no golden fly.", told[^1]);
+
+        Hero.OwnDia = 100;
+        _peer.Take();
+        Start(EnOrdealQuestMissionType.BuyStamina);
+        Picture("stamina");
+        Tap(Scenes.GetNode("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.StaminaBuy);
+    }
+}
