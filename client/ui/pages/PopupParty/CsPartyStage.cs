@@ -6,6 +6,8 @@ public abstract class CsPartyStage : CsPopupSub
     /// <summary>Where the menu stands, seen from the middle of the place.</summary>
     static readonly Vector2 s_v2Menu = new(60, -90);
 
+    const float c_flMargin = 12;
+
     /// <summary>What one place shows.</summary>
     protected sealed record Companion(Guid Id, string Name, CsJob Job, int Level, long? BattlePower = null, int? NationId = null);
 
@@ -45,12 +47,14 @@ public abstract class CsPartyStage : CsPopupSub
         if (guidMemberId == MyHero.HeroId)
             return;
         m_guidSelectMember = guidMemberId;
-        var menu = Get<Node>("ImageSelect/ButtonList");
+        var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
         OpenMenu(menu);
-        Get<Node>("ImageSelect").Active = true;
+        overlay.Active = true;
         menu.SetParent(place, keepWorldPose: false);
         menu.Rect.Position = s_v2Menu;
-        menu.SetParent(Get<Node>("ImageSelect"), keepWorldPose: true);
+        menu.SetParent(overlay, keepWorldPose: true);
+        // Beside the last place it would stand outside the page.
+        menu.Rect.Position = menu.Rect.Position with { X = Math.Min(menu.Rect.Position.X, (overlay.Rect.Width - menu.Rect.Width) / 2 - c_flMargin) };
     }
 
     protected virtual void OpenMenu(Node menu) { }
