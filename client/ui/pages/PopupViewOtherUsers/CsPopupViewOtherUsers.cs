@@ -10,8 +10,6 @@ public class CsPopupViewOtherUsers : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
-        var tip = Get<Button>("CharacterInfo/ButtonTip");
-        Bind(tip, () => tip.Node.Active = false);
         Bind(Get<Button>("Equipment/ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear, m_csHeroInfo));
         Bind(Get<Button>("Equipment/ButtonSoulStone"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear, m_csHeroInfo));
         Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
@@ -36,26 +34,11 @@ public class CsPopupViewOtherUsers : CsPopupSub
         Doll.On(Get<Node>("Equipment")).Show(hero, m_goItemSlot);
         GetLabel("Equipment/OtherUsers/TextLevelName").Text = Text("INPUT_LEVEL_NAME", hero.Level, hero.Name);
         GetLabel("Equipment/OtherUsers/TextBattlePower").Text = Text("INPUT_CP", hero.BattlePower.ToString("#,##0"));
-        DrawOrigin("ButtonJob", "TextJob", "A15_TXT_00001", $"GUI/Common/ico_small_emblem_off_{hero.Job.JobId}", hero.Job.Name, hero.Job.Description);
-        DrawOrigin("ButtonNation", "TextNation", "A15_TXT_00002", $"GUI/Common/ico_nation{hero.Nation.NationId}", hero.Nation.Name, hero.Nation.Description);
+        Origins.Draw(Get<Node>("CharacterInfo"), hero.Job, hero.Nation, "A15_TXT_0000");
         DrawFact("ImageGuild", "A15_TXT_00003", hero.GuildId == default ? null : hero.GuildName);
         DrawFact("ImageClass", "A15_TXT_00004", Data.GetRank(hero.RankNo)?.Name);
         Rows.Fill(Get<Node>("CharacterInfo/AttrList/Viewport/Content"), m_goAttrValue, hero.RealAttrValuesList, DrawAttr);
         DrawWays();
-    }
-
-    /// <summary>Class and nation tell more about themselves when they are pressed.</summary>
-    void DrawOrigin(string strButton, string strLabel, string strKey, string strIcon, string strValue, string strDescription)
-    {
-        var origin = Get<Node>("CharacterInfo/" + strButton);
-        UI.SetImage(origin.Get("ImageIcon"), strIcon);
-        GetLabel(origin, strLabel).Text = Text(strKey);
-        GetLabel(origin, "TextValue").Text = strValue;
-        Bind(origin.Get<Button>(), () =>
-        {
-            GetLabel("CharacterInfo/ButtonTip/ImageBackground/Text").Text = strDescription;
-            Get<Node>("CharacterInfo/ButtonTip").Active = true;
-        });
     }
 
     void DrawFact(string strFact, string strKey, string? strValue)
