@@ -11,9 +11,24 @@ sealed partial class WorldBuilder
         const int artifactTower = 1006, fromLevel = 20;
         _data.artifactRoom = new()
         {
-            nameKey = "TOWER_NAME", descriptionKey = "TOWER_DESC", targetTitleKey = "TOWER_NAME", targetContentKey = "TOWER_TARGET", sceneName = "Dun09_Tower",
-            requiredConditionType = FromLevel, requiredHeroLevel = fromLevel, limitTime = 180, continuationChallengeWaitingTime = 10, startDelayTime = 4, exitDelayTime = 15,
-            startYPosition = .5f, startZPosition = -8, locationId = DelveAt(Delves.Tower), x = -50, z = -50, xSize = 100, zSize = 100,
+            nameKey = "TOWER_NAME",
+            descriptionKey = "TOWER_DESC",
+            targetTitleKey = "TOWER_NAME",
+            targetContentKey = "TOWER_TARGET",
+            sceneName = "Dun09_Tower",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = fromLevel,
+            limitTime = 180,
+            continuationChallengeWaitingTime = 10,
+            startDelayTime = 4,
+            exitDelayTime = 15,
+            startYPosition = .5f,
+            startZPosition = -8,
+            locationId = DelveAt(Delves.Tower),
+            x = -50,
+            z = -50,
+            xSize = 100,
+            zSize = 100,
         };
         _data.artifactRoomFloors += [.. Delves.Floors.Select((_, i) => new WPDArtifactRoomFloor
         {

@@ -10,10 +10,32 @@ sealed partial class WorldBuilder
     {
         _data.osirisRoom = new()
         {
-            nameKey = "MARCH_NAME", descriptionKey = "MARCH_DESC", requiredStamina = 10, sceneName = "Dun07_OsirisRoom", startDelayTime = 4, limitTime = 240, exitDelayTime = 30,
-            startXPosition = 55, startYPosition = 1.02f, startZPosition = -49, startYRotation = 20, waveInterval = 5, monsterSpawnInterval = 3,
-            monsterSpawnXPosition = 66, monsterSpawnYPosition = 1.02f, monsterSpawnZPosition = -46, monsterSpawnYRotation = 270,
-            targetXPosition = 44, targetYPosition = 1.8f, targetZPosition = -44, targetRadius = 2, locationId = DelveAt(Delves.MarchOfGold), x = -100, z = -100, xSize = 200, zSize = 200,
+            nameKey = "MARCH_NAME",
+            descriptionKey = "MARCH_DESC",
+            requiredStamina = 10,
+            sceneName = "Dun07_OsirisRoom",
+            startDelayTime = 4,
+            limitTime = 240,
+            exitDelayTime = 30,
+            startXPosition = 55,
+            startYPosition = 1.02f,
+            startZPosition = -49,
+            startYRotation = 20,
+            waveInterval = 5,
+            monsterSpawnInterval = 3,
+            monsterSpawnXPosition = 66,
+            monsterSpawnYPosition = 1.02f,
+            monsterSpawnZPosition = -46,
+            monsterSpawnYRotation = 270,
+            targetXPosition = 44,
+            targetYPosition = 1.8f,
+            targetZPosition = -44,
+            targetRadius = 2,
+            locationId = DelveAt(Delves.MarchOfGold),
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
         };
         _data.osirisRoomAvailableRewards += [new() { rewardNo = 1, itemId = Ids.Item.GoldPouch }];
         foreach (var (i, march) in Delves.Marches.Index())

@@ -12,8 +12,22 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         _data.undergroundMaze = new()
         {
-            nameKey = "MAZE_NAME", descriptionKey = "MAZE_DESC", targetTitleKey = "MAZE_NAME", targetContentKey = "MAZE_TARGET", sceneName = "Dun10_Hunting", requiredConditionType = FromLevel,
-            requiredHeroLevel = Delves.MazeFloors[0].Level, limitTime = 1800, startYPosition = floor, startZPosition = -70, startRadius = 1, locationId = DelveAt(Delves.Maze), x = -100, z = -100, xSize = 200, zSize = 200,
+            nameKey = "MAZE_NAME",
+            descriptionKey = "MAZE_DESC",
+            targetTitleKey = "MAZE_NAME",
+            targetContentKey = "MAZE_TARGET",
+            sceneName = "Dun10_Hunting",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = Delves.MazeFloors[0].Level,
+            limitTime = 1800,
+            startYPosition = floor,
+            startZPosition = -70,
+            startRadius = 1,
+            locationId = DelveAt(Delves.Maze),
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
         };
         foreach (var (i, (level, monsters)) in Delves.MazeFloors.Index())
         {
@@ -39,8 +53,19 @@ sealed partial class WorldBuilder
 
         static WPDUndergroundMazePortal Portal(int id, int no, Spot at, Spot exit, int linked) => new()
         {
-            portalId = id, floor = no, nameKey = "MAZE_PORTAL", xPosition = at.X, yPosition = at.Y, zPosition = at.Z, radius = 1.5f,
-            exitXPosition = exit.X, exitYPosition = exit.Y, exitZPosition = exit.Z, exitRadius = .5f, exitYRotation = exit.Yaw, linkedPortalId = linked,
+            portalId = id,
+            floor = no,
+            nameKey = "MAZE_PORTAL",
+            xPosition = at.X,
+            yPosition = at.Y,
+            zPosition = at.Z,
+            radius = 1.5f,
+            exitXPosition = exit.X,
+            exitYPosition = exit.Y,
+            exitZPosition = exit.Z,
+            exitRadius = .5f,
+            exitYRotation = exit.Yaw,
+            linkedPortalId = linked,
         };
     }
 }
