@@ -27,3 +27,9 @@ public class CsPlayThemeDungeonOsirisRoom : CsPlayThemeDungeonKind
     protected override EnDungeonPlay Kind => EnDungeonPlay.OsirisRoom;
     void OnEventOsirisRoomWaveStart() => Begin();
 }
+
+public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
+    void OnEventProofOfValorStart() => Begin();
+}

@@ -24,12 +24,6 @@ public partial class CsDungeonManager
     public event Delegate<Guid>? EventPartyDungeonHeroExit;
     public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);
 
-    public void ProofOfValorBuffBoxAcquire(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox)
-    {
-        if (Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId }))
-            m_lBuffBoxInstanceId = lInstanceId;
-    }
-
     public void InfiniteWarBuffBoxAcquire(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox)
     {
         if (Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }))

@@ -18,6 +18,7 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.StoryDungeon, 1, true),
         (EnDungeon.ArtifactRoom, 1, false),
         (EnDungeon.OsirisRoom, 1, false),
+        (EnDungeon.ProofOfValor, 1, false),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });

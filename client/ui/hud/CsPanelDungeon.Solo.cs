@@ -35,6 +35,10 @@ public partial class CsPanelDungeon
     [Hears("EventArtifactRoomNextFloorChallenge", "EventArtifactRoomBanishedForNextFloorChallenge")]
     void OnNextFloor() => Left();
 
+    void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true) { Grade = Data.ProofOfValor!.ClearGrade, Lines = Counters, Rewards = OfValor(lExp) });
+    void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
+    static CsDungeonReward[] OfValor(long lExp) => [CsDungeonReward.Exp(lExp), CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder)];
+
     void OnEventOsirisRoomClear() => Ended(new(true) { Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
     void OnEventOsirisRoomFail() => Ended(new(true) { Title = Text("MARCH_TIME_UP"), IsAtOnce = true, Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
 }
