@@ -9,18 +9,19 @@ public partial class CsConstellationList
     static readonly string[] s_astrStar =
         [.. new[] { "off", "1", "2", "3" }.Select(strStar => "GUI/PopupConstellation/ico_constellation_star_" + strStar)];
 
+    Node m_trDetail;
     int m_nSelectedStep = 1;
-
-    Node Detail => Get<Node>("ConstellationDetail");
 
     void InitializeDetail()
     {
-        var detail = m_goConstellationDetail.Create(Node, "ConstellationDetail");
+        var detail = m_trDetail = m_goConstellationDetail.Create(Node, "ConstellationDetail");
         detail.Active = false;
         EscapeKey.Closes(detail, OnClickButtonPrev);
         Bind(detail.Get<Button>("ButtonPrev"), OnClickButtonPrev);
-        Bind("ConstellationDetail/AttrInfo/ButtonDetail", "A163_TXT_00007", OpenPopupBonus);
-        Bind("ConstellationDetail/AttrInfo/FrameNonActivation/ButtonActive", "A163_TXT_00014", OnClickButtonActive);
+        Bind(detail.Get<Button>("AttrInfo/ButtonDetail"), OpenPopupBonus);
+        Bind(detail.Get<Button>("AttrInfo/FrameNonActivation/ButtonActive"), OnClickButtonActive);
+        GetLabel(detail, "AttrInfo/ButtonDetail/Text").Text = Text("A163_TXT_00007");
+        GetLabel(detail, "AttrInfo/FrameNonActivation/ButtonActive/Text").Text = Text("A163_TXT_00014");
         GetLabel(detail, "Description/TextDesc").Text = Text("A163_TXT_00003");
         GetLabel(detail, "AttrInfo/FrameActivation/TextDescription").Text = Text("A163_TXT_00018");
         GetLabel(detail, "AttrInfo/FrameNonActivation/ActiveRate/TextRate").Text = Text("A163_TXT_00012");
@@ -59,12 +60,12 @@ public partial class CsConstellationList
 
     void UpdateDisplay(CsConstellation constellation)
     {
-        UI.SetImage(Detail.Get("ButtonPrev/ImageConstellation"), IconOf(constellation));
-        GetLabel(Detail, "ButtonPrev/Description/TextConstellation").Text = constellation.Name;
-        GetLabel(Detail, "ButtonPrev/Description/TextLevel").Text = Text("A163_TXT_00002", m_nSelectedStep);
-        GetLabel(Detail, "UserSoul/TextSoul").Text = Stars.StarEssense.ToString("#,##0");
+        UI.SetImage(m_trDetail.Get("ButtonPrev/ImageConstellation"), IconOf(constellation));
+        GetLabel(m_trDetail, "ButtonPrev/Description/TextConstellation").Text = constellation.Name;
+        GetLabel(m_trDetail, "ButtonPrev/Description/TextLevel").Text = Text("A163_TXT_00002", m_nSelectedStep);
+        GetLabel(m_trDetail, "UserSoul/TextSoul").Text = Stars.StarEssense.ToString("#,##0");
         for (var nStep = 1; nStep <= m_nStepCount; nStep++)
-            UpdateToggleStep(Detail.Get($"LevelLayout/{nStep}"), nStep, constellation.GetConstellationStep(nStep));
+            UpdateToggleStep(m_trDetail.Get($"LevelLayout/{nStep}"), nStep, constellation.GetConstellationStep(nStep));
         if (SelectedStep is not { } step)
             return;
         UpdateStarIcon(constellation, step);
@@ -103,7 +104,7 @@ public partial class CsConstellationList
     /// <summary>Each round has a colour of its own. Stars that this round hasn't reached yet keep that of the one before.</summary>
     void UpdateStarIcon(CsConstellation constellation, CsHeroConstellationStep step)
     {
-        var (sky, strName) = (Detail.Get("ConstellationMap"), $"{constellation.ConstellationId}");
+        var (sky, strName) = (m_trDetail.Get("ConstellationMap"), $"{constellation.ConstellationId}");
         if (sky.Find(strName) == null)
             UI.LoadAsset<Template>("GUI/PopupConstellation/Constellation" + strName)?.Create(sky, strName);
         foreach (var known in sky.Children)
@@ -121,7 +122,7 @@ public partial class CsConstellationList
         Stars.GetCycleBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetEntryBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetNextEntryCycleBuff(dicNext, constellation.ConstellationId, step.Step);
-        Rows.Fill(Detail.Get("AttrInfo/AttrLayout"), m_goConstellationAttr, Data.AttrList.Where(attr => dicNow.ContainsKey(attr) || dicNext.ContainsKey(attr)), (row, attr) =>
+        Rows.Fill(m_trDetail.Get("AttrInfo/AttrLayout"), m_goConstellationAttr, Data.AttrList.Where(attr => dicNow.ContainsKey(attr) || dicNext.ContainsKey(attr)), (row, attr) =>
         {
             var (nNow, nNext) = (dicNow.GetValueOrDefault(attr), dicNext.GetValueOrDefault(attr));
             GetLabel(row, "TextTitle").Text = attr.Name;
@@ -129,10 +130,10 @@ public partial class CsConstellationList
             GetLabel(row, "TextBonusAttr").Text = (nNext - nNow).ToString();
             row.Get("ImageUp").Active = row.Get("TextBonusAttr").Active = nNext > nNow;
         });
-        Detail.Get("AttrInfo/FrameActivation").Active = step.Activated;
-        Detail.Get("AttrInfo/FrameNonActivation").Active = !step.Activated;
+        m_trDetail.Get("AttrInfo/FrameActivation").Active = step.Activated;
+        m_trDetail.Get("AttrInfo/FrameNonActivation").Active = !step.Activated;
         if (!step.Activated && step.ConstellationEntry is { } entry)
-            UpdateActivation(Detail.Get("AttrInfo/FrameNonActivation"), constellation, step, entry);
+            UpdateActivation(m_trDetail.Get("AttrInfo/FrameNonActivation"), constellation, step, entry);
     }
 
     static void UpdateActivation(Node frame, CsConstellation constellation, CsHeroConstellationStep step, CsConstellationEntry entry)

@@ -27,7 +27,7 @@ public partial class CsConstellationList : CsPopupSub
     {
         var bList = m_SelectedConstellation == null;
         Get<Node>("ConstellationLayout").Active = Get<Node>("ConstellationAttr").Active = bList;
-        Detail.Active = !bList;
+        m_trDetail.Active = !bList;
         if (!bList)
         {
             UpdateDisplay(m_SelectedConstellation!);
