@@ -4,17 +4,22 @@ namespace Mrvn;
 /// What can be done with another hero. Each feature shows its buttons as soon as its manager has the command; until then they stay hidden, as the
 /// template has them.
 /// </summary>
-public class CsPopupUserReference : Popup
+public partial class CsPopupUserReference : Popup
 {
     /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
-    sealed record Target(Guid Id, string Name, int JobId, int? NationId);
+    sealed record Target(Guid Id, string Name, int JobId, int? NationId, int Level = 0);
 
     Target m_target;
     CsNationNoblesseInstance? m_csNationNoblesseInstance;
 
-    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId);
-    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId);
-    public void UpdateReference(CsGuildMember member) => m_target = new(member.Id, member.Name, member.Job.JobId, null);
+    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId, hero.Level);
+    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, friend.Level);
+
+    public void UpdateReference(CsGuildMember member)
+    {
+        m_csGuildMember = member;
+        m_target = new(member.Id, member.Name, member.Job.JobId, null);
+    }
 
     public void UpdateReference(CsNationNoblesseInstance holder)
     {
@@ -29,6 +34,7 @@ public class CsPopupUserReference : Popup
         BindDeed("ButtonOneToOne", "A15_BTN_00003", () => Hub.OnEventOpenOneToOneChat(m_target.Id), bLast: true);
         BindDeed("ButtonParty", "A15_BTN_00005", () => CsCommandEventManager.Instance.Invite(m_target.Id));
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
+        BindGuildDeeds();
     }
 
     /// <param name="bLast">The popup has done its work by then; else it closes when the server has agreed.</param>
@@ -49,6 +55,7 @@ public class CsPopupUserReference : Popup
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
+        DrawGuildDeeds();
     }
 
     void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;
