@@ -86,12 +86,17 @@ public sealed class GuildTests : BraveWorld
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         Join(bo, ayla);
         ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
-        Clock.Pass(6 * 86400);
-        Game.Step();
+        bo = After(6, bo);
         Assert.Equal("Ayla", Members(bo)[0].name);
-        Clock.Pass(2 * 86400);
-        Game.Step();
+        bo = After(2, bo);
         Assert.Equal([("Bo", 1), ("Ayla", 4)], Members(bo).Select(member => (member.name, member.memberGrade)));
+    }
+
+    Player After(int days, Player player)
+    {
+        Clock.Pass(days * 86400);
+        Game.Step();
+        return AfterRestart(player);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public partial class CsPopupGuildMember
     void InitializeApplications()
     {
         GetLabel(BindWindow("PopupGuildApply"), "Text").Text = Text("A58_TXT_00017");
-        Bind(Get<Button>("ButtonApply"), Manager.SendGuildApplicationList);
+        Bind("ButtonApply", "A58_TXT_00017", Manager.SendGuildApplicationList);
     }
 
     void DrawApplications()
