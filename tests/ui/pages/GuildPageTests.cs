@@ -81,8 +81,24 @@ public sealed class GuildPageTests : PageTest
         Picture("guild-gifts");
         Tap("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/ButtonReceive");
         Assert.Equal("Taken", Read("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/TextReceiveComplete"));
+
+        const string Laboratory = "GuildBuilding/PanelLaboratory/", Lesson = Laboratory + "Scroll View/Viewport/Content/GuildSkillItem0/";
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(4);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);
+        Until(() => Me.Shown("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent2"));
+        Picture("guild-buildings");
+        Tap("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent1");
+        Picture("guild-hall");
+        Tap("GuildBuilding/PanelLobby/ButtonExit");
+        Tap("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent2");
+        Tap(Lesson + "ButtonSkillUp");
+        Picture("guild-laboratory");
+        Assert.Equal("1 / 10", Read(Lesson + "TextLevel"));
+        IsAsStrongAsTheServerSays();
+
         var again = Return(Me);
-        Assert.Equal((100, 1000L), again.Do(() => (CsGuildManager.Instance.GuildContributionPoint, CsGuildManager.Instance.Fund)));
+        Assert.Equal((80, 1000L), again.Do(() => (CsGuildManager.Instance.GuildContributionPoint, CsGuildManager.Instance.Fund)));
         Assert.Empty(again.Errors);
     }
 }

@@ -9,8 +9,6 @@ public partial class CsPopupUserReference
 
     static CsGuildManager Guilds => CsGuildManager.Instance;
 
-    protected override object[] Sources => [Hub, Guilds];
-
     void BindGuildDeeds()
     {
         BindDeed("ButtonGuildInvite", "A15_BTN_00006", OnClickGuildInvite);
