@@ -43,7 +43,6 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), arguments));
     static void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventAlert(string.Format(Text(strKey), arguments));
 
     // Applications
