@@ -31,7 +31,7 @@ public partial class CsHeroCostume
     readonly CsCostume m_csCostume;
     [From("costumeEffectId"), As(null)] int m_nEffectId;
     [As(null)] CsCostumeEffect m_csCostumeEffect;
-    [Deadline] readonly float m_flRemainingTime;
+    [Deadline] float m_flRemainingTime;
     int m_nEnchantLevel;
     int m_nLuckyValue;
 
