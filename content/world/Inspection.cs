@@ -13,7 +13,7 @@ public static partial class Inspection
         ("itemId", "items"), ("itemRewardId", "itemRewards"), ("attrId", "attrs"), ("attrValueId", "attrValues"), ("expRewardId", "expRewards"),
         ("goldRewardId", "goldRewards"), ("exploitPointRewardId", "exploitPointRewards"), ("honorPointRewardId", "honorPointRewards"),
         ("ownDiaRewardId", "ownDiaRewards"), ("npcId", "npcs"), ("guildTerritoryNpcId", "guildTerritoryNpcs"), ("nationWarNpcId", "nationWarNpcs"),
-        ("monsterId", "monsters"), ("eliteMonsterId", "eliteMonsters"), ("monsterArrangeId", "monsterArranges"), ("monsterCharacterId", "monsterCharacters"),
+        ("monsterId", "monsters"), ("eliteMonsterId", "eliteMonsters"), ("monsterArrangeId", "monsterArranges"), ("proofOfValorBossMonsterArrangeId", "proofOfValorBossMonsterArranges"), ("monsterCharacterId", "monsterCharacters"),
         ("continentId", "continents"), ("continentObjectId", "continentObjects"), ("locationId", "locations"), ("linkedPortalId", "portals"),
         ("targetDungeonId", "mainQuestDungeons"), ("jobId", "jobs"), ("elementalId", "elementals"), ("mainGearId", "mainGears"), ("subGearId", "subGears"),
         ("mountId", "mounts"), ("mountGearId", "mountGears"), ("wingId", "wings"), ("costumeId", "costumes"), ("creatureId", "creatures"),

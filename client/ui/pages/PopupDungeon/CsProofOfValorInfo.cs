@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The creature that waits for the hero, what it is worth, and the way to send it away for another.</summary>
 public class CsProofOfValorInfo : CsDungeonInfo
 {
-    const int c_nPrices = 4;
+    const int c_nPrices = 4, c_nCards = 1;
 
     Stage m_stage;
 
@@ -56,7 +56,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         {
             UI.SetImage(Get<Node>(Info("RewardList/Viewport/Content/Card/Image")), $"GUI/Common/ico_card_{card.CreatureCardGrade.Grade}");
             GetLabel(Info("RewardList/Viewport/Content/Card/TextName")).Text = card.Name;
-            GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", 1);
+            GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", c_nCards);
         }
         GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (boss.RewardSoulPowder + boss.SpecialRewardSoulPowder).ToString("#,##0");
         GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0).ToString("#,##0");
