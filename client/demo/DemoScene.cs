@@ -23,7 +23,7 @@ public sealed class DemoScene : Component
         (fire.m_light, fire.m_flames) = (fire.Find<Projector>("Glow"), [.. fire.Get<Node>("Flames").Children]);
         var visual = One<DemoTravelerVisual>();
         visual.m_kneeAxis = -Vector3.UnitX;
-        player.m_cameraHeight = .8f;
+        player.m_cameraHeight = -.9f;
         var start = player.Node.Position;
         player.Node.Position = start with { Y = world.HeightAt(start) };
         target.Node.Position = target.Node.Position with { Y = world.HeightAt(target.Node.Position) };

@@ -109,6 +109,14 @@ public sealed partial class DemoWorld
         if (DemoField.InMap(coord) && !m_active.ContainsKey(coord)) m_currentRequest = DemoField.Schedule(coord, m_seed, ++m_generation);
     }
 
+    void ShowFrames()
+    {
+        var shown = m_showChunkBounds ? HashCode.Combine(m_active.Count, m_generation) : 0;
+        if (shown == m_framesShown) return;
+        m_framesShown = shown;
+        (m_frames ??= new(Node)).Show(m_showChunkBounds ? m_active.Values : []);
+    }
+
     DemoChunk AcquireChunk()
     {
         if (m_pool.Count == 0) return new Node("DemoChunk", m_chunkRoot).Add<DemoChunk>();
@@ -125,5 +133,6 @@ public sealed partial class DemoWorld
         var (planes, allowDispatch) = (camera.Planes, true);
         foreach (var chunk in m_active.Values)
             if (chunk.Render(camera, planes, allowDispatch)) allowDispatch = false;
+        ShowFrames();
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class DemoWorld : Component
     Node? m_player, m_chunkRoot;
     DemoNavStreamer? m_nav;
     DemoRiver? m_river;
-    int m_generation;
+    DemoChunkFrames? m_frames;
+    int m_generation, m_framesShown;
 
     public int Seed => m_seed;
 

@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Morvane.Demo;
 using Mrvn;
 using Mrvn.Boot;
@@ -129,21 +129,40 @@ public sealed class DemoSceneTests : ClientTest
         _guide.SkipGuide();
         Hit(Key.F3);
         var seen = new HashSet<DemoChunkCoord>();
-        long slowest = 0, first = 0;
+        double slowest = 0;
+        long first = 0;
         var frames = 0;
+        var nav = Scenes.FindFirst<DemoNavStreamer>()!;
         while (_debug.CruiseIndex < 79)
         {
             Assert.True(++frames < 120_000, $"stuck at point {_debug.CruiseIndex}, {_player.Node.Position}");
-            var start = Stopwatch.GetTimestamp();
+            var start = OwnTime();
             App.Step();
-            slowest = Math.Max(slowest, Stopwatch.GetTimestamp() - start);
+            // Until the first point, the program itself is still being compiled.
+            if (_debug.CruiseIndex > 0) slowest = Math.Max(slowest, OwnTime() - start);
             seen.Add(DemoField.WorldToChunk(_player.Node.Position));
-            if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
+            // The clocks run much faster than in the game, the other threads don't.
+            if (nav.IsBuilding) Thread.Sleep(5);
+            else if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
             if (_debug.CruiseIndex == 20 && first == 0) first = GC.GetTotalMemory(true);
         }
         var last = GC.GetTotalMemory(true);
-        _output.WriteLine($"{frames} frames, slowest {slowest * 1000.0 / Stopwatch.Frequency:F1} ms, {_debug.CruiseSkips} skips, {first >> 10} to {last >> 10} KB, {_debug.GetPerformanceSnapshot()}");
+        _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {first >> 10} to {last >> 10} KB, {_debug.GetPerformanceSnapshot()}");
         Assert.Equal(64, seen.Count);
+        Assert.InRange(slowest, 0, 33);
         Assert.InRange(last - first, long.MinValue, 4 << 20);
     }
+
+    /// <summary>Milliseconds that this thread has worked. Others may keep the machine busy.</summary>
+    static double OwnTime()
+    {
+        const int threadClock = 3;
+        Assert.Equal(0, clock_gettime(threadClock, out var time));
+        return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
+    }
+
+    struct Moment { public long Seconds, Nanoseconds; }
+
+    [DllImport("libc")]
+    static extern int clock_gettime(int clock, out Moment time);
 }
