@@ -8,3 +8,10 @@ public class CsPlayThemeDungeonExp : CsPlayThemeDungeonKind
     protected override Vector3 Centre => Data.ExpDungeon!.StartPosition;
     void OnEventExpDungeonWaveStart() => Begin();
 }
+
+public class CsPlayThemeDungeonGold : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.Gold;
+    protected override Vector3 Centre => Data.GoldDungeon!.StartPosition;
+    void OnEventGoldDungeonStepStart() => Begin();
+}

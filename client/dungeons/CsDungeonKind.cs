@@ -34,8 +34,11 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public EnSubMenu Tab => enTab;
     public int Index => nIndex;
 
-    /// <summary>The row of the game data; null where this world has no such dungeon.</summary>
+    /// <summary>The row of the game data.</summary>
     public abstract IDungeon? Row { get; }
+
+    /// <summary>This world has such a dungeon: what it doesn't have arrives as an empty row.</summary>
+    public bool Exists => Row is { Name: not (null or "") };
 
     protected IDungeonRun? Run => Row as IDungeonRun;
 
@@ -64,7 +67,7 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual IDungeonTarget? Target => Row as IDungeonTarget;
 
     /// <summary>Its cards in the browser. Stories have one each.</summary>
-    public virtual IEnumerable<CsDungeonKind> Cards => Row != null ? [this] : [];
+    public virtual IEnumerable<CsDungeonKind> Cards => Exists ? [this] : [];
 
     /// <summary>The card that fits the hero; none may.</summary>
     public virtual int? Card => Index;

@@ -38,7 +38,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
         {
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
-            Time = quest.Completed ? null : quest.AutoCompletionRemainingTime - Time.Real,
+            Time = quest.Completed ? null : 0,          // it is done by itself one day, so the board looks again
             CanAbandon = true,
             Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),
         },

@@ -1,8 +1,18 @@
 namespace Mrvn;
 
 /// <summary>The round of the weekly quest.</summary>
-public class CsQuestKindWeekly() : CsQuestKind<CsWeeklyQuestManager>(EnQuestType.WeeklyQuest, EnAutoStateType.WeeklyQuest, Color.Of(206, 170, 139))
+public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
 {
+    public CsQuestKindWeekly() : base(EnQuestType.WeeklyQuest, EnAutoStateType.WeeklyQuest, Color.Of(206, 170, 139))
+    {
+        Manager.EventWeeklyQuestRoundCompleted += OnRound;
+        Manager.EventWeeklyQuestRoundMoveMissionComplete += OnRound;
+        Manager.EventWeeklyQuestRoundImmediatlyComplete += OnRound;
+    }
+
+    /// <summary>Nobody takes a round back, so the board never sees one that is done.</summary>
+    static void OnRound(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+
     static CsWeeklyQuest Rule => CsGameData.Instance.WeeklyQuest!;
 
     public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedRound is not { WeeklyQuestMission: { } mission } round ? [] :

@@ -43,6 +43,21 @@ sealed partial class WorldBuilder
         Daily(12, grade: 5, level: 23, monster: Ids.Monster.FrostSlime, count: 12);
     }
 
+    /// <summary>What opens with a level, and a way to the board and the road from the list of quests.</summary>
+    [Feature]
+    void OpenErrands()
+    {
+        const int bounties = 2001, fishing = 2005, daily = 2011, weekly = 2012, quests = 8;
+        foreach (var content in _data.menuContents.Where(content => content.contentId is bounties or fishing))
+            (content.requiredHeroLevel, content.isDisplay) = (content.contentId == bounties ? _data.gameConfig.bountyHunterQuestRequiredHeroLevel : _data.fishingQuest.requiredHeroLevel, true);
+        Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, _data.weeklyQuest.requiredHeroLevel, 0));
+        _data.subMenus +=
+        [
+            new() { menuId = quests, subMenuId = 803, nameKey = "SMENU_NAME_2401", template1 = "GUI/PopupDailyQuest/DailyQuest", template2 = "", template3 = "", layout = 1, sortNo = 3, contentId = daily },
+            new() { menuId = quests, subMenuId = 804, nameKey = "SMENU_NAME_2501", template1 = "GUI/PopupWeeklyQuest/WeeklyQuest", template2 = "", template3 = "", layout = 1, sortNo = 4, contentId = weekly },
+        ];
+    }
+
     void Daily(int id, int grade, int level, int count, int monster = 0, int thing = 0)
     {
         var (continent, target, radius) = GoalOf(0, monster, thing);

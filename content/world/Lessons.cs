@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
     void Lessons() => _data.clientTutorialSteps +=
     [
         Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
-        Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest", "frame", Right, 20, 150),
+        Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
         Step(FirstStart, 3, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
         Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
         Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),

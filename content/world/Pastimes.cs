@@ -22,7 +22,8 @@ sealed partial class WorldBuilder
         (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
 
         // The bank below the herbs, where the brook is slow, and somebody who never leaves it.
-        Person(Angler, "fisher", "figure-elder", new(-13, .55f, -26.2f, 180));
+        Person(Angler, "fisher", "figure-elder", new(-13, .4f, -26.8f, 180));
+        _data.npcs[^1].interactionMaxRange = 2.5f;
         _data.fishingQuest = new()
         {
             npcId = Angler,
@@ -36,7 +37,7 @@ sealed partial class WorldBuilder
             partyRecommendPopUpHideDuration = 60,
             guildExpRewardFactor = .2f,
         };
-        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -31, radius = 10 }];
+        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -33, radius = 9.5f }];
     }
 
     /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>
@@ -90,7 +91,7 @@ sealed partial class WorldBuilder
         targetYPosition = herd.Center.Y,
         targetZPosition = herd.Center.Z,
         targetRadius = herd.Radius,
-        guideImageName = "figure-warden",
+        guideImageName = "frm_guide_npc01",
         guideTitleKey = $"BOUNTY_NAME_{id}",
         startGuideContentKey = $"BOUNTY_TEXT_{id}",
         completionGuideContentKey = "BOUNTY_THANKS",

@@ -186,6 +186,6 @@ sealed class Travel : Rules
     ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     public static bool IsBeside(Hero hero, WPDNpc npc) =>
-        hero.Place != null && npc.continentId == hero.Sheet.ContinentId
+        npc.continentId == hero.Place?.ContinentId
         && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + Tolerance;
 }

@@ -55,19 +55,32 @@ sealed class MapFog : Rules
         }
     }
 
-    /// <summary>The borders of the coarse cells fade into each other, so nobody sees how little is remembered.</summary>
+    /// <summary>The borders of the coarse cells fade into each other, and corners are rounded, so nobody sees how little is remembered.</summary>
     static byte[] Smooth(byte[] cells)
     {
-        var fog = new byte[Fine * Fine];
+        var (fog, soft) = (new byte[Fine * Fine], Enumerable.Range(0, Coarse * Coarse).Select(cell => Softened(cells, cell % Coarse, cell / Coarse)).ToArray());
         for (var i = 0; i < fog.Length; i++)
         {
             var ((left, right, x), (low, high, z)) = (Between(i % Fine), Between(i / Fine));
-            var seen = Lerp(Lerp(Seen(left, low), Seen(right, low), x), Lerp(Seen(left, high), Seen(right, high), x), z);
-            fog[i] = (byte)(Unknown * (1 - seen));
+            var seen = Lerp(Lerp(At(left, low), At(right, low), x), Lerp(At(left, high), At(right, high), x), z);
+            fog[i] = (byte)(Unknown * (1 - Math.Clamp((seen - .35f) * 2.5f, 0, 1)));
         }
         return fog;
 
-        float Seen(int column, int row) => Has(cells, row * Coarse + column) ? 1 : 0;
+        float At(int column, int row) => soft[row * Coarse + column];
+    }
+
+    /// <summary>How much of a cell and its neighbours is known; beyond the edge lies what the edge is.</summary>
+    static float Softened(byte[] cells, int column, int row)
+    {
+        var seen = 0;
+        for (var i = 0; i < 9; i++)
+        {
+            var (x, z) = (i % 3 - 1, i / 3 - 1);
+            if (Has(cells, Math.Clamp(row + z, 0, Coarse - 1) * Coarse + Math.Clamp(column + x, 0, Coarse - 1)))
+                seen += (2 - Math.Abs(x)) * (2 - Math.Abs(z));
+        }
+        return seen / 16f;
     }
 
     /// <summary>The two coarse cells between whose middles a fine one lies, and how near it is to the second.</summary>

@@ -83,6 +83,11 @@ sealed class Monsters : Rules
     void Act(Monster monster)
     {
         var near = monster.Place.Around(monster).ToArray();
+        if (monster.Goal is { } goal)
+        {
+            March(monster, goal, near);
+            return;
+        }
         if (monster.HomeAt != default)
             WalkHome(monster, near);
         else if (monster.OwnerType == MonsterOwnerType.Target && !IsPrey(monster, monster.Owner!))
@@ -93,6 +98,25 @@ sealed class Monsters : Rules
             Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);
         if (monster.OwnerType == MonsterOwnerType.Target)
             The<Battle>().Attack(monster, monster.Owner!);
+    }
+
+    /// <summary>Nobody leads it, so the rules do. An owner that is nobody makes all clients let it walk.</summary>
+    void March(Monster monster, PDVector3 goal, Hero[] near)
+    {
+        if (monster.OwnerType != MonsterOwnerType.Controller)
+            Own(monster, null, MonsterOwnerType.Controller, near);
+        var (left, step) = (monster.Position.DistanceTo(goal), Math.Max(1, monster.Row.moveSpeed / 100f) * .25f);
+        if (left <= step)
+        {
+            Remove(monster);
+            foreach (var feature in Game.Features)
+                feature.Escaped(monster);
+            return;
+        }
+        var (from, part) = (monster.Position, step / left);
+        monster.Position = new(from.x + (goal.x - from.x) * part, from.y + (goal.y - from.y) * part, from.z + (goal.z - from.z) * part);
+        monster.RotationY = MathF.Atan2(goal.x - from.x, goal.z - from.z) * 180 / MathF.PI;
+        Tell(near, new SEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = monster.Position, rotationY = monster.RotationY });
     }
 
     static bool Notices(Monster monster, Hero hero) =>

@@ -44,6 +44,9 @@ abstract partial class Runs : Rules
     /// <summary>The run that the hero is in, if it is of this kind.</summary>
     protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
 
+    /// <summary>The run that is played in a place, if it is of this kind.</summary>
+    protected T? RunIn<T>(Place place) where T : Run => _running.Find(run => run.Place == place) as T;
+
     [Command("*Enter")]
     Body Enter(Hero hero)
     {

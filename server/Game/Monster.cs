@@ -43,6 +43,9 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     /// <summary>It knows where everybody in its place is, and never walks home.</summary>
     public bool Hunts { get; init; }
 
+    /// <summary>It walks there, whatever happens, and is gone when it arrives: see <see cref="Rules.Escaped"/>.</summary>
+    public PDVector3? Goal { get; init; }
+
     /// <summary>It notices nobody and can't be hurt until this is taken back.</summary>
     public bool Sleeps { get; set; }
 

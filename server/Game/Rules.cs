@@ -61,6 +61,9 @@ public abstract class Rules
     /// <summary>A hero has killed a monster, or was there when its party did.</summary>
     public virtual void Killed(Hero hero, Monster monster) { }
 
+    /// <summary>A monster with a goal has got there, and is gone.</summary>
+    public virtual void Escaped(Monster monster) { }
+
     /// <summary>Whether two heroes in one place may hurt each other; it is enough that one feature wants it.</summary>
     public virtual bool AreFoes(Hero hero, Hero other) => false;
 

@@ -18,7 +18,7 @@ public class MidnightTests : Playground
         var client = Play("Ayla", hero =>
         {
             (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (16, 1_000_000, 1000);
-            foreach (var item in new[] { Ids.Item.WeaponBox, Ids.Item.WhetstoneShard, Ids.Item.RefiningSalt, Ids.Item.ExpPotion, Ids.Item.ExpScroll, Ids.Item.MistScroll })
+            foreach (var item in new[] { Ids.Item.WeaponBox, Ids.Item.WhetstoneShard, Ids.Item.RefiningSalt, Ids.Item.ExpPotion, Ids.Item.ExpScroll, Ids.Item.MistScroll, Ids.Item.Bait, Ids.Item.BountyNotice })
                 Game.The<Inventory>().Give(hero, item, 10, owned: true, 0);
             Game.The<Halidoms>().Find(hero, 1);
         });
@@ -33,11 +33,22 @@ public class MidnightTests : Playground
         client.Do(commands => commands.SendStaminaBuy());
         client.Do(commands => commands.SendNationDonate(1));
         client.Do(commands => commands.SendDiaShopProductBuy(Game.Data.Rows.diaShopProducts[0].productId, 1));
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.Bait), 1));
+        client.Do(commands => commands.SendItemUse(Slot(Ids.Item.BountyNotice), 1));
+        client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
+        client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestRefresh());
         Game.Run(() => Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Missions>().Did(HeroOf(client), deed, 1)));
         client.Misunderstandings();        // logs in again: the first gift to a nation has made her its ruler, and only the world tells health
 
         int[] Counts() => [client.Hero.MainGearEnchantDailyCount, client.Hero.MainGearRefineDailyCount, client.Hero.ExpPotionDailyUseCount, client.Hero.ExpScrollDailyUseCount,
-            client.Hero.DistortionScrollDailyUseCount, client.Hero.DailyStaminaBuyCount, client.Hero.DailyNationDonationCount, client.Hero.HeroDiaShopProductBuyCountList.Count];
+            client.Hero.DistortionScrollDailyUseCount, client.Hero.DailyStaminaBuyCount, client.Hero.DailyNationDonationCount, client.Hero.HeroDiaShopProductBuyCountList.Count,
+            .. Errands()];
+        int[] Errands()
+        {
+            int[] counts = [];
+            client.Now(_ => counts = [CsFishingQuestManager.Instance.FishingQuestDailyStartCount, CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount, CsDailyQuestManager.Instance.DailyQuestAcceptionCount, CsDailyQuestManager.Instance.DailyQuestFreeRefreshCount]);
+            return counts;
+        }
         CsStoryDungeon? dungeon = null;
         client.Do(_ => CsGameData.Instance.StoryDungeonList.Add(dungeon = new(new WPDStoryDungeon()) { PlayCount = 1 }));
         Assert.All(Counts(), count => Assert.Equal(1, count));

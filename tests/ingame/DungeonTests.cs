@@ -14,6 +14,7 @@ public sealed class DungeonTests : SceneTest
     static readonly (EnDungeon Dungeon, int Stage, bool Revival)[] s_kinds =
     [
         (EnDungeon.ExpDungeon, 1, true),
+        (EnDungeon.GoldDungeon, 1, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -109,6 +110,41 @@ public sealed class DungeonTests : SceneTest
         Steps(5);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         IsHome(road);
+    }
+
+    /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>
+    [Fact]
+    public void From_the_card_the_hero_plays_by_itself_to_the_result_and_finds_the_page_open_again()
+    {
+        const string page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
+        _me = Play("Ayla");
+        _me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.IndividualDungeon, null));
+        Until(() => _me.Shown(page + "/Scroll View/Viewport/Content/ButtonDungeon0"));
+        _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
+        Steps(3);
+        _me.Tap(page + "/DungeonInfo/ImageBackground/Scroll View/Viewport/Content/ToggleDungeonStep0");
+        Steps(3);
+        _me.Tap(page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonChallenge");
+        Until(() => _me.Do(() => Scenes.FindNode("Canvas/PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>().Interactable == true), seconds: 60);
+        _me.Tap("Canvas/PanelDungeonQuest/ToggleDungeonQuest");
+        var all = Hero.Place!.Monsters.Count;
+        Until(() => Hero.Place!.Monsters.Count < all, seconds: 60);
+        Win();
+        _me.Tap(Result + "/ButtonExit");
+        Until(() => _me.Stands && _me.Shown(page + "/DungeonInfo"), seconds: 30);
+        Steps(3);
+        Assert.Equal("1 / 2", Count());
+
+        // What was won may be skipped the next time.
+        _me.Tap(page + "/DungeonInfo/ImageBackground/Scroll View/Viewport/Content/ToggleDungeonStep0");
+        Steps(3);
+        _me.Tap(page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonSweep");
+        Steps(3);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Count() == "0 / 2");
+
+        string Count() => _me.Do(() => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/TextValue").Get<Label>().Text);
+        Assert.Empty(_me.Errors);
     }
 
     /// <summary>The next blow is the last.</summary>

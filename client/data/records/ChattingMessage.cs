@@ -76,7 +76,7 @@ public partial class CsChattingMessage : IComparable
     {
         var (strColorCode, strName) = LookOf(pDChattingLink);
         m_strGearName = string.IsNullOrEmpty(strName) ? "" : $"<color={strColorCode}>[{strName}]</color>";
-        m_strChattingMessage = string.Concat(astrMessage.Take(1).Select(Plain).Append(m_strGearName).Concat(astrMessage.Skip(1).Select(Plain)));
+        m_strChattingMessage = string.Concat((astrMessage ?? []).Take(1).Select(Plain).Append(m_strGearName).Concat((astrMessage ?? []).Skip(1).Select(Plain)));
     }
 
     static (string? ColorCode, string? Name) LookOf(PDChattingLink? link)
@@ -96,8 +96,9 @@ public partial class CsChattingMessage : IComparable
     }
 
     /// <summary>What players write has no colours and no lines of its own: it would look like news or gear.</summary>
-    public static string Plain(string strText)
+    public static string Plain(string? strText)
     {
+        strText ??= "";
         for (var nLength = -1; nLength != strText.Length;)      // what is left may be a mark, too
         {
             nLength = strText.Length;

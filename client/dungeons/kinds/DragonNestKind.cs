@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, 4)
 {
     public override IDungeon? Row => Data.DragonNest;
-    public override string Info => Text("A144_TXT_00002");
+    public override string Info => Text("A144_TXT_00016");
     public override CsItem? Ticket => Data.DragonNest!.EnterRequiredItem;
 
     /// <summary>The server says how long a party has, for who comes later.</summary>

@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, 1)
 {
     public override IDungeon? Row => Data.ExpDungeon;
-    public override string Info => Text("A32_BTN_00004");
+    public override string Info => Text("A32_TXT_00007");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.ExpDungeonEnterCount ?? 0) - Data.ExpDungeon!.ExpDungeonDailyPlayCount), MyHero.VipLevel?.ExpDungeonEnterCount ?? 0);
     public override int Stamina => Data.ExpDungeon!.RequiredStamina;
     public override string Description => Data.ExpDungeon!.Description;

@@ -7,4 +7,19 @@ sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.
     public override string Info => Text("A39_TXT_00004");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount), MyHero.VipLevel?.GoldDungeonEnterCount ?? 0);
     public override int Stamina => Data.GoldDungeon!.RequiredStamina;
+    public override string Description => Data.GoldDungeon!.Description;
+    public override IDungeonTarget? Target => Manager.GoldDungeonStepWave;
+    public override string? Lock => Stages.FirstOrDefault()?.Lock;
+
+    public override IReadOnlyList<CsDungeonStage> Stages =>
+    [
+        .. Data.GoldDungeon!.GoldDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
+            MyHero.Level >= difficulty.RequiredHeroLevel ? null : Text("A17_BTN_00010", difficulty.RequiredHeroLevel), CanSweep(difficulty.Difficulty))),
+    ];
+
+    public override bool CanSweep(int nStage) => Data.GoldDungeon!.GoldDungeonClearedDifficultyList.Contains(nStage);
+
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.GoldDungeon!.GetGoldDungeonDifficulty(nStage) is { } difficulty
+            ? [CsDungeonReward.Gold(difficulty.GoldReward.Value + difficulty.GoldDungeonStepList.Sum(step => step.GoldReward.Value))] : [];
 }

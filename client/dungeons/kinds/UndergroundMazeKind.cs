@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, 1)
 {
     public override IDungeon? Row => Data.UndergroundMaze;
-    public override string Info => Text("A43_BTN_00002");
+    public override string Info => Text("A43_TXT_00003");
     public override bool IsOpenAllDay => true;
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
     public override string Count => Times.Clock(Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);

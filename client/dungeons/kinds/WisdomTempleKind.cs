@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, 6)
 {
     public override IDungeon? Row => Data.WisdomTemple;
-    public override string Info => Text("A105_TXT_00001");
+    public override string Info => Text("A105_TXT_00005");
     public override (int Left, int Most)? Plays => (Math.Max(0, 1 - Data.WisdomTemple!.DailyWisdomTemplePlayCount), 1);
     public override int Stamina => Data.WisdomTemple!.RequiredStamina;
 }

@@ -18,7 +18,7 @@ public partial class CsSceneMainUI
     public override void OnUpdate(float flTime)
     {
         CsMrvnSession.Instance.Service();
-        IsMainUIVisible = m_canvas != null && m_canvas.TakesInput;
+        IsMainUIVisible = m_canvas != null && m_canvas.TakesInput && !m_trLoadingImage.Active;
         CsGameConfig.Instance.ScaleFactor = m_canvas == null ? 1 : m_canvas.Scale;
         m_flDeltaTime += (flTime - m_flDeltaTime) * 0.1f;
         if (Time.Now > m_flTime + 1)

@@ -19,12 +19,12 @@ public partial class CsSceneMainUI
         Run(OpenPopupRestRewardRoutine());
     }
 
-    /// <summary>The first stays in its queue until its time is over.</summary>
+    /// <summary>The first stays in its queue until its time is over. Nothing begins while somebody talks.</summary>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
     {
         while (true)
         {
-            yield return Wait.Until(() => queue.Count > 0);
+            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible);
             open(queue[0]);
             yield return Wait.Seconds(flEach);
             queue.RemoveAt(0);

@@ -40,7 +40,7 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
-        yield return Wait.Until(IsLevelUpOver);
+        yield return Wait.Until(IsScreenFree);
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{nJobId}_{nSkillId}",
             CsGameData.Instance.GetJobSkill(nJobId, nSkillId)?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
@@ -50,15 +50,15 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
     {
-        yield return Wait.Until(IsLevelUpOver);
+        yield return Wait.Until(IsScreenFree);
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
             csMenuContent.Name, csMenuContent.Description)));
         yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
         Openings.OpenContentAnimationFinished();
     }
 
-    /// <summary>Both stand in the same place.</summary>
-    bool IsLevelUpOver() => Time.Now >= m_flLevelUpEnd;
+    /// <summary>The banner of a new level stands in the same place, and nothing stands in a speaker's face.</summary>
+    bool IsScreenFree() => Time.Now >= m_flLevelUpEnd && IsTutorialWaitReady();
 
     void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {

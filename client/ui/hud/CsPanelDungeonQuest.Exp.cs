@@ -8,6 +8,9 @@ public partial class CsPanelDungeonQuest
     float m_flExpWaveRemainingTime;
     long m_lExpDungeonPoint;
 
+    string TextOfExpDungeon(IDungeonTarget target) =>
+        string.Format(target.TargetContent, m_lExpDungeonPoint.ToString("#,##0"), Math.Max(0, (int)(m_flExpWaveRemainingTime - Time.Real)));
+
     void OnEventContinentExitForExpDungeonEnter() => m_lExpDungeonPoint = 0;
 
     void OnEventExpAcquisition(long lExp) => m_lExpDungeonPoint += lExp;

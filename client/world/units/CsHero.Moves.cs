@@ -46,7 +46,7 @@ public partial class CsHero
         return CsCommandEventManager.Instance.SendMountGetOn(bSilent: true);
     }
 
-    protected void NavMeshSetting()
+    public void NavMeshSetting()
     {
         if (m_navMeshAgent == null)
             return;

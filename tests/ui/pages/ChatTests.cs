@@ -108,6 +108,11 @@ public sealed class ChatTests : PageTest
         Assert.False(Me.Shown("PopupMiniChat/ImageSystemWorld"));
         Tap("PopupMiniChat");
         Assert.Matches(@"^The safe hours begin\|Bo of .+ has enchanted .+ to \+12\.$", Said(Me));
+
+        // Everybody hears of a rare find.
+        Game.Run(() => Game.The<MainGears>().Give(Game.People.Hero(Me.HeroId)!, Data.mainGears.First(gear => gear.grade == 4).mainGearId, owned: true, 0));
+        Steps(6);
+        Assert.Matches(@"\|Ayla of .+ has found .+\.$", Said(Me));
         Assert.Empty(Me.Errors);
     }
 }

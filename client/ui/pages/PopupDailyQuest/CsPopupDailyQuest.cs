@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsPopupDailyQuest : CsPopupSub
 {
     static readonly Color s_colorRunning = Color.Of(35, 216, 128);
+    static readonly Color s_colorInk = Color.Of(35, 24, 10);
 
     /// <summary>New quests are put up until the best one hangs there.</summary>
     bool m_bRefreshMaxGrade;
@@ -92,7 +93,8 @@ public class CsPopupDailyQuest : CsPopupSub
         var bRunning = quest is { IsAccepted: true, Completed: false };
         UI.SetImage(button.Node, $"GUI/Common/btn_0{(!quest.IsAccepted ? 3 : bRunning ? 1 : 2)}");
         button.Get<Node>("Text").Active = !bRunning;
-        GetLabel(button.Node, "Text").Text = Text(quest.IsAccepted ? "A101_BTN_00008" : "A101_BTN_00006");
+        var caption = GetLabel(button.Node, "Text");
+        (caption.Text, caption.Color) = quest.IsAccepted ? (Text("A101_BTN_00008"), s_colorInk) : (Text("A101_BTN_00006"), UI.ColorWhite);
         button.Get<Node>("ImmediateCompleteFrame").Active = bRunning;
         GetLabel(button.Node, "ImmediateCompleteFrame/Text").Text = Text("A101_BTN_00007");
         GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, MinutesOf(quest) + 1).ToString("#,##0");

@@ -39,7 +39,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
         var round = Get<Node>("ImageBackground");
         var bLeft = Manager.IsRoundLeft;
         GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title;
-        GetLabel(round, "Image/Text").Text = bLeft ? CsQuestKindWeekly.TargetOf(quest!) : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
+        GetLabel(round, "Image/Text").Text = bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}" : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
         foreach (var strPart in (ReadOnlySpan<string>)["TextReward", "ImageExp", "ImageGold"])
             round.Get(strPart).Active = bLeft;
         if (bLeft)

@@ -1,20 +1,20 @@
 namespace Mrvn;
 
 // Somebody says what is to be done, for a few seconds. Whoever speaks next interrupts.
-public partial class CsPanelDungeonQuest
+public abstract partial class CsDungeonBoard
 {
     Node m_trNpcDialog;
     Routine? m_guide;
 
-    void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) => Speak([(strTitle, strContent, strImageName)], 0);
+    protected void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) => Speak([(strTitle, strContent, strImageName)], 0);
 
-    void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
+    protected void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
         StopGuide();
         m_guide = Run(Speaking([.. guides], flInterval));
     }
 
-    void StopGuide()
+    protected void StopGuide()
     {
         Stop(m_guide);
         m_trNpcDialog.Active = false;

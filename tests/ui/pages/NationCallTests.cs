@@ -1,0 +1,59 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Somebody of high office blows the horn, and the nation comes.</summary>
+public sealed class NationCallTests : PageTest
+{
+    const string Call = "PanelTimerModal/NationModal";
+    static readonly Vector3 s_mill = new(-40, 4.1f, 30);
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold) = (30, 100_000);
+
+    /// <summary>A ruler with three horns, far from everybody.</summary>
+    SceneClient Ruler(string name)
+    {
+        var ruler = Play(name, equip: hero =>
+        {
+            Game.The<Continents>().Send(hero, Ids.Continent.Brookhollow, new(s_mill.X, s_mill.Y, s_mill.Z), 0);
+            Game.The<Inventory>().Give(hero, Treats.NationHorn, 3, owned: true, 0);
+        });
+        ruler.Do(() => CsCommandEventManager.Instance.SendNationDonate(2));
+        Steps(6);
+        return ruler;
+    }
+
+    void Blow(SceneClient ruler)
+    {
+        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(ruler.HeroId)!, thing => thing is PDItemInventoryObject { itemId: Treats.NationHorn })!.index);
+        ruler.Do(() => CsCommandEventManager.Instance.SendNationCall(slot));
+        Steps(6);
+    }
+
+    [Fact]
+    public void Whoever_follows_stands_beside_the_caller()
+    {
+        var bo = Ruler("Bo");
+        Assert.Equal("Bo is now Ruler.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
+        Blow(bo);
+        Picture("nation-call");
+        Assert.StartsWith("Ruler Bo", Read(Call + "/TextMessage"));
+
+        // It can't be followed any more: the dialog goes all the same, and the next call isn't heard.
+        Me.Do(() => Me.Hero.Level = 5);
+        Tap(Call + "/Buttons/Button1");
+        Assert.False(Me.Shown(Call));
+        Blow(bo);
+        Assert.False(Me.Shown(Call));
+
+        Me.Do(() => Me.Hero.Level = 30);
+        Blow(bo);
+        Tap(Call + "/Buttons/Button1");
+        Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,137 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The list of the hero's quests, the board of the day and the road of the week.</summary>
+public sealed class QuestPageTests : PageTest
+{
+    const string Left = "Canvas2/MainPopupSubMenu/SubMenu1/", Right = "Canvas2/MainPopupSubMenu/SubMenu2/";
+    const string List = Left + "QuestList/Scroll View/Viewport/Content/", Info = Right + "QuestInfo/InfoBack/";
+    const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
+
+    static CsDailyQuestManager Daily => CsDailyQuestManager.Instance;
+    static CsWeeklyQuestManager Weekly => CsWeeklyQuestManager.Instance;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.VipPoint) = (20, 100_000, 100);
+        hero.State<MainQuests.Story>().No = 30;
+        Game.The<Inventory>().Give(hero, WeeklyRounds.Ticket, 10, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
+    }
+
+    bool IsOn(string toggle) => Me.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On);
+    bool IsAnythingPlayed => Me.Do(() => CsQuestKinds.Instance.All.Exists(kind => kind.Auto));
+
+    [Fact]
+    public void Reading_about_a_quest_sends_nobody_off()
+    {
+        Me.Do(() => Daily.SendDailyQuestAccept(Daily.HeroDailyQuestList[0].Id));
+        Steps(6);
+        Me.Do(() => Weekly.SendWeeklyQuestRoundAccept());
+        Steps(6);
+        Open(EnMainMenu.QuestList);
+        Assert.Equal(("Story", "Daily quests", "Weekly quest"), (Read(List + "QuestCartegory0/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory2/ImageBack/TextCartegoryName")));
+        Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0"));
+        Picture("quest-list");
+
+        var quest = List + "QuestCartegory1/QuestList/ToggleQuest0";
+        Tap(quest);
+        Assert.Equal(Me.Do(() => CsQuestKindDaily.TargetOf(Daily.HeroDailyQuestList[0])), Read(Info + "TextQuestTargetValue"));
+        Picture("quest-list-daily");
+        Tap(List + "QuestCartegory2/ImageBack/ToggleCartegoryOpen");
+        Assert.False(Me.Shown(List + "QuestCartegory2/QuestList") || IsAnythingPlayed);
+
+        Tap(quest + "/ToggleSwitch");
+        Assert.False(Me.Shown(Board + "DailyQuest01") || IsOn(List + "QuestCartegory1/ImageBack/ToggleAllSelect"));
+        Tap(List + "QuestCartegory1/ImageBack/ToggleAllSelect");
+        Assert.True(Me.Shown(Board + "DailyQuest01"));
+
+        Tap(Info + "ButtonAbandon");
+        Assert.False(Me.Shown(Board + "DailyQuest01") || IsAnythingPlayed);
+        Assert.Equal("Weekly quest", Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"));
+        Tap(List + "QuestCartegory1/ImageBack/ToggleCartegoryOpen");
+        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
+        Assert.False(Me.Shown(Info + "ButtonAbandon"));
+        Tap(Info + "ButtonAutoStart");
+        Assert.True(Me.Do(() => Weekly.Auto) && !Me.Shown(Left + "QuestList"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_notice_comes_with_a_word_and_a_place_on_the_board()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
+        Steps(10);
+        Picture("bounty");
+        Assert.StartsWith("Monsters defeated  0 / ", Read(Board + "BountyHunter/TextTarget"));
+        Assert.StartsWith("Wanted", Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
+
+        // The button ends what the hero is doing; a tap on the entry only begins it anew.
+        Tap(Board + "BountyHunter");
+        Tap(Board + "BountyHunter");
+        Assert.True(IsAnythingPlayed && IsOn(Board + "BountyHunter"));
+        Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Assert.False(IsAnythingPlayed || IsOn(Board + "BountyHunter"));
+
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
+        Assert.False(Me.Shown(Board + "BountyHunter"));
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
+        Tap("Canvas/PanelQuest/QuestPartyPanel/ToggleList/ToggleQuest");
+        Assert.True(Me.Shown(Left + "QuestList"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Somebody_waits_for_a_hero_with_time()
+    {
+        Open(EnMainMenu.QuestList, (EnSubMenu)802);
+        var offer = Me.Do(() => CsQuestKindSub.Offered.First());
+        Assert.Equal((offer.Target, offer.Description), (Read(Info + "TextQuestTargetValue"), Read(Info + "TextContentsValue")));
+        Picture("quest-list-new");
+        Tap(Info + "ButtonAutoStart");
+        Assert.True(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+        Until(() => Me.Do(() => Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing), seconds: 240);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_daily_quest_is_taken_paid_for_and_thanked_for()
+    {
+        Open(EnMainMenu.DailyQuest);
+        var row = Left + "DailyQuest/QuestList/ImageBackground1/";
+        Picture("daily-offered");
+        Assert.Equal(("Accept", "Left today 5 / 5"), (Read(row + "Button/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
+        Tap(row + "Button");
+        Assert.Equal(("Finish now", "Left today 4 / 5"), (Read(row + "Button/ImmediateCompleteFrame/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
+        Picture("daily-running");
+        Tap(row + "Button");
+        Assert.Equal("Take", Read(row + "Button/Text"));
+        Tap(row + "Button");
+        Assert.Equal("Accept", Read(row + "Button/Text"));
+        Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5) || Me.Hero.Gold < 400), seconds: 60);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_round_is_begun_and_skipped()
+    {
+        Open(EnMainMenu.WeeklyQuest);
+        var page = Left + "WeeklyQuest/";
+        Picture("weekly-offered");
+        Assert.Equal(("Round 1", "0 / 10", "Accept", "10 / 10"), (Read(page + "ImageBackground/TextRound"), Read(page + "Image/TextProgressCount"), Read(page + "ButtonAccept/Text"), Read(page + "ButtonCompleteAll/TextCount")));
+        Tap(page + "ButtonRefresh");
+        Tap(page + "ButtonAccept");
+        Assert.Equal(("Go", "Finish now"), (Read(page + "ButtonAccept/Text"), Read(page + "ButtonRefresh/Text")));
+        Tap(page + "ButtonRefresh");
+        Assert.Equal(("Round 2", "9 / 9"), (Read(page + "ImageBackground/TextRound"), Read(page + "ButtonCompleteAll/TextCount")));
+        Tap(page + "ButtonCompleteAll");
+        Assert.Equal(("10 / 10", false), (Read(page + "Image/TextProgressCount"), IsReady(page + "ButtonAccept")));
+        Picture("weekly-done");
+        Assert.Empty(Me.Errors);
+    }
+}
