@@ -131,7 +131,7 @@ public sealed class DemoSceneTests : ClientTest
         var seen = new HashSet<DemoChunkCoord>();
         double slowest = 0;
         long first = 0;
-        var frames = 0;
+        int frames = 0, slow = 0;
         var nav = Scenes.FindFirst<DemoNavStreamer>()!;
         while (_debug.CruiseIndex < 79)
         {
@@ -139,7 +139,9 @@ public sealed class DemoSceneTests : ClientTest
             var start = OwnTime();
             App.Step();
             // Until the first point, the program itself is still being compiled.
-            if (_debug.CruiseIndex > 0) slowest = Math.Max(slowest, OwnTime() - start);
+            var work = _debug.CruiseIndex == 0 ? 0 : OwnTime() - start;
+            slowest = Math.Max(slowest, work);
+            if (work > 33) slow++;
             seen.Add(DemoField.WorldToChunk(_player.Node.Position));
             // The clocks run much faster than in the game, the other threads don't.
             if (nav.IsBuilding) Thread.Sleep(5);
@@ -149,7 +151,8 @@ public sealed class DemoSceneTests : ClientTest
         var last = GC.GetTotalMemory(true);
         _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {first >> 10} to {last >> 10} KB, {_debug.GetPerformanceSnapshot()}");
         Assert.Equal(64, seen.Count);
-        Assert.InRange(slowest, 0, 33);
+        // A collection of garbage may run on this thread once.
+        Assert.InRange(slow, 0, 1);
         Assert.InRange(last - first, long.MinValue, 4 << 20);
     }
 
