@@ -13,6 +13,7 @@ public static class CsHeroHandOver
     {
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
         CsUIData.Instance.ForgetTalksOfOthers(hero.HeroId);
+        CsUIData.Instance.SelectMountId = 0;
         CsIngameData.Instance.InitializePlayerAutoMode();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-public enum EnResourceType { Item, OwnDia, UnOwnDia, Gold, Honor, SoulPowder = 7 }
+public enum EnResourceType { Item, OwnDia, UnOwnDia, Gold, Honor, SoulPowder = 7, SpiritStone }
 
 /// <summary>
 /// The server's clock, the currencies and stamina. The device's clock is never trusted: the server's time is taken as a

@@ -188,11 +188,10 @@ public partial class CsMainQuestManager : CsQuestManager
         if (quest.MainQuestType == EnMainQuestType.Cart)
             CsCartManager.Instance.RemoveMyCart();
         MoveOn(quest.GetMainQuestNo());
-        var nOldRank = MyHero.RankNo;
+        if (MyHero.RankNo + responseBody.rankNo == 1)
+            MyHero.UpdateRankSkill(responseBody.rankNo);
         var bLevelUp = TakeRewards(responseBody);
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
-        if (nOldRank + responseBody.rankNo == 1)
-            MyHero.UpdateRankSkill(responseBody.rankNo);
         if (m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)
             StopAutoPlay(this);
         else

@@ -10,6 +10,7 @@ sealed partial class WorldBuilder
     [Feature]
     void Honours()
     {
+        _data.gameConfig.rankOpenRequiredMainQuestNo = 11;
         (int Item, int Honour)[] shelf =
         [
             (Treats.SpiritPebble, 30), (Treats.LifeTonic, 80), (Treats.MightTonic, 80), (Treats.ShellTonic, 60), (Treats.WardTonic, 60),

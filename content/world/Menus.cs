@@ -46,16 +46,16 @@ sealed partial class WorldBuilder
 
         // The buttons: group 1 is the top row, 2 to 5 fill the grid, 6 is the column on the left. Quest numbers: open when that one is done.
         Button(1, group: 1, "inventory"); Button(2, 1, "mail"); Button(3, 1, "dungeon", quest: 11); Button(4, 1, "today", level: 12); Button(5, 1, "goal", level: 2);
-        Button(6, 2, "character"); Button(7, 2, "skill"); Button(8, 2, "achievement", level: 3); Button(9, 2, "rank", level: 8); Button(10, 2, "collection", level: 17);
+        Button(6, 2, "character"); Button(7, 2, "skill"); Button(8, 2, "achievement", level: 3); Button(9, 2, "rank", level: 8, quest: 11); Button(10, 2, "collection", level: 17);
         Button(11, 3, "maingear", quest: 10); Button(12, 3, "subgear", quest: 7); Button(13, 3, "mount", quest: 8); Button(14, 3, "wing", level: 16);
         Button(15, 3, "creature", level: 18); Button(16, 3, "soul", level: 20); Button(17, 3, "star", level: 22);
         Button(18, 4, "ranking", level: 5); Button(19, 4, "friend"); Button(20, 4, "guild", level: 10); Button(21, 4, "nation", level: 8); Button(22, 4, "shop", level: 8);
         Button(23, 5, "support"); Button(24, 5, "retrieval", level: 12); Button(25, 5, "setting"); Button(27, 5, "vip");
         Button(28, 6, "opengift", level: Never); Button(29, 6, "rookiegift", level: Never); Button(30, 6, "sevendays", level: Never); Button(31, 6, "luckyshop", level: Never); Button(32, 6, "charging", level: Never);
 
-        Content(6, "character", (11, 0, 0)); Content(1, "inventory", (12, 0, 0), (13, 0, 0)); Content(7, "skill", (31, 0, 0)); Content(9, "rank", (51, 8, 0));
+        Content(6, "character", (11, 0, 0)); Content(1, "inventory", (12, 0, 0), (13, 0, 0)); Content(7, "skill", (31, 0, 0)); Content(9, "rank", (51, 8, 11));
         Content(11, "maingear", (61, 0, 10), (62, 12, 0), (63, 14, 0)); Content(12, "subgear", (71, 0, 7), (72, 9, 0), (73, 11, 0));
-        Content(13, "mount", (3003, 0, 8), (81, 0, 8), (82, 12, 0), (83, 10, 0)); Content(14, "wing", (91, 16, 0), (92, Never, 0)); Content(10, "collection", (104, Never, 0));
+        Content(13, "mount", (3003, 0, 8), (81, 0, 8), (82, 12, 0), (83, 10, 0)); Content(14, "wing", (91, 16, 0), (92, 18, 0)); Content(10, "collection", (104, Never, 0));
         Content(18, "ranking", (141, 5, 0), (142, 5, 0), (143, 5, 0)); Content(21, "nation", (171, 8, 0));
         Content(23, "support", (191, Never, 0), (192, Never, 0), (193, 2, 0), (194, 0, 0), (195, 2, 0), (196, Never, 0)); Content(4, "today", (241, 12, 0));
         Content(3, "dungeon", (251, 0, 11), (1001, Never, 0), (1002, Never, 0), (1003, Never, 0), (1004, Never, 0), (1005, Never, 0), (1006, Never, 0), (1007, Never, 0), (1008, Never, 0));

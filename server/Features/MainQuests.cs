@@ -47,6 +47,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
+        The<Ranks>().Enlist(hero);
         if (quest.type == Cart)
             The<Carts>().TakeBack(hero);
         if (quest.transformationMonsterId > 0)

@@ -13,7 +13,7 @@ sealed partial class Parties
         var party = PartyOf(hero) ?? throw Refuse(101);
         var target = The<Profiles>().Known(command.targetHeroId);
         Require(target != null && target != hero && target.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 102);
-        Require(target.Session != null, 103);
+        Require(target.Session != null && !Friends.HasBlocked(target, hero), 103);
         Require(PartyOf(target) == null, 104);
         Require(!IsFull(party) && !_invitations.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.targetId == target.Id), 105);
         var invitation = new PDPartyInvitation { no = Game.NewId(), partyId = party.Id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name, inviterId = hero.Id, inviterName = hero.Sheet.Name };

@@ -140,6 +140,8 @@ sealed partial class Parties : Rules
     void Join(Hero hero, Party party, Hero? except = null)
     {
         Tell(Present(party).Where(member => member != except), new SEBPartyMemberEnterEventBody { member = Described(hero.Id) });
+        foreach (var member in party.Members.Select(Game.People.Hero).OfType<Hero>())
+            The<Friends>().Meet(hero, member);
         party.Members.Add(hero.Id);
         hero.Sheet.PartyId = party.Id;
     }

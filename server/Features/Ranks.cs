@@ -8,6 +8,8 @@ sealed class Ranks : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
+        if (Enlist(hero))
+            (login.rankNo, login.maxHP) = (hero.Sheet.RankNo, The<Growth>().MaxHpOf(hero));
         var honours = hero.State<Honours>();
         (login.dailyExploitPoint, login.rankRewardReceivedDate, login.rankRewardReceivedRankNo) = (honours.Merit.On(Today), honours.RewardDate, honours.RewardRank);
         login.rankActiveSkills = ActiveOf(hero).Select(skill => new PDHeroRankActiveSkill { skillId = skill.skillId, level = honours.LevelOf(skill.skillId) }).ToArray();
@@ -39,15 +41,28 @@ sealed class Ranks : Rules
         return gained;
     }
 
+    /// <summary>Whoever has come far enough in the story is one of the nation's people, and gets the first rank. Says whether it was now.</summary>
+    public bool Enlist(Hero hero)
+    {
+        if (hero.Peek<HeroSheet>().RankNo > 0 || Data.Rows.ranks is not [var first, ..] || !The<MainQuests>().HasCompleted(hero, Data.Config.rankOpenRequiredMainQuestNo))
+            return false;
+        Raise(hero, first);
+        return true;
+    }
+
+    void Raise(Hero hero, WPDRank rank)
+    {
+        hero.Sheet.RankNo = rank.rankNo;
+        if (hero.Peek<Honours>().Selected == 0 && ActiveOf(hero).FirstOrDefault() is { } skill)
+            hero.State<Honours>().Selected = skill.skillId;
+        Tell(InView(hero), new SEBHeroRankAcquiredEventBody { heroId = hero.Id, rankNo = rank.rankNo });
+    }
+
     RankAcquireResponseBody RankAcquire(Hero hero, RankAcquireCommandBody command)
     {
-        var (sheet, honours) = (hero.Sheet, hero.State<Honours>());
-        var rank = Data.One(Data.Rows.ranks, row => row.rankNo, command.targetRankNo);
+        var (sheet, rank) = (hero.Sheet, Data.One(Data.Rows.ranks, row => row.rankNo, command.targetRankNo));
         Require(rank != null && rank.rankNo == sheet.RankNo + 1 && sheet.ExploitPoint >= rank.requiredExploitPoint, 101);
-        sheet.RankNo = rank.rankNo;
-        if (honours.Selected == 0)
-            honours.Selected = ActiveOf(hero).FirstOrDefault()?.skillId ?? 0;
-        Tell(InView(hero), new SEBHeroRankAcquiredEventBody { heroId = hero.Id, rankNo = sheet.RankNo });
+        Raise(hero, rank);
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp };
     }
 

@@ -67,7 +67,13 @@ public abstract class SceneTest : Table
         left.Pull();
         _clients.Remove(left);
         Steps(10);
-        var client = LogIn(left.Token, left.HeroId);
+        return Return(left.Token, left.HeroId);
+    }
+
+    /// <summary>Somebody comes who has had a hero for long.</summary>
+    protected SceneClient Return(string token, Guid heroId)
+    {
+        var client = LogIn(token, heroId);
         Until(() => client.Stands);
         return client;
     }

@@ -48,9 +48,12 @@ public class MainQuestTests : Playground
     void Accept() => _client.Do(_ => _story.Accept());
     void Complete() => _client.Do(_ => _story.Complete());
 
+    Place PlaceOf(int continentId) => Game.The<Continents>().PlaceOf(continentId, Hero.Sheet.NationId);
+
     void StandBeside(CsNpcInfo npc) => Game.Run(() =>
     {
         Hero.Sheet.ContinentId = npc.ContinentId;
+        Hero.Place = PlaceOf(npc.ContinentId);
         Hero.Position = new(npc.Position.X, npc.Position.Y, npc.Position.Z);
     });
 
@@ -67,7 +70,7 @@ public class MainQuestTests : Playground
                 Rules.Cleared(Hero, quest.MainQuestDungeonTarget!.DungeonId);
             else
             {
-                Hero.Place = Game.The<Continents>().PlaceOf(quest.TargetContinent!.ContinentId, Hero.Sheet.NationId);
+                Hero.Place = PlaceOf(quest.TargetContinent!.ContinentId);
                 Hero.Position = new(quest.TargetPosition.X, quest.TargetPosition.Y, quest.TargetPosition.Z);
                 Rules.Moved(Hero);
             }

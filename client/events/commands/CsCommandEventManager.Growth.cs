@@ -23,7 +23,8 @@ public partial class CsCommandEventManager
             m_nSkillId = nSkillId;
     }
 
-    public void SendMountEquip(int nMountId) => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId });
+    /// <summary>A quest gives the first mount with the saddle on, so this waits for its turn.</summary>
+    public void SendMountEquip(int nMountId) => WhenFree(() => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId }));
 
     public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
 

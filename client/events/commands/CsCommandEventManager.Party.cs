@@ -10,9 +10,9 @@ public partial class CsCommandEventManager
     Guid m_guidToInvite;
     long m_lApplicationNo;
 
-    public void SendPartySurroundingHeroList() => Command(new PartySurroundingHeroListCommandBody());
+    public void SendPartySurroundingHeroList() => WhenFree(() => Command(new PartySurroundingHeroListCommandBody()));
 
-    public void SendPartySurroundingPartyList() => Command(new PartySurroundingPartyListCommandBody());
+    public void SendPartySurroundingPartyList() => WhenFree(() => Command(new PartySurroundingPartyListCommandBody()));
 
     public void SendPartyCreate() => SendPartyCreate(default);
 
@@ -31,11 +31,13 @@ public partial class CsCommandEventManager
 
     public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
 
-    /// <summary>Asks a hero into the party, which is founded first if there is none. Nobody is asked twice.</summary>
+    /// <summary>Asks a hero into the party, which is founded first if there is none. Nobody is asked twice, or into a full party.</summary>
     public void Invite(Guid guidHeroId)
     {
         if (MyHero.Party is not { } party)
             WhenFree(() => SendPartyCreate(guidHeroId));
+        else if (party.PartyMemberList.Count >= CsGameConfig.Instance.PartyMemberMaxCount)
+            Toast("A36_TXT_04006");
         else if (party.PartyInvitationList.Any(invitation => invitation.TargetId == guidHeroId))
             Toast("A36_TXT_04007");
         else
@@ -62,11 +64,12 @@ public partial class CsCommandEventManager
 
     public void SendPartyInvitationRefuse(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
 
-    void AnswerCommand(long lNo, CommandBody body)
+    /// <summary>An answer to somebody else goes out for sure: its dialog is closed by then.</summary>
+    void AnswerCommand(long lNo, CommandBody body) => WhenFree(() =>
     {
         if (Command(body))
             m_lApplicationNo = lNo;
-    }
+    });
 
     void OnEventResPartySurroundingHeroList(int nReturnCode, PartySurroundingHeroListResponseBody responseBody)
     {

@@ -35,6 +35,9 @@ public partial class CsHeroWingPart
             m_listCsHeroWingEnchant.Add(new(heroWingEnchant));
     }
 
+    /// <summary>All enchants ever made here.</summary>
+    public int EnchantCount => m_listCsHeroWingEnchant.Sum(enchant => enchant.EnchantCount);
+
     /// <summary>What the enchants add to the part's attribute.</summary>
     public long AttrValue => m_listCsHeroWingEnchant.Sum(enchant =>
         (long)enchant.EnchantCount * (CsGameData.Instance.GetWingStep(enchant.Step)?.GetWingStepPart(m_nPartId)?.IncreaseAttrValueInfo?.Value ?? 0));

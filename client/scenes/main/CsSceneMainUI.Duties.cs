@@ -17,6 +17,7 @@ public partial class CsSceneMainUI
     {
         DrinkHpPotion();
         ExpireCalls();
+        AskQuestions();
         CheckScheduleNotices();
         UpdateMainButtons();
         OfferPickBoxes();

@@ -17,5 +17,13 @@ public partial class CsSceneMainUI
             fill(popup);
     }
 
+    /// <summary>Whoever wants a present to be chosen raises the event with its receiver.</summary>
+    void OnEventOpenPopupPresent(Guid guidHeroId)
+    {
+        var popup = Popup.Open<CsPopupPresent>("GUI/PopupFriend/PopupPresent", this);
+        if (popup != null)
+            popup.GiveTo(guidHeroId);
+    }
+
     void OnEventHeroInfo(CsHeroInfo csHeroInfo) => OpenPopup(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, csHeroInfo);
 }

@@ -8,6 +8,8 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     public static Cost Gems(int nNeed) => new(EnResourceType.OwnDia, nNeed);
     public static Cost Honor(int nNeed) => new(EnResourceType.Honor, nNeed);
 
+    public static Cost SpiritStones(int nNeed) => new(EnResourceType.SpiritStone, nNeed);
+
     /// <summary>The price of several.</summary>
     public Cost Times(int nCount) => this with { Need = Need * nCount };
 
@@ -22,13 +24,19 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         EnResourceType.Gold => MyHero.Gold,
         EnResourceType.Honor => MyHero.HonorPoint,
         EnResourceType.SoulPowder => MyHero.SoulPowder,
+        EnResourceType.SpiritStone => MyHero.SpiritStone,
         _ => 0,
     };
 
     public bool IsCovered => Have >= Need;
 
     /// <summary>The picture that stands for what is paid.</summary>
-    public string Icon => Type == EnResourceType.Item ? "GUI/Items/" + Item!.Image : $"GUI/Common/ico_goods{(int)Type:00}";
+    public string Icon => Type switch
+    {
+        EnResourceType.Item => "GUI/Items/" + Item!.Image,
+        EnResourceType.SpiritStone => "GUI/Items/item_31001",
+        _ => $"GUI/Common/ico_goods{(int)Type:00}",
+    };
 
     /// <summary>An item on a slot of the part "cost": how many there are and how many it takes. What is missing or not wanted lies in the shade.</summary>
     public void Draw(Node slot, bool bWanted = true)

@@ -16,6 +16,10 @@ public partial class CsUIData
     /// <summary>Without a choice the first that can be raised now.</summary>
     public CsHeroSkill? ChosenSkill => Choose(ref m_nSkillId, MyHero.GetHeroSkill, MyHero.HeroSkillList.OrderByDescending(skill => skill.IsLevelUp), skill => skill.JobSkill!.SkillId);
 
+    /// <summary>Any mount there is. Without a choice the one that is ridden, else one that the hero has.</summary>
+    public CsMount? ChosenMount => Choose(ref m_nSelectMountId, CsGameData.Instance.GetMount,
+        CsGameData.Instance.MountList.OrderByDescending(mount => mount.MountId == MyHero.EquippedMountId).ThenBy(mount => MyHero.GetHeroMount(mount.MountId) == null), mount => mount.MountId);
+
     static T? Choose<TId, T>(ref TId? chosenId, Func<TId, T?> find, IEnumerable<T> things, Func<T, TId> idOf) where T : class
     {
         if (chosenId != null && find(chosenId) is { } chosen)

@@ -23,7 +23,8 @@ public static class Rows
             rest.Active = false;
     }
 
-    static void Offer<T>(Toggle toggle, T thing, bool bChosen, Action<T> choose)
+    /// <summary>Lets the player choose a thing by a toggle.</summary>
+    public static void Offer<T>(Toggle toggle, T thing, bool bChosen, Action<T> choose)
     {
         // A slot that does nothing of its own belongs to the row: a tap on the picture chooses it, too.
         foreach (var button in toggle.Node.FindAll<Button>())

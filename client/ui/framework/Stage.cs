@@ -22,6 +22,9 @@ public class Stage : Component, IDrag
     /// <summary>The player's hero as he looks now.</summary>
     public void ShowHero() => ShowHero(MyHero.Job, () => new(MyHero));
 
+    /// <summary>The same, as he tries on other wings.</summary>
+    public void ShowHero(int nWingId) => ShowHero(MyHero.Job, () => new(MyHero) { WingId = nWingId });
+
     public void ShowHero(CsHeroInfo csHeroInfo) => ShowHero(csHeroInfo.Job, () => new(csHeroInfo));
 
     void ShowHero(CsJob? csJob, Func<CsHeroCustomData> look) =>

@@ -112,8 +112,11 @@ public partial class CsPanelQuest
 
     public override void OnUpdate(float flTime)
     {
-        if (m_timer.CheckSetTimer())
-            foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
-                UpdateQuestPanel(Kinds.Get(enType));
+        if (!m_timer.CheckSetTimer())
+            return;
+        foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
+            UpdateQuestPanel(Kinds.Get(enType));
+        if (m_buttonPartyCall.Node.Active)
+            UpdatePartyCall();
     }
 }

@@ -5,8 +5,6 @@ public enum EnLeftBoardTap { Quest = 1, Party }
 // The board's two sides, quests and party, and the way to fold it away.
 public partial class CsPanelQuest
 {
-    const string c_strPartyPage = "GUI/PopupParty/SurroundingParty";
-
     EnLeftBoardTap m_enLeftBoardTapNow = EnLeftBoardTap.Quest;
     bool m_bPanelHide;
 
@@ -17,7 +15,6 @@ public partial class CsPanelQuest
         quest.On = true;
         quest.Changed.Set(bOn => OnValueChangedPanel(EnLeftBoardTap.Quest, bOn));
         list.Get<Toggle>("ToggleParty").Changed.Set(bOn => OnValueChangedPanel(EnLeftBoardTap.Party, bOn));
-        list.Get("ToggleParty").Active = CsUIData.HasPage(c_strPartyPage);
         ShowPanels();
         Get<Button>("QuestPartyPanel/ButtonPanelHide").Clicked.Set(OnClickPanelHide, () => UI.PlayUISound(EnUISoundType.Toggle));
     }
@@ -37,7 +34,7 @@ public partial class CsPanelQuest
     static void OpenPages(EnLeftBoardTap enTap)
     {
         if (enTap == EnLeftBoardTap.Party)
-            Hub.OnEventPopupOpen(EnMainMenu.Party, MyHero.Party == null ? EnSubMenu.SurroundingParty : EnSubMenu.MyParty, null);
+            OnClickOpenParty();
         else if (Data.GetContinentByLocationId(MyHero.LocationId) != null)
             Hub.OnEventPopupOpen(EnMainMenu.QuestList, EnSubMenu.Receipt, null);
         else

@@ -13,6 +13,7 @@ public partial class CsPanelQuest : HudPanel
     protected override void InitializeUI()
     {
         m_trContent = Get<Node>("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
+        InitializeParty();
         InitializeTabs();
         InitializeAutoCancel();
         Run(LoadQuestPanel());

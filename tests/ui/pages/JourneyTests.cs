@@ -19,6 +19,8 @@ public sealed class JourneyTests : PageTest
 
     void Ask()
     {
+        var envoy = Data.npcs.First(npc => npc.npcId == Ids.Npc.Selma);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition - 2));
         Me.Do(() => CsPopupNationTransmission.Open(CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!, CsIngameData.Instance.Scene!));
         Steps(3);
     }

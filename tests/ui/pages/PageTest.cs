@@ -33,10 +33,13 @@ public abstract class PageTest : SceneTest
     protected string Read(string path) => Me.Do(() => Scenes.FindNode(path)?.Find<Label>()?.Text ?? "-");
 
     /// <summary>For the eye, see <see cref="UiTest.Picture(App, string)"/>.</summary>
-    protected void Picture(string name)
+    protected void Picture(string name) => Picture(Me, name);
+
+    /// <summary>The same as another player sees it.</summary>
+    protected void Picture(SceneClient client, string name)
     {
         if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the place fades in
-        UiTest.Picture(Me.App, name);
+        UiTest.Picture(client.App, name);
     }
 
     /// <summary>The client reckons its battle power from what it was told; a new login would bring the server's.</summary>

@@ -7,13 +7,17 @@ namespace Mrvn;
 public class CsPopupUserReference : Popup
 {
     /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
-    sealed record Target(Guid Id, string Name, int JobId, int? NationId);
+    sealed record Target(Guid Id, string Name, int JobId, int? NationId, bool IsListedFriend = false);
 
     Target m_target;
     CsNationNoblesseInstance? m_csNationNoblesseInstance;
 
+    static CsFriendManager Friends => CsFriendManager.Instance;
+
+    protected override object[] Sources => [Hub, Friends, CsJobChangeManager.Instance];
+
     public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId);
-    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId);
+    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, IsListedFriend: true);
     public void UpdateReference(CsGuildMember member) => m_target = new(member.Id, member.Name, member.Job.JobId, null);
 
     public void UpdateReference(CsNationNoblesseInstance holder)
@@ -24,10 +28,16 @@ public class CsPopupUserReference : Popup
 
     protected override void InitializeUI()
     {
+        // Somebody may have ended the friendship without a word.
+        Friends.SendFriendList();
         GetLabel("ImageBackground/TextPopupName").Text = Text("A15_NAME_00001");
         BindDeed("ButtonReference", "A15_BTN_00008", () => CsCommandEventManager.Instance.SendHeroInfo(m_target.Id), bLast: true);
         BindDeed("ButtonOneToOne", "A15_BTN_00003", () => Hub.OnEventOpenOneToOneChat(m_target.Id), bLast: true);
         BindDeed("ButtonParty", "A15_BTN_00005", () => CsCommandEventManager.Instance.Invite(m_target.Id));
+        BindDeed("ButtonFriendAdd", "A15_BTN_00004", () => Friends.Befriend(m_target.Id));
+        BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
+        BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
+        BindDeed("ButtonBlackList", "A108_BTN_00041", () => Friends.SendBlacklistEntryAdd(m_target.Id));
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
     }
 
@@ -39,7 +49,8 @@ public class CsPopupUserReference : Popup
             Close();
     });
 
-    [Hears("EventPartyCreate", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyBanished", "EventHeroJobChanged")]
+    [Hears("EventPartyCreate", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyBanished", "EventHeroJobChanged",
+        "EventFriendList", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd")]
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
@@ -48,6 +59,12 @@ public class CsPopupUserReference : Popup
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
+        // Members of the guild and holders of an office are looked at for other things.
+        var (bKnown, bFriend, bBlocked) = (m_target.NationId != null, Friends.GetFriend(m_target.Id) != null, Friends.GetBlacklistEntry(m_target.Id) != null);
+        Show("ButtonFriendAdd", bKnown && !bFriend && !bBlocked);
+        Show("ButtonFriendDelete", bKnown && bFriend);
+        Show("ButtonPresent", bKnown);
+        Show("ButtonBlackList", bKnown && !bBlocked && !m_target.IsListedFriend);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
     }
 
@@ -60,11 +77,12 @@ public class CsPopupUserReference : Popup
 
     void OnEventPartyInvite(CsPartyInvitation csPartyInvitation)
     {
-        if (csPartyInvitation.TargetId != m_target.Id)
-            return;
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A36_TXT_04019"));
-        Close();
+        if (csPartyInvitation.TargetId == m_target.Id)
+            Close();
     }
+
+    [Hears("EventFriendDelete", "EventFriendApply")]
+    void OnFriendAsked() => Close();
 
     void OnEventNationNoblesseDismiss() => Close();
 }

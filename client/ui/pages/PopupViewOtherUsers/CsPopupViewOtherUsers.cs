@@ -10,6 +10,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
+        Bind("CharacterInfo/ButtonFriend", "A15_BTN_00001", () => CsFriendManager.Instance.Befriend(m_csHeroInfo!.HeroId));
         Bind(Get<Button>("Equipment/ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear, m_csHeroInfo));
         Bind(Get<Button>("Equipment/ButtonSoulStone"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear, m_csHeroInfo));
         Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
@@ -57,7 +58,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
     void DrawWays()
     {
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = false;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(m_csHeroInfo.HeroId) == null;
         Get<Node>("Equipment/ButtonSetEquipment").Active = m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
     }

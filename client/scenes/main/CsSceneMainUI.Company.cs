@@ -1,0 +1,118 @@
+namespace Mrvn;
+
+// The party and friends: what others ask the hero, and a word for whatever else happens among them.
+public partial class CsSceneMainUI
+{
+    readonly Questions m_partyQuestions = new(EnTimerModalType.PartyModal, PartyQuestions, bInterrupt: true);
+    readonly Questions m_friendQuestions = new(EnTimerModalType.FriendModal, FriendQuestions, bInterrupt: false);
+
+    static CsFriendManager Friends => CsFriendManager.Instance;
+
+    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), arguments));
+
+    void AskQuestions()
+    {
+        m_partyQuestions.Update();
+        m_friendQuestions.Update();
+    }
+
+    // The party
+
+    /// <summary>Whoever travels alone is invited, and who leads a party is asked to take others along.</summary>
+    static IEnumerable<Question> PartyQuestions() => MyHero.Party is { } party
+        ? party.PartyApplicationList.Select(application => new Question(application.No, string.Format(Text("A36_TXT_03001"), application.ApplicantName),
+            () => CsCommandEventManager.Instance.SendPartyApplicationAccept(application.No), () => CsCommandEventManager.Instance.SendPartyApplicationRefuse(application.No), application.RemainingTime))
+        : MyHero.PartyInvitationList.Select(invitation => new Question(invitation.No, string.Format(Text("A36_TXT_03001"), invitation.InviterName),
+            () => CsCommandEventManager.Instance.SendPartyInvitationAccept(invitation.No), () => CsCommandEventManager.Instance.SendPartyInvitationRefuse(invitation.No), invitation.RemainingTime));
+
+    [Hears("EventPartyInvitationArrived", "EventPartyInvitationCanceled", "EventPartyInvitationRefuse", "EventPartyInvitationLifetimeEnded",
+        "EventPartyApplicationArrived", "EventPartyApplicationCanceled", "EventPartyApplicationAccept", "EventPartyApplicationRefuse", "EventPartyApplicationLifetimeEnded",
+        "EventPartyExit", "EventPartyDisband")]
+    void AskPartyQuestions() => m_partyQuestions.Update();
+
+    void OnEventPartyCreate() => TellOfParty("A36_TXT_04001");
+    void OnEventPartyMemberEnter(CsPartyMember csPartyMember) => Toast("A36_TXT_04002", csPartyMember.Name);
+    void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) => Toast(bBanished ? "A36_TXT_04012" : "A36_TXT_04016", csPartyMember.Name);
+    void OnEventPartyBanished() => TellOfParty("A36_TXT_04013");
+    void OnEventPartyDisbanded() => TellOfParty("A36_TXT_04018");
+
+    [Hears("EventPartyInvitationAccept", "EventPartyApplicationAccepted")]
+    void OnPartyJoined() => TellOfParty("A36_TXT_04003");
+
+    [Hears("EventPartyInvitationRefused", "EventPartyApplicationRefused")]
+    void OnPartyRefused() => Toast("A36_TXT_04004");
+
+    [Hears("EventPartyInvite", "EventPartyApply")]
+    void OnPartyAsked() => Toast("A36_TXT_04019");
+
+    void OnEventPartyMasterChanged()
+    {
+        if (MyHero.Party?.Master is not { } master)
+            return;
+        if (master.Id == MyHero.HeroId)
+            TellOfParty("A36_TXT_04008");
+        else
+            TellOfParty("A36_TXT_04009", master.Name);
+    }
+
+    /// <summary>With another party other questions are open.</summary>
+    void TellOfParty(string strKey, params ReadOnlySpan<object?> arguments)
+    {
+        Toast(strKey, arguments);
+        AskPartyQuestions();
+    }
+
+    // Friends
+
+    static IEnumerable<Question> FriendQuestions() => Friends.FriendApplicationReceivedList.Select(application => new Question(application.No, string.Format(Text("A108_TXT_01023"), application.ApplicationName),
+        () => Friends.SendFriendApplicationAccept(application.No), () => Friends.SendFriendApplicationRefuse(application.No)));
+
+    /// <summary>Who is a friend already needn't ask.</summary>
+    void OnEventFriendApplicationReceived()
+    {
+        Log.Info("OnEventFriendApplicationReceived");
+        if (Friends.FriendApplicationReceivedList.LastOrDefault() is { } application && Friends.GetFriend(application.ApplicationId) != null)
+            Friends.SendFriendApplicationAccept(application.No);
+        else
+            m_friendQuestions.Update();
+    }
+
+    [Hears("EventFriendApplicationCanceled", "EventFriendApplicationRefuse")]
+    void AskFriendQuestions() => m_friendQuestions.Update();
+
+    [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
+    void OnFriendGained()
+    {
+        Toast("A108_TXT_02004");
+        AskFriendQuestions();
+    }
+
+    void OnEventFriendApplicationRefused() => Toast("A108_TXT_02008");
+    void OnEventFriendApply() => Toast("A108_TXT_ASKED");
+
+    void OnEventBlacklistEntryAdd()
+    {
+        if (Friends.BlacklistEntryList.LastOrDefault() is { } entry)
+            Toast("A108_TXT_02009", entry.Name);
+    }
+
+    void OnEventBlacklistEntryDelete() => Toast("A108_TXT_02010");
+
+    // Presents
+
+    void OnEventHeroPresent(Guid guidSenderId, string strSenderName, int nSenderNationId, Guid guidTargetId, string strTargetName, int nTargetNationId, CsPresent? csPresent)
+    {
+        if (csPresent is { IsMessageSend: true } && CsGameData.Instance.GetNation(nSenderNationId) is { } from && CsGameData.Instance.GetNation(nTargetNationId) is { } to)
+            Hub.OnEventToastSystem(string.Format(csPresent.MessageText, from.Name, strSenderName, to.Name, strTargetName));
+    }
+
+    void OnEventPresentReplyReceived(Guid guidSenderId, string strSenderName) => Toast("A108_TXT_THANKS", strSenderName);
+
+    void OnEventPresentSend(int nPresentId)
+    {
+        if (CsGameData.Instance.GetPresent(nPresentId) is not { } present)
+            return;
+        Toast("A108_TXT_06001", present.RequiredDia);
+        Toast("A108_TXT_06002");
+    }
+}

@@ -1,0 +1,40 @@
+namespace Mrvn;
+
+/// <param name="No">What tells it from the others.</param>
+/// <param name="End">When nobody waits for the answer any more, in real time; 0 for never.</param>
+public sealed record Question(long No, string Text, Action Accept, Action Refuse, float End = 0);
+
+/// <summary>
+/// What other players ask, one after the other in the dialog of its kind. Whoever has the open questions says so by a list and calls
+/// <see cref="Update"/> when it may have changed: then the dialog goes when its question is gone, and the latest of the others comes.
+/// </summary>
+/// <param name="bInterrupt">Whether a new question takes the place of the one that is shown.</param>
+sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt)
+{
+    readonly HashSet<long> m_setAnswered = [];
+    long? m_lShown;
+
+    public void Update()
+    {
+        var open = getOpen().Where(question => !m_setAnswered.Contains(question.No) && (question.End == 0 || question.End > Time.Real)).ToList();
+        if (!bInterrupt && open.Exists(question => question.No == m_lShown))
+            return;
+        var next = open.LastOrDefault();
+        if (next?.No == m_lShown)
+            return;
+        m_lShown = next?.No;
+        if (next == null)
+            CsGameEventUIToUI.Instance.OnEventTimerModalClose(enType);
+        else
+            CsGameEventUIToUI.Instance.OnEventTimerConfirm(enType, next.Text, () => Answer(next, next.Accept), () => Answer(next, next.Refuse), next.End);
+    }
+
+    // The next one waits until the server has heard this answer: it may settle the others, too.
+    void Answer(Question question, Action answer)
+    {
+        m_setAnswered.Add(question.No);
+        m_lShown = null;
+        CsGameEventUIToUI.Instance.OnEventTimerModalClose(enType);
+        answer();
+    }
+}

@@ -1,0 +1,82 @@
+namespace Mrvn;
+
+// The party on the board: who travels along, how each of them fares, and the way to each other.
+public partial class CsPanelQuest
+{
+    Node m_trParty;
+    Button m_buttonPartyCall;
+
+    static bool IsMaster => MyHero.Party?.Master?.Id == MyHero.HeroId;
+
+    void InitializeParty()
+    {
+        m_trParty = Get<Node>("QuestPartyPanel/Party");
+        Bind(m_trParty.Get<Button>("ButtonPartyList"), OnClickOpenParty);
+        m_buttonPartyCall = m_trParty.Get<Button>("ButtonPartyCall");
+        Bind(m_buttonPartyCall, OnClickPartyCall);
+        UpdateParty();
+    }
+
+    [Hears("EventPartyCreate", "EventPartyExit", "EventPartyMemberBanish", "EventPartyDisband", "EventPartyApplicationAccept", "EventPartyInvitationAccept", "EventPartyApplicationAccepted",
+        "EventPartyInvitationAccepted", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyBanished", "EventPartyMasterChange", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyMembersUpdated",
+        "EventPartyCall")]
+    void UpdateParty()
+    {
+        if (Data.MyHeroInfo == null)
+            return;
+        // The hero's own place is beside his picture.
+        var party = MyHero.Party;
+        var others = party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId).OrderBy(member => member != party.Master).ToList() ?? [];
+        m_trParty.Get("ButtonPartyList/PartyManagement").Active = others.Count == 0;
+        GetLabel(m_trParty, "ButtonPartyList/PartyManagement").Text = Text(party == null ? "A36_TXT_00005" : "A36_TXT_00006");
+        m_trParty.Get("ButtonPartyList/PartyList").Active = others.Count > 0;
+        Rows.Fill(m_trParty.Get("ButtonPartyList/PartyList"), others, DrawMember);
+        m_buttonPartyCall.Node.Active = others.Count > 0 && (IsMaster || party?.Master is { IsLoggedIn: true });
+        UpdatePartyCall();
+    }
+
+    static void DrawMember(Node row, CsPartyMember member)
+    {
+        UI.SetImage(row.Get("ImageJob"), $"GUI/Common/ico_small_emblem_off_{member.Job.JobId}");
+        var name = GetLabel(row, "TextLevelName");
+        name.Text = Text("INPUT_LEVEL_NAME", member.Level, member.Name);
+        name.Color = member.IsLoggedIn ? UI.ColorButtonOn : UI.ColorGray;
+        row.Get("ImageMaster").Active = member == MyHero.Party?.Master;
+        row.Get("ImageOffline").Active = !member.IsLoggedIn;
+        var slider = row.Get<Slider>("Slider");
+        slider.Node.Active = member.IsLoggedIn;
+        (slider.Max, slider.Value) = (member.MaxHp, member.Hp);
+        GetLabel(slider.Node, "Text").Text = Text("INPUT_SLASH", member.Hp, member.MaxHp);
+    }
+
+    /// <summary>Who leads calls the others, and has to wait before he does so again. They go to where he is.</summary>
+    void UpdatePartyCall()
+    {
+        var nWait = IsMaster ? (int)Math.Ceiling(MyHero.Party!.CallRemainingCoolTime - Time.Real) : 0;
+        GetLabel(m_buttonPartyCall.Node, "Text").Text = nWait > 0 ? nWait.ToString() : Text(IsMaster ? "A36_TXT_00003" : "A36_TXT_00004");
+        UI.DisplayButtonInteractable(m_buttonPartyCall, nWait <= 0);
+    }
+
+    static void OnClickOpenParty() => Hub.OnEventPopupOpen(EnMainMenu.Party,
+        UI.DungeonInNow == EnDungeon.AncientRelic ? EnSubMenu.PartyMatching : MyHero.Party is { PartyMemberList.Count: > 1 } ? EnSubMenu.MyParty : EnSubMenu.SurroundingHero, null);
+
+    static void OnClickPartyCall()
+    {
+        if (IsMaster)
+            CsCommandEventManager.Instance.SendPartyCall();
+        else if (MyHero.Party?.Master is { } master)
+            CsCommandEventManager.Instance.SendHeroPosition(master.Id);
+    }
+
+    void OnEventHeroPosition() => AutoCancelButtonOpen(EnAutoStateType.Move);
+
+    /// <summary>The master calls. Only who says yes goes.</summary>
+    void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position) =>
+        Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position), Text("PUBLIC_BTN_NO"), null, true);
+
+    void PartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
+    {
+        AutoCancelButtonOpen(EnAutoStateType.Move);
+        ToIngame.OnEventPartyCalled(nContinentId, nNationId, v3Position);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Mrvn;
+
+/// <summary>Beside the lists of friends: who may ask, looking for somebody, and choosing friends to delete.</summary>
+public class CsPopupFriendBotFrame : CsPopupSub
+{
+    /// <summary>False while friends are chosen to be deleted.</summary>
+    bool m_bAdd = true;
+
+    protected override void InitializeUI()
+    {
+        KeptToggle.Bind(Get<Toggle>("ImageBackground/ToggleAuto"), "Text", "A108_TXT_00001", CsConfiguration.Instance.PlayerPrefsKeyFriendApplicationAutoAccept);
+        Bind("ImageBackground/AddFrame/ButtonDelete", "A108_BTN_00016", () => SetMode(bAdd: false));
+        Bind("ImageBackground/AddFrame/ButtonAdd", "A108_BTN_00017", () => Popup.Open<CsPopupSearchFriend>("GUI/PopupFriend/PopupSearchFriend", this));
+        Bind("ImageBackground/DeleteFrame/ButtonSelectDelete", "A108_BTN_00018", Hub.OnEventSelectFriendDelete);
+        Bind("ImageBackground/DeleteFrame/ButtonCancel", "A108_BTN_00019", () => SetMode(bAdd: true));
+    }
+
+    /// <summary>Friends are deleted only where they are listed; every change of the tab ends it.</summary>
+    [Hears("EventFriendList")]
+    protected override void Draw()
+    {
+        var bFriends = Tab is EnSubMenu.Friend or EnSubMenu.FriendBlessing;
+        Get<Node>("ImageBackground/AddFrame").Active = m_bAdd || !bFriends;
+        Get<Node>("ImageBackground/AddFrame/ButtonDelete").Active = bFriends;
+        Get<Node>("ImageBackground/DeleteFrame").Active = !m_bAdd && bFriends;
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        if (!m_bAdd)
+            SetMode(bAdd: true);
+    }
+
+    void SetMode(bool bAdd)
+    {
+        m_bAdd = bAdd;
+        Hub.OnEventFriendAdd(bAdd);
+        Redraw();
+    }
+}

@@ -1,0 +1,71 @@
+namespace Mrvn;
+
+/// <summary>Wakes what sleeps in the chosen mount: the more is awake, the more it gives while another one is ridden.</summary>
+public class CsMountAwakeningLevelUp : CsPopupSub
+{
+    Routine? m_awakening;
+    bool m_bLevelupIng;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+    static int Material => MyHero.GetItemCount(Config.MountAwakeningItemId);
+    static CsHeroMount? HeroMount => UI.ChosenMount is { } mount ? MyHero.GetHeroMount(mount.MountId) : null;
+    static bool IsAwake(CsHeroMount mount) => mount.AwakeningLevel >= Data.MountAwakeningLevelMasterList[^1].AwakeningLevel;
+
+    protected override void InitializeUI()
+    {
+        GetLabel("TextMaxLevel").Text = Text("A158_TXT_00003");
+        Bind("ButtonAwakening", "A158_TXT_00006", OnClickAwakening);
+    }
+
+    [Hears("EventMountAwakeningLevelUp", "EventMountItemUse", "EventBagChanged", "EventMyHeroLevelUp")]
+    protected override void Draw()
+    {
+        if (!ShowWork(UI.ChosenMount != null && Data.MountAwakeningLevelMasterList.Count > 0))
+            return;
+        var mount = HeroMount;
+        var (nLevel, bAwake) = (mount?.AwakeningLevel ?? Data.MountAwakeningLevelMasterList[0].AwakeningLevel, mount != null && IsAwake(mount));
+        GetLabel("AwakeningFrame/AwakeningLevel/TextCurrentLevel").Text = Text(bAwake ? "A158_TXT_00005" : "A158_TXT_00004", nLevel);
+        GetLabel("AwakeningFrame/AwakeningLevel/TextNextLevel").Text = (nLevel + 1).ToString("#,##0");
+        Get<Node>("AwakeningFrame/AwakeningLevel/TextNextLevel").Active = Get<Node>("AwakeningFrame/AwakeningLevel/Image").Active = !bAwake;
+
+        var nNeed = UI.ChosenMount!.GetMountAwakeningLevel(nLevel)?.NextLevelUpRequiredAwakeningExp ?? 0;
+        var nExp = bAwake ? nNeed : mount?.AwakeningExp ?? 0;
+        Get<Slider>("AwakeningFrame/SliderAwakening").Value = nNeed > 0 ? (float)nExp / nNeed : 1;
+        GetLabel("AwakeningFrame/SliderAwakening/Text").Text = Text("INPUT_SLASH", nExp, nNeed);
+
+        Get<Node>("TextMaxLevel").Active = bAwake;
+        Get<Node>("ButtonAwakening").Active = !bAwake;
+        UI.SetImage(Get<Node>("ButtonAwakening/ImageItemIcon"), "GUI/Items/" + Data.GetItem(Config.MountAwakeningItemId)?.Image);
+        var count = GetLabel("ButtonAwakening/ImageItemIcon/TextValue");
+        (count.Text, count.Color) = (Material.ToString("#,##0"), Material > 0 ? UI.ColorWhite : UI.ColorRed);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonAwakening"), mount != null && MyHero.Level >= Config.MountAwakeningRequiredHeroLevel && Material > 0);
+    }
+
+    void OnClickAwakening()
+    {
+        if (m_bLevelupIng || HeroMount is not { } mount)
+            return;
+        m_bLevelupIng = true;
+        m_awakening = Run(Awaken(mount, mount.AwakeningLevel));
+    }
+
+    IEnumerator<Wait> Awaken(CsHeroMount mount, int nLevel)
+    {
+        yield return Wait.For(Portions.Give(Commands, () => Material, () => mount.AwakeningLevel == nLevel && !IsAwake(mount), () => Commands.SendMountAwakeningLevelUp(mount.Mount.MountId)));
+        m_bLevelupIng = false;
+    }
+
+    void OnEventMountSelected(int nMountId) => Leave();
+
+    protected override void Hidden()
+    {
+        base.Hidden();
+        Leave();
+    }
+
+    void Leave()
+    {
+        Stop(m_awakening);
+        m_bLevelupIng = false;
+    }
+}

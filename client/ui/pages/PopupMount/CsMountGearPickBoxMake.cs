@@ -1,0 +1,110 @@
+namespace Mrvn;
+
+/// <summary>Chests with tack are made here, one or as many as the materials allow.</summary>
+public class CsMountGearPickBoxMake : CsPopupSub
+{
+    Template m_goToggleMountPickBoxMake;
+    Toggle m_togglePossible;
+    Node m_trMakePanel;
+    int m_nMountGearPickBoxItemId;
+
+    static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+
+    protected override void InitializeUI()
+    {
+        m_trMakePanel = Get<Node>("MakePanel");
+        m_togglePossible = Get<Toggle>("MakeListPanel/ToggleMakePossibleList");
+        m_togglePossible.Changed.Set(_ => OnValueChangedMakePossibleList(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        GetLabel(m_togglePossible.Node, "Text").Text = Text("A21_TXT_00001");
+        GetLabel("MakeListPanel/TextNoMakeList").Text = Text("A21_TXT_00003");
+        GetLabel(m_trMakePanel, "ImageGoldBackground/TextOneMake").Text = Text("A21_TXT_00002");
+        Bind("MakePanel/ButtonMake", "A21_BTN_00001", () => Make(Commands.SendMountGearPickBoxMake));
+        Bind("MakePanel/ButtonMakeTotally", "A21_BTN_00002", () => Make(Commands.SendMountGearPickBoxMakeTotally));
+    }
+
+    static List<Cost> MaterialsOf(CsMountGearPickBoxRecipe recipe) =>
+    [
+        .. from material in ((CsItem? Item, int Count)[])[(recipe.MaterialItem1, recipe.MaterialItem1Count), (recipe.MaterialItem2, recipe.MaterialItem2Count),
+                (recipe.MaterialItem3, recipe.MaterialItem3Count), (recipe.MaterialItem4, recipe.MaterialItem4Count)]
+           where material is { Item: not null, Count: > 0 }
+           select Cost.Of(material.Item, material.Count),
+    ];
+
+    static bool CheckRecip(CsMountGearPickBoxRecipe recipe) =>
+        MyHero.Level >= recipe.RequiredHeroLevel && MyHero.Gold >= recipe.Gold && MaterialsOf(recipe).All(material => material.IsCovered);
+
+    /// <summary>What the hero is old enough for comes first, the best at the top.</summary>
+    List<CsMountGearPickBoxRecipe> GetRecipes() =>
+    [
+        .. Data.MountGearPickBoxRecipeList.Where(recipe => !m_togglePossible.On || CheckRecip(recipe))
+            .OrderBy(recipe => recipe.RequiredHeroLevel > MyHero.Level).ThenByDescending(recipe => recipe.RequiredHeroLevel),
+    ];
+
+    [Hears("EventBagChanged", "EventMyHeroLevelUp")]
+    protected override void Draw()
+    {
+        var listRecipe = GetRecipes();
+        var chosen = listRecipe.Find(recipe => recipe.Item.ItemId == m_nMountGearPickBoxItemId) ?? listRecipe.FirstOrDefault();
+        m_nMountGearPickBoxItemId = chosen?.Item.ItemId ?? 0;
+        Rows.Fill(Get<Node>("MakeListPanel/ImageBackground/Scroll View/Viewport/Content"), m_goToggleMountPickBoxMake, listRecipe, DrawEntry, chosen, Choose);
+        Get<Node>("MakeListPanel/TextNoMakeList").Active = chosen == null;
+        m_trMakePanel.Active = chosen != null;
+        if (chosen != null)
+            DrawRecipe(chosen);
+    }
+
+    static void DrawEntry(Node entry, CsMountGearPickBoxRecipe recipe)
+    {
+        UI.DisplayItem(entry.Get("ItemSlot"), recipe.Item, recipe.Owned, 0);
+        GetLabel(entry, "TextLevel").Text = Text("INPUT_LEVEL", recipe.RequiredHeroLevel);
+        GetLabel(entry, "TextName").Text = $"<color={recipe.Item.ItemGrade.ColorCode}>{recipe.Item.Name}</color>";
+        entry.Get("ImageNoMake").Active = MyHero.Level < recipe.RequiredHeroLevel;
+        entry.Get("ItemSlot/Item/ImageNotice").Active = CheckRecip(recipe);
+    }
+
+    void Choose(CsMountGearPickBoxRecipe recipe)
+    {
+        m_nMountGearPickBoxItemId = recipe.Item.ItemId;
+        Redraw();
+    }
+
+    void DrawRecipe(CsMountGearPickBoxRecipe recipe)
+    {
+        var box = m_trMakePanel.Get("ImageBackground/ItemSlotMountGearPickBox");
+        UI.DisplayItem(box, recipe.Item, recipe.Owned, 0);
+        Bind(box.Get<Button>(), () => CsPopupItemInfo.Show(this, recipe.Item));
+        var listMaterial = MaterialsOf(recipe);
+        for (var i = 0; i < 4; i++)
+            DrawMaterial(m_trMakePanel.Get("ImageBackground/ItemSlotMaterial" + i), listMaterial.ElementAtOrDefault(i));
+        var price = GetLabel(m_trMakePanel, "ImageGoldBackground/TextValue");
+        (price.Text, price.Color) = (recipe.Gold.ToString("#,##0"), MyHero.Gold < recipe.Gold ? UI.ColorRed : UI.ColorWhite);
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMake"), CheckRecip(recipe));
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMakeTotally"), CheckRecip(recipe));
+    }
+
+    void DrawMaterial(Node slot, Cost material)
+    {
+        slot.Active = material.Item != null;
+        if (material.Item is not { } item)
+            return;
+        material.Draw(slot);
+        Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, item));
+    }
+
+    void Make(Action<int> send)
+    {
+        if (MyHero.GetInventorySlotByItemId(m_nMountGearPickBoxItemId) == null && MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A21_ERROR_00106"));
+        else if (Data.GetMountGearPickBoxRecipe(m_nMountGearPickBoxItemId) is { } recipe && CheckRecip(recipe))
+            send(m_nMountGearPickBoxItemId);
+    }
+
+    void OnValueChangedMakePossibleList()
+    {
+        m_nMountGearPickBoxItemId = 0;
+        Redraw();
+    }
+
+    void OnEventMountGearPickBoxMake() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A21_TXT_02001"));
+    void OnEventMountGearPickBoxMakeTotally() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A21_TXT_02002"));
+}

@@ -1,0 +1,16 @@
+namespace Mrvn;
+
+/// <summary>Those who came together for one dungeon, the hero first.</summary>
+public class CsMatchingManagement : CsPartyStage
+{
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        BindDeed("ButtonInfo", "A36_BTN_00009", () => CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember));
+    }
+
+    protected override void Draw() => DrawCompanions(Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Prepend(MyHero).Select(hero => new Companion(hero.HeroId, hero.Name, hero.Job, hero.Level, NationId: hero.Nation?.NationId)));
+
+    /// <summary>Heroes come and go without a word to this page.</summary>
+    protected override void EverySecond() => Redraw();
+}

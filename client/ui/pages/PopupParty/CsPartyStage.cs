@@ -1,0 +1,63 @@
+namespace Mrvn;
+
+/// <summary>Heroes who are on the way together, each on his place, and a menu that opens beside one of them.</summary>
+public abstract class CsPartyStage : CsPopupSub
+{
+    /// <summary>Where the menu stands, seen from the middle of the place.</summary>
+    static readonly Vector2 s_v2Menu = new(60, -90);
+
+    const float c_flMargin = 12;
+
+    /// <summary>What one place shows.</summary>
+    protected sealed record Companion(Guid Id, string Name, CsJob Job, int Level, long? BattlePower = null, int? NationId = null);
+
+    protected Guid m_guidSelectMember;
+
+    protected override void InitializeUI()
+    {
+        Bind(Get<Button>("ImageSelect"), OnClickPartyMemberCancle);
+        BindDeed("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
+    }
+
+    /// <summary>The menu has done its work then.</summary>
+    protected void BindDeed(string strButton, string strTextKey, Action deed) => Bind("ImageSelect/ButtonList/" + strButton, strTextKey, () =>
+    {
+        OnClickPartyMemberCancle();
+        if (m_guidSelectMember != default)
+            deed();
+    });
+
+    protected void DrawCompanions(IEnumerable<Companion> companions) => Rows.Fill(Get<Node>("PartyList"), companions, DrawCompanion);
+
+    void DrawCompanion(Node place, Companion companion)
+    {
+        GetLabel(place, "ImageBackGround/TextLevel").Text = Text("A36_TXT_01005", companion.Level);
+        GetLabel(place, "ImageBackGround/ImageBottom/TextName").Text = companion.Name;
+        GetLabel(place, "ImageBackGround/ImageBottom/TextJob").Text = companion.Job.Name;
+        GetLabel(place, "ImageBackGround/ImageBottom/TextBattlePoint").Text = companion.BattlePower?.ToString("#,##0") ?? "";
+        place.Get("ImageBackGround/ImageBottom/TextBattlePoint").Active = companion.BattlePower != null;
+        UI.SetImage(place.Get("ImageBackGround/ImageEmblem"), $"GUI/Common/ico_small_emblem_off_{companion.Job.JobId}");
+        ShowImage(place.Get("ImageBackGround/ImageNation"), companion.NationId is { } nNationId ? $"GUI/Common/ico_mini_nation{nNationId}" : null);
+        Bind(place.Get<Button>(), () => OnClickPartyMember(companion.Id, place));
+    }
+
+    /// <summary>The hero himself needs no menu.</summary>
+    void OnClickPartyMember(Guid guidMemberId, Node place)
+    {
+        if (guidMemberId == MyHero.HeroId)
+            return;
+        m_guidSelectMember = guidMemberId;
+        var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
+        OpenMenu(menu);
+        overlay.Active = true;
+        menu.SetParent(place, keepWorldPose: false);
+        menu.Rect.Position = s_v2Menu;
+        menu.SetParent(overlay, keepWorldPose: true);
+        // Beside the last place it would stand outside the page.
+        menu.Rect.Position = menu.Rect.Position with { X = Math.Min(menu.Rect.Position.X, (overlay.Rect.Width - menu.Rect.Width) / 2 - c_flMargin) };
+    }
+
+    protected virtual void OpenMenu(Node menu) { }
+
+    void OnClickPartyMemberCancle() => Get<Node>("ImageSelect").Active = false;
+}

@@ -1,0 +1,279 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// Friends, blocked heroes, those met on the way and those who struck the hero down. Friendship is on both sides, also with somebody who is
+/// away: who asks him is kept until he comes.
+/// </summary>
+sealed class Friends : Rules
+{
+    const int MostFound = 20;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var circle = hero.State<Circle>();
+        Forget(circle);
+        login.friends = ListOf(circle);
+        login.tempFriends = circle.Met.Select(Shown).OfType<PDTempFriend>().ToArray();
+        login.blacklistEntries = circle.Blocked.Select(The<Profiles>().Known).OfType<Hero>().Select(Blocked).ToArray();
+        login.deadRecords = circle.Deaths.Select(Shown).OfType<PDDeadRecord>().ToArray();
+    }
+
+    /// <summary>Who asked while the hero was away is told when the player can see it.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        var greeting = hero.Moment<Greeting>();
+        if (greeting.IsDone)
+            return;
+        greeting.IsDone = true;
+        foreach (var asked in hero.Peek<Circle>().Asked)
+            if (The<Profiles>().Known(asked.From) is { } applicant)
+                Tell(hero, new SEBFriendApplicationReceivedEventBody { app = Paper(asked.No, applicant, hero) });
+    }
+
+    FriendListResponseBody FriendList(Hero hero) => new() { friends = ListOf(hero.Peek<Circle>()) };
+
+    void FriendDelete(Hero hero, FriendDeleteCommandBody command)
+    {
+        Require(command.friendIds is { Length: > 0 }, 101);
+        // Who has ended it himself is gone all the same.
+        foreach (var id in command.friendIds)
+            Part(hero, id);
+    }
+
+    FriendApplyResponseBody FriendApply(Hero hero, FriendApplyCommandBody command)
+    {
+        var target = The<Profiles>().Known(command.targetHeroId);
+        Require(target != null && target != hero, 101);
+        var (mine, theirs) = (hero.Peek<Circle>(), target.State<Circle>());
+        Require(!mine.Friends.Contains(target.Id) && !theirs.Asked.Exists(asked => asked.From == hero.Id), 102);
+        Require(!IsFull(mine), 103);
+        Require(!IsFull(theirs), 104);
+        Require(!mine.Blocked.Contains(target.Id) && !theirs.Blocked.Contains(hero.Id), 105);
+        var asked = new Question { No = ++Game.World.State<Register>().LastNo, From = hero.Id };
+        theirs.Asked.Add(asked);
+        var paper = Paper(asked.No, hero, target);
+        Tell(target, new SEBFriendApplicationReceivedEventBody { app = paper });
+        return new() { app = paper };
+    }
+
+    FriendApplicationAcceptResponseBody FriendApplicationAccept(Hero hero, FriendApplicationAcceptCommandBody command)
+    {
+        var mine = hero.State<Circle>();
+        var asked = mine.Asked.Find(asked => asked.No == command.applicationNo) ?? throw Refuse(101);
+        var friend = The<Profiles>().Known(asked.From) ?? throw Refuse(102);
+        var theirs = friend.State<Circle>();
+        Require(mine.Friends.Contains(friend.Id) || !IsFull(mine), 103);
+        Require(theirs.Friends.Contains(hero.Id) || !IsFull(theirs), 104);
+        mine.Asked.Remove(asked);
+        // Both may have asked each other.
+        Withdraw(friend, hero.Id);
+        Join(mine, friend.Id);
+        Join(theirs, hero.Id);
+        Tell(friend, new SEBFriendApplicationAcceptedEventBody { applicationNo = asked.No, newFriend = Shown(hero) });
+        return new() { newFriend = Shown(friend) };
+    }
+
+    void FriendApplicationRefuse(Hero hero, FriendApplicationRefuseCommandBody command)
+    {
+        var asked = hero.State<Circle>().Asked.Find(asked => asked.No == command.applicationNo) ?? throw Refuse(101);
+        TurnDown(hero, asked);
+    }
+
+    /// <summary>Heroes of all nations whose names hold the text; the shortest names fit best.</summary>
+    HeroSearchForFriendApplicationResponseBody HeroSearchForFriendApplication(Hero hero, HeroSearchForFriendApplicationCommandBody command)
+    {
+        var text = command.text?.Trim() ?? "";
+        var found = text == "" ? [] : Game.People.Heroes.Where(other => other != hero && other.Peek<HeroSheet>().Name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true)
+            .Select(other => (other.Id, Sheet: other.Peek<HeroSheet>())).OrderBy(other => other.Sheet.Name!.Length).ThenBy(other => other.Sheet.Name, StringComparer.Ordinal).Take(MostFound);
+        return new()
+        {
+            results = found.Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = other.Sheet.NationId, jobId = other.Sheet.JobId, level = other.Sheet.Level }).ToArray(),
+        };
+    }
+
+    /// <summary>Whoever is blocked is no friend any more, and what he has asked is answered.</summary>
+    BlacklistEntryAddResponseBody BlacklistEntryAdd(Hero hero, BlacklistEntryAddCommandBody command)
+    {
+        var target = The<Profiles>().Known(command.targetHeroId);
+        Require(target != null && target != hero, 101);
+        var mine = hero.State<Circle>();
+        Require(mine.Blocked.Contains(target.Id) || mine.Blocked.Count < Math.Max(1, Data.Config.blacklistEntryMaxCount), 102);
+        if (!mine.Blocked.Contains(target.Id))
+            mine.Blocked.Add(target.Id);
+        Part(hero, target.Id);
+        if (mine.Asked.Find(asked => asked.From == target.Id) is { } asked)
+        {
+            Tell(hero, new SEBFriendApplicationCanceledEventBody { applicationNo = asked.No });
+            TurnDown(hero, asked);
+        }
+        Withdraw(target, hero.Id);
+        return new() { newEntry = Blocked(target) };
+    }
+
+    void BlacklistEntryDelete(Hero hero, BlacklistEntryDeleteCommandBody command) => Require(hero.State<Circle>().Blocked.Remove(command.targetHeroId), 101);
+
+    public static bool HasBlocked(Hero hero, Hero other) => hero.Peek<Circle>().Blocked.Contains(other.Id);
+
+    /// <summary>Two heroes are on the way together. Each finds the other one last on his list, and the oldest makes room.</summary>
+    public void Meet(Hero hero, Hero other)
+    {
+        Remember(hero, other);
+        Remember(other, hero);
+    }
+
+    void Remember(Hero hero, Hero other)
+    {
+        var met = hero.State<Circle>().Met;
+        var old = met.Find(one => one.Id == other.Id) ?? (met.Count >= Math.Max(1, Data.Config.tempFriendMaxCount) ? met[0] : null);
+        if (old != null)
+            met.Remove(old);
+        var meeting = new Meeting { Id = other.Id, At = Now };
+        met.Add(meeting);
+        Tell(hero, new SEBTempFriendAddedEventBody { tempFriend = Shown(meeting), removedTempFriendId = old?.Id ?? default });
+    }
+
+    /// <summary>Only who was there himself counts: the copies in arenas strike on nobody's behalf.</summary>
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (by is not PDHeroAttacker attacker || Game.People.Hero(heroId) is not { } hero || hero.Place != place || The<Profiles>().Known(attacker.heroId) is not { } killer || killer.Place != place)
+            return;
+        var deaths = hero.State<Circle>().Deaths;
+        var old = deaths.Count >= Math.Max(1, Data.Config.deadRecordMaxCount) ? deaths[0] : null;
+        if (old != null)
+            deaths.Remove(old);
+        var death = new Death { Id = Guid.NewGuid(), Killer = killer.Id, At = Now };
+        deaths.Add(death);
+        Tell(hero, new SEBDeadRecordAddedEventBody { record = Shown(death), removedRecordId = old?.Id ?? default });
+    }
+
+    /// <summary>Heroes that were deleted meanwhile are on nobody's list.</summary>
+    void Forget(Circle circle)
+    {
+        bool IsGone(Guid id) => The<Profiles>().Known(id) == null;
+        circle.Friends.RemoveAll(IsGone);
+        circle.Blocked.RemoveAll(IsGone);
+        circle.Met.RemoveAll(met => IsGone(met.Id));
+        circle.Deaths.RemoveAll(death => IsGone(death.Killer));
+        circle.Asked.RemoveAll(asked => IsGone(asked.From));
+    }
+
+    static void Join(Circle circle, Guid id)
+    {
+        if (!circle.Friends.Contains(id))
+            circle.Friends.Add(id);
+    }
+
+    void Part(Hero hero, Guid id)
+    {
+        hero.State<Circle>().Friends.Remove(id);
+        Game.People.Hero(id)?.State<Circle>().Friends.Remove(hero.Id);
+    }
+
+    /// <summary>What a hero has asked another one is no question any more.</summary>
+    void Withdraw(Hero target, Guid from)
+    {
+        if (target.Peek<Circle>().Asked.Find(asked => asked.From == from) is not { } asked)
+            return;
+        target.State<Circle>().Asked.RemoveAll(one => one.No == asked.No);
+        Tell(target, new SEBFriendApplicationCanceledEventBody { applicationNo = asked.No });
+    }
+
+    void TurnDown(Hero hero, Question asked)
+    {
+        hero.State<Circle>().Asked.Remove(asked);
+        if (Game.People.Hero(asked.From) is { } applicant)
+            Tell(applicant, new SEBFriendApplicationRefusedEventBody { applicationNo = asked.No });
+    }
+
+    bool IsFull(Circle circle) => circle.Friends.Count >= Math.Max(1, Data.Config.friendMaxCount);
+
+    PDFriend[] ListOf(Circle circle) => circle.Friends.Select(The<Profiles>().Known).OfType<Hero>().Select(Shown).ToArray();
+
+    PDFriend Shown(Hero hero)
+    {
+        var friend = The<Profiles>().Short(hero).CopyTo(new PDFriend());
+        friend.isLoggedIn = hero.Session != null;
+        return friend;
+    }
+
+    PDBlacklistEntry Blocked(Hero hero)
+    {
+        var entry = The<Profiles>().Short(hero).CopyTo(new PDBlacklistEntry());
+        entry.heroId = hero.Id;
+        return entry;
+    }
+
+    PDTempFriend? Shown(Meeting meeting)
+    {
+        var met = The<Profiles>().Known(meeting.Id) is { } other ? The<Profiles>().Short(other).CopyTo(new PDTempFriend()) : null;
+        met?.regElapsedTime = Since(meeting.At);
+        return met;
+    }
+
+    PDDeadRecord? Shown(Death death)
+    {
+        if (The<Profiles>().Known(death.Killer) is not { } killer)
+            return null;
+        var record = The<Profiles>().Short(killer).CopyTo(new PDDeadRecord());
+        (record.id, record.killerId, record.regElapsedTime) = (death.Id, killer.Id, Since(death.At));
+        return record;
+    }
+
+    float Since(DateTimeOffset at) => (float)(Now - at).TotalSeconds;
+
+    static PDFriendApplication Paper(long no, Hero from, Hero target)
+    {
+        var (applicant, asked) = (from.Peek<HeroSheet>(), target.Peek<HeroSheet>());
+        return new()
+        {
+            no = no,
+            applicantId = from.Id,
+            applicantName = applicant.Name,
+            applicantNationId = applicant.NationId,
+            targetId = target.Id,
+            targetName = asked.Name,
+            targetNationId = asked.NationId,
+        };
+    }
+
+    sealed class Circle
+    {
+        public List<Guid> Friends = [], Blocked = [];
+        public List<Meeting> Met = [];
+        public List<Death> Deaths = [];
+
+        /// <summary>Who would like to be a friend and has no answer yet.</summary>
+        public List<Question> Asked = [];
+    }
+
+    sealed class Meeting
+    {
+        public Guid Id;
+        public DateTimeOffset At;
+    }
+
+    sealed class Death
+    {
+        public Guid Id, Killer;
+        public DateTimeOffset At;
+    }
+
+    sealed class Question
+    {
+        public long No;
+        public Guid From;
+    }
+
+    sealed class Greeting
+    {
+        public bool IsDone;
+    }
+
+    /// <summary>Questions outlive the server, so their numbers do, too.</summary>
+    sealed class Register
+    {
+        public long LastNo;
+    }
+}

@@ -1,0 +1,71 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>What heroes are to each other: friends and foes, givers and receivers.</summary>
+public sealed class EsteemTests : BraveWorld
+{
+    [Fact]
+    public void The_best_of_a_week_take_their_prize_on_Monday_and_once()
+    {
+        var (ayla, bo) = (Veteran("Ayla", dia: 100), Veteran("Bo"));
+        Give(ayla, bo, present: 3, code: 103);
+        Assert.Equal((42, 60), (Give(ayla, bo, present: 2).weeklyPresentContributionPoint, HeroOf(ayla).Peek<HeroSheet>().OwnDia));
+        Give(ayla, bo, present: 2);
+        Give(ayla, bo, present: 2, code: 104);
+        Assert.Equal([42, 84], bo.Heard<SEBPresentReceivedEventBody>().Select(news => news.weeklyPresentPopularityPoint));
+
+        foreach (var code in (int[])[0, 0, 101])
+            bo.Ask<PresentReplyResponseBody>(new PresentReplyCommandBody { targetHeroid = ayla.HeroId }, code);
+        Assert.Equal(2, ayla.Heard<SEBPresentReplyReceivedEventBody>().Length);
+
+        var week = bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(new NationWeeklyPresentPopularityPointRankingCommandBody());
+        Assert.Equal((1, 84, 1), (week.myRanking.ranking, week.myRanking.popularityPoint, week.rankings.Length));
+        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(), code: 101);
+
+        Clock.Pass(9 * 24 * 3600);      // the server rests over Monday
+        bo = AfterRestart(bo);
+        Assert.Null(bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(new NationWeeklyPresentPopularityPointRankingCommandBody()).myRanking);
+        Assert.Equal(84, bo.Ask<ServerPresentPopularityPointRankingResponseBody>(new ServerPresentPopularityPointRankingCommandBody()).myRanking.popularityPoint);
+        Assert.NotEmpty(bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody()).changedInventorySlots);
+        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(), code: 102);
+        bo.Ask<NationWeeklyPresentContributionPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody(), code: 101);
+    }
+
+    [Fact]
+    public void Friends_who_asked_each_other_have_one_answer_and_outlive_the_server()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Ask(ayla, bo);
+        ayla.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = bo.HeroId }, code: 102);
+        var answered = Ask(bo, ayla);
+        ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered });
+        Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>());
+        ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered }, code: 101);
+
+        bo = AfterRestart(bo);
+        var friend = Assert.Single(bo.Ask<FriendListResponseBody>(new FriendListCommandBody()).friends);
+        Assert.Equal(("Ayla", false), (friend.name, friend.isLoggedIn));
+    }
+
+    [Fact]
+    public void Who_struck_a_hero_down_is_remembered_unless_he_was_not_there()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Change(ayla, hero => Game.The<Friends>().Fallen(hero.Place!, hero.Id, new PDHeroAttacker { heroId = bo.HeroId }));
+        Assert.Equal("Bo", Assert.Single(ayla.Heard<SEBDeadRecordAddedEventBody>()).record.name);
+        bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        Change(ayla, hero => Game.The<Friends>().Fallen(hero.Place!, hero.Id, new PDHeroAttacker { heroId = bo.HeroId }));
+        Assert.Empty(ayla.Heard<SEBDeadRecordAddedEventBody>());
+    }
+
+    static PresentSendResponseBody Give(Player from, Player to, int present, int code = 0) =>
+        from.Ask<PresentSendResponseBody>(new PresentSendCommandBody { targetHeroid = to.HeroId, presentId = present }, code);
+
+    static long Ask(Player from, Player to)
+    {
+        from.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = to.HeroId });
+        return Assert.Single(to.Heard<SEBFriendApplicationReceivedEventBody>()).app.no;
+    }
+}

@@ -1,0 +1,140 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Friendship, blocking and presents between players, of whom some are away.</summary>
+public sealed class FriendTests : PageTest
+{
+    const string Question = "PanelTimerModal/FriendModal", Row = "Friend/Scroll View/Viewport/Content/ToggleFriendItem0", Deeds = "PopupUserReference/ImageBackground/ButtonList/";
+    const string Search = "PopupSearchFriend/ImageBackground/", Bar = "FriendBotFrame/ImageBackground/", Present = "PopupPresent/ImageBackground/";
+
+    protected override void Prepare(Hero hero) => hero.Sheet.OwnDia = 100;
+
+    void Find(string name)
+    {
+        Tap(Bar + "AddFrame/ButtonAdd");
+        Me.Tap(Search + "InputField");
+        Steps(2);
+        Me.App.Input.Type(name);
+        Steps(2);
+        Tap(Search + "ButtonSearch");
+    }
+
+    /// <summary>Somebody who has a hero and isn't there.</summary>
+    Tests.Server.Player Away(string name)
+    {
+        var player = Join();
+        player.LogIn();
+        player.Create(name);
+        player.Channel.Dispose();
+        Steps(2);
+        return player;
+    }
+
+    [Fact]
+    public void Somebody_who_is_away_becomes_a_friend_when_he_comes()
+    {
+        var bo = Away("Bo");
+        Open(EnMainMenu.Friend);
+        Assert.True(Me.Shown("Friend/NoFriend"));
+        Find("bo");
+        Picture("friend-search");
+        Assert.False(IsReady(Search + "ButtonAdd"));
+        Tap(Search + "Scroll View/Viewport/Content/ToggleSearchFriendInfo0");
+        Tap(Search + "ButtonAdd");
+        Assert.Single(Me.Do(() => CsFriendManager.Instance.FriendApplicationList));
+
+        var back = Return(bo.Token, bo.HeroId);
+        Until(() => back.Shown(Question));
+        Picture(back, "friend-question");
+        back.Tap(Question + "/Buttons/Button1");
+        Steps(8);
+        Assert.False(back.Shown(Question));
+        Tap(Search + "ButtonClose");
+        Picture("friends");
+        Assert.Contains("Bo", Read(Row + "/TextLevelName"));
+
+        // Bo ends it, and Ayla's list knows it as soon as she looks again.
+        back.Do(() => CsFriendManager.Instance.SendFriendDelete([Me.HeroId]));
+        Steps(6);
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Open(EnMainMenu.Friend);
+        Steps(4);
+        Assert.True(Me.Shown("Friend/NoFriend"));
+        Assert.Empty(Me.Errors.Concat(back.Errors));
+    }
+
+    [Fact]
+    public void Friends_are_chosen_and_removed_and_who_is_blocked_cannot_ask()
+    {
+        var (bo, cai) = (Play("Bo"), Play("Cai"));
+        foreach (var other in (SceneClient[])[bo, cai])
+        {
+            other.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+            Until(() => Me.Shown(Question));
+            Tap(Question + "/Buttons/Button1");
+        }
+        Open(EnMainMenu.Friend);
+        Tap(Bar + "AddFrame/ButtonDelete");
+        Tap(Row);
+        Picture("friends-delete");
+        Tap(Bar + "DeleteFrame/ButtonSelectDelete");
+        Assert.Equal("Cai", Assert.Single(Me.Do(() => CsFriendManager.Instance.FriendList)).Name);
+        Tap(Bar + "DeleteFrame/ButtonCancel");
+
+        Me.Do(() => Hub.OnEventOpenUserReference(new(bo.HeroId, "Bo", 1, 1, 1, 1, 1, 0)));
+        Steps(2);
+        Picture("other-hero-deeds");
+        Tap(Deeds + "ButtonBlackList");
+        Assert.False(Me.Shown(Deeds + "ButtonFriendAdd"));
+        Me.App.Input.KeyDown(Key.Escape);
+        bo.Do(() => CsFriendManager.Instance.SendFriendList());
+        Steps(6);
+        bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+        Steps(6);
+        Assert.True(bo.Shown("PanelModal"));
+        Assert.False(Me.Shown(Question));
+
+        Open(EnMainMenu.Friend, EnSubMenu.BlackList);
+        Picture("friends-blocked");
+        Tap("BlackList/BlackList/Viewport/Content/BlackListItem0/BlackListFrame/ButtonDelete");
+        Assert.True(Me.Shown("BlackList/BlackList/Text"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_present_reaches_who_is_away_and_is_paid_once()
+    {
+        var bo = Away("Bo");
+        Me.Do(() => Hub.OnEventOpenUserReference(new(bo.HeroId, "Bo", 1, 1, 1, 1, 1, 0)));
+        Steps(2);
+        Tap(Deeds + "ButtonPresent");
+        Tap(Present + "ImageItemList/TogglePresentItemSlot1");
+        Picture("present");
+        Tap(Present + "ButtonPresent");
+        Steps(2);
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(4);
+        Assert.Equal("60", Read(Present + "ImageGoods/Text"));
+
+        var back = Return(bo.Token, bo.HeroId);
+        var present = Assert.Single(back.Do(() => CsPresentManager.Instance.HeroReceivedPresentList));
+        Assert.Equal(("Ayla", 2, 42), (present.SenderName, present.Present!.PresentId, back.Do(() => CsPresentManager.Instance.WeeklyPresentPopularityPoint)));
+        back.Do(() => CsPresentManager.Instance.SendPresentReply(Me.HeroId));
+        Steps(4);
+        Assert.Contains("Bo", Me.Do(() => Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank")) ?? ""));
+        Assert.Empty(Me.Errors.Concat(back.Errors));
+    }
+
+    public static TheoryData<double, string> Deaths => new()
+    {
+        { 59, "0 min ago" }, { 3 * 3600 + 1200, "3 h ago" }, { 20 * 86400, "20 d ago" }, { 40 * 86400, "1 mo ago" }, { 365 * 86400, "12 mo ago" }, { 396 * 86400, "1 y ago" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Deaths))]
+    public void A_death_is_told_in_the_largest_unit_that_is_full(double seconds, string text) =>
+        Assert.Equal(text, Me.Do(() => CsPopupBlackList.Ago(new(2026, 5, 4, 12, 0, 0), TimeSpan.FromSeconds(seconds))));
+}

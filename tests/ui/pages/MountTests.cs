@@ -1,0 +1,79 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The stable: mounts are fed, woken, spoilt and dressed, and another one is taken out.</summary>
+public sealed class MountTests : PageTest
+{
+    const string List = "MountList/MountListPanel/ImageBackground/Scroll View/Viewport/Content/ToggleMount", Info = "MountInfo/", Grow = "MountLevelUp/", Refine = "MountGearRefine/RefinePanel/", Make = "MountGearPickBoxMake/MakePanel/";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
+        foreach (var mount in new[] { Ids.Mount.Stag, Ids.Mount.SnowStag })
+            Game.The<Mounts>().Give(hero, mount);
+        foreach (var (item, count) in new[] { (Ids.Item.MountFeed, 30), (Ids.Item.MountHeart, 3), (Treats.CloverMash, 2), (Ids.Item.SaddleStrap, 12), (Ids.Item.Horseshoe, 5), (Ids.Item.PolishingCloth, 12), (Ids.Item.WhetstoneShard, 8) })
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+        Game.The<MountGears>().Give(hero, 101, true, 0);
+    }
+
+    CsHeroMount Mount(int id) => Me.Do(() => Me.Hero.GetHeroMount(id)!);
+
+    [Fact]
+    public void One_meal_feeds_the_chosen_mount_up_to_its_next_level()
+    {
+        Open(EnMainMenu.Mount);
+        Picture("mounts-unridden");
+        Tap(List + "1/ButtonEquip");                 // nobody is ridden yet, and the page is there all the same
+        Assert.Equal((Ids.Mount.SnowStag, true), (Me.Hero.EquippedMountId, Me.Shown(List + "1/TextEquip")));
+        Tap(List + "0");
+        Assert.Equal("At home it gives 10 %", Read(Info + "ImageIcoMark/TextEquipmentAttrFactor"));
+        Tap(Grow + "ButtonLevelUp");
+        Until(() => Mount(Ids.Mount.Stag).Level == 2);
+        Steps(60);
+        Picture("mounts");
+        Assert.Equal((2, 1, 22), (Mount(Ids.Mount.Stag).Level, Mount(Ids.Mount.SnowStag).Level, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountFeed))));
+        IsAsStrongAsTheServerSays();
+
+        Tap(Info + "ButtonPotionAttr");
+        Tap("PopupMountAttrPotion/ImageBackground/ButtonPotionAttr");
+        Picture("mounts-treats");
+        Assert.Equal("1 / 10", Read("PopupMountAttrPotion/ImageBackground/ImagePotionAttrUseCount/TextValue"));
+        Tap("PopupMountAttrPotion/ImageBackground/ButtonClose");
+        IsAsStrongAsTheServerSays();
+
+        Open(EnMainMenu.Mount, EnSubMenu.MountAwakening);
+        Tap("MountAwakeningLevelUp/ButtonAwakening");
+        Until(() => Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountHeart)) == 0);
+        Picture("mounts-awaken");
+        Assert.Equal((30, 0), (Mount(Ids.Mount.Stag).AwakeningExp, Mount(Ids.Mount.SnowStag).AwakeningExp));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Tack_is_refined_one_bonus_at_a_time_and_made_in_chests()
+    {
+        Open(EnMainMenu.Mount, EnSubMenu.MountGearRefine);
+        Assert.False(Me.Shown("MountGearRefine/RefinePanel"));        // nothing is worn
+        Tap("MountGearRefine/MountGearListPanel/ToggleMountGearAll");
+        Tap(Refine + "MountGearAttrList/GearAttr1");
+        var before = Bonuses();
+        Tap(Refine + "ButtonRefine");
+        Picture("mounts-tack");
+        Assert.Equal((before[0], before[2], 4), (Bonuses()[0], Bonuses()[2], Me.Do(() => Me.Hero.GetItemCount(Ids.Item.Horseshoe))));
+        Assert.True(Me.Do(() => Scenes.GetNode(Refine + "MountGearAttrList/GearAttr1").Get<Toggle>().On));
+
+        Open(EnMainMenu.Mount, EnSubMenu.MountGearPickBoxMake);
+        Picture("mounts-chests");
+        Tap(Make + "ButtonMakeTotally");
+        Assert.Equal((2, false), (Me.Do(() => Me.Hero.GetItemCount(Treats.TackBox)), IsReady(Make + "ButtonMake")));
+        Tap("MountGearPickBoxMake/MakeListPanel/ToggleMakePossibleList");
+        Assert.Equal((false, true), (Me.Shown("MountGearPickBoxMake/MakePanel"), Me.Shown("MountGearPickBoxMake/MakeListPanel/TextNoMakeList")));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    (string, int)[] Bonuses() => Me.Do(() => Me.Hero.HeroMountGearList[0].HeroMountGearOptionAttrList.Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value)).ToArray());
+}

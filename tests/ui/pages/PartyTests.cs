@@ -1,0 +1,105 @@
+using Mrvn;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>The party as three players have it, from the invitation to the farewell.</summary>
+public sealed class PartyTests : PageTest
+{
+    const string Question = "PanelTimerModal/PartyModal", Board = "PanelQuest/QuestPartyPanel/";
+    const string Near = "SurroundingHero/Scroll View/Viewport/Content/NearbyHero0", Places = "PartyManagement/PartyList/PartyHero", Menu = "PartyManagement/ImageSelect/ButtonList/";
+
+    SceneClient Meet(string name)
+    {
+        var other = Play(name);
+        Until(() => Me.Sees(other) != null);
+        return other;
+    }
+
+    void Answer(SceneClient who, bool yes)
+    {
+        Until(() => who.Shown(Question));
+        who.Tap($"{Question}/Buttons/Button{(yes ? 1 : 2)}");
+        Steps(8);
+        Assert.False(who.Shown(Question));
+    }
+
+    void Agree()
+    {
+        Steps(2);
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(4);
+    }
+
+    [Fact]
+    public void Heroes_nearby_travel_together_until_the_last_one_leaves()
+    {
+        var bo = Meet("Bo");
+        Open(EnMainMenu.Party, EnSubMenu.SurroundingHero);
+        Picture("party-near");
+        Tap(Near + "/ButtonInvite");
+        Assert.Single(Me.Hero.Party!.PartyInvitationList);
+        Picture(bo, "party-question");
+        Answer(bo, yes: true);
+        Steps(4);
+        Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
+
+        // Cai asks by himself.
+        var cai = Meet("Cai");
+        cai.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Party, EnSubMenu.SurroundingParty, null));
+        Steps(6);
+        Picture(cai, "party-parties");
+        cai.Tap("SurroundingParty/Scroll View/Viewport/Content/NearbyParty0/ButtonPartyApply");
+        Steps(6);
+        Answer(Me, yes: true);
+        Assert.Equal(3, cai.Hero.Party!.PartyMemberList.Count);
+
+        // The board shows the others and calls them.
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(2);
+        Tap(Board + "ToggleList/ToggleParty");
+        Assert.True(Me.Shown(Board + "Party/ButtonPartyList/PartyList/PartyMember1"));
+        Picture("party-board");
+        Tap(Board + "Party/ButtonPartyCall");
+        Assert.True(bo.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Assert.False(IsReady(Board + "Party/ButtonPartyCall"));
+
+        // The lead goes to Bo, who sends Cai away.
+        Open(EnMainMenu.Party, EnSubMenu.MyParty);
+        Tap(Places + "1");
+        Picture("party-menu");
+        Tap(Menu + "ButtonChangeMaster");
+        Agree();
+        Assert.Equal(bo.HeroId, Me.Hero.Party!.Master!.Id);
+        Assert.Equal("Bo", Read(Places + "0/ImageBackGround/ImageBottom/TextName"));
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyMemberBanish(cai.HeroId));
+        Steps(6);
+        Assert.Null(cai.Hero.Party);
+        Assert.False(Me.Shown(Places + "2"));
+
+        Tap("PartyBottom/ButtonPartyExit");
+        Agree();
+        Assert.Null(Me.Hero.Party);
+        Assert.True(Me.Shown("PartyBottom/ButtonPartyCreate"));
+        Assert.Empty(Me.Errors.Concat(bo.Errors).Concat(cai.Errors));
+    }
+
+    [Fact]
+    public void No_question_stays_when_nobody_waits_for_its_answer()
+    {
+        var bo = Meet("Bo");
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Until(() => bo.Shown(Question));
+        Me.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
+        Until(() => !bo.Shown(Question), 3);
+
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Until(() => bo.Shown(Question));
+        Until(() => !bo.Shown(Question), 35);
+        Assert.Empty(bo.Hero.PartyInvitationList);
+
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Answer(bo, yes: false);
+        Assert.Empty(Me.Hero.Party!.PartyInvitationList);
+    }
+}

@@ -1,0 +1,57 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class RankTests : PageTest
+{
+    const string Page = "PopupClass/", List = Page + "ClassList/Viewport/Content/ToggleClass", Lessons = "PopupClassSkill/";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.SpiritStone, hero.Sheet.ExploitPoint) = (10, 1000, 7, 400);
+        hero.State<MainQuests.Story>().No = 12;
+    }
+
+    [Fact]
+    public void Merit_raises_the_rank_and_the_reward_of_the_day_comes_once_more()
+    {
+        Open(EnMainMenu.Class);
+        Assert.Equal((1, "400 / 300"), (Me.Hero.RankNo, Read(Page + "ImageRankUpExploit/TextRankupExploitValue")));
+        Tap(Page + "ButtonReceive");
+        Assert.Equal(("Taken for today", false), (Read(Page + "TextReceiveComplete"), Me.Shown(Page + "ButtonReceive")));
+        Tap(List + "2");
+        Assert.Equal(("Still ahead", "+125", false), (Read(Page + "ClassInfo/TextClassInfo"), Read(Page + "ClassAttr/OptionAttr0/TextAttrValue"), Me.Shown(Page + "ButtonClassUp")));
+        Tap(List + "0");
+        Tap(Page + "ButtonClassUp");
+        Picture("rank");
+        Assert.Equal((2, "Your rank", false), (Me.Hero.RankNo, Read(Page + "ClassInfo/TextClassInfo"), IsReady(Page + "ButtonClassUp")));
+        Tap(Page + "ButtonReceive");
+        Assert.Equal((1200, false), ((int)Me.Hero.Gold, Me.Shown(Page + "ButtonReceive")));
+        Tap(Page + "ClassAttr/ButtonOpenPopupAccAttr");
+        Picture("rank-bonuses");
+        Assert.Equal("100", Read("ButtonClosePopupAccAttr/ImageBackground/Scroll View/Viewport/Content/AccAttrItem0/TextAttrValue"));
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Tap(Page + "ButtonGetExploit");
+        Picture("rank-merit");
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_lesson_of_the_rank_takes_gold_and_spirit_stones()
+    {
+        Open(EnMainMenu.Class, EnSubMenu.ClassSkill);
+        Tap(Lessons + "FramePassiveSkill/ImageFrameScrollView/Scroll View/Viewport/Content/ToggleClassSkill1");
+        Picture("rank-skill-closed");
+        Assert.False(IsReady(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp"));
+        Tap(Lessons + "FramePassiveSkill/ImageFrameScrollView/Scroll View/Viewport/Content/ToggleClassSkill0");
+        Tap(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp");
+        Picture("rank-skill");
+        Assert.Equal(("Lv. 2", "2", false), (Read(Lessons + "FrameSkillDetail/FrameSkill/TextSkillLevel"), Read(Lessons + "FrameSkillDetail/FrameSkill/FrameSpiritStone/Text"), IsReady(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp")));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+}
