@@ -120,21 +120,14 @@ public sealed class PresentTests : PageTest
         Steps(4);
         Picture("seven-days");
         const string window = "PopupOpen7Day/ImageBackground/", row = "PopupOpen7Day/ImageBackground" + List + "Open7DayMissionItem";
-        Assert.Equal((true, false, "0 / 12"), (IsReady(window + "ToggleList/Toggle2"), IsReady(window + "ToggleList/Toggle3"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Equal((false, true, "0 / 12"), (Me.Shown(window + "ToggleList/Toggle2/ImageDim"), Me.Shown(window + "ToggleList/Toggle3/ImageDim"), Read(window + "TopFrame/ImageItemIcon/Text")));
         Tap(row + "0/ButtonReceive");
         Assert.Equal((true, "1 / 12"), (Me.Shown(row + "1/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
         Assert.Empty(Me.Errors);
     }
 
     /// <summary>He is away until noon of that day.</summary>
-    SceneClient ComeBackOn(SceneClient left, DayOfWeek day)
-    {
-        left.Pull();
-        Steps(10);
-        do Clock.Pass(24 * 3600);
-        while (Clock.GetUtcNow().DayOfWeek != day);
-        return Return(left);
-    }
+    SceneClient ComeBackOn(SceneClient left, DayOfWeek day) => Return(left, 24 * 3600 * ((day - Clock.GetUtcNow().DayOfWeek + 6) % 7 + 1));
 
     [Fact]
     public void Whoever_comes_back_has_learned_in_sleep_and_turns_the_cards_of_the_weekend()
