@@ -67,7 +67,12 @@ public abstract class SceneTest : Table
         left.Pull();
         _clients.Remove(left);
         Steps(10);
-        Clock.Pass(secondsAway);
+        if (secondsAway > 0)
+        {
+            Clock.Pass(60);         // the server notices that he is gone
+            Steps(10);
+            Clock.Pass(secondsAway - 60);
+        }
         return Return(left.Token, left.HeroId);
     }
 
