@@ -53,7 +53,8 @@ public partial class CsPopupRanking
         Presents.SendNationWeeklyPresentContributionPointRankingRewardReceive));
     readonly Kind m_nations = new(EnSubMenu.RankingNation, Text("A108_TXT_06011"), "A16_TXT_00027", "A16_TXT_00025", page => page.OnEventDailyServerNationPowerRankingUpdated())
     {
-        MineKey = "A16_TXT_00026", NameKey = "A16_TXT_00028",
+        MineKey = "A16_TXT_00026",
+        NameKey = "A16_TXT_00028",
     };
     readonly Kind m_merit = new(EnSubMenu.RankingNation, Text("A16_TXT_00013"), c_strClass, "A16_TXT_00014", _ => Commands.SendNationExploitPointRanking());
 
