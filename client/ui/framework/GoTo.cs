@@ -1,5 +1,5 @@
-using Task = Mrvn.EnTodayTaskType;
 using Mission = Mrvn.EnOpen7DayMissionType;
+using Task = Mrvn.EnTodayTaskType;
 
 namespace Mrvn;
 
