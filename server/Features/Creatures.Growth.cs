@@ -43,8 +43,14 @@ sealed partial class Creatures
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new()
         {
-            isCritical = critical, injectionLevel = creature.injectionLevel, injectionExp = creature.injectionExp, injectionItemCount = EssenceIn(creature),
-            maxHP = maxHp, hp = hp, gold = hero.Sheet.Gold, changedInventorySlots = slots,
+            isCritical = critical,
+            injectionLevel = creature.injectionLevel,
+            injectionExp = creature.injectionExp,
+            injectionItemCount = EssenceIn(creature),
+            maxHP = maxHp,
+            hp = hp,
+            gold = hero.Sheet.Gold,
+            changedInventorySlots = slots,
         };
     }
 
@@ -80,7 +86,13 @@ sealed partial class Creatures
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new()
         {
-            date = Today, dailyCreatureVariationCount = den.Variations.On(Today), quality = creature.quality, baseAttrs = creature.baseAttrs, maxHP = maxHp, hp = hp, changedInventorySlot = slot,
+            date = Today,
+            dailyCreatureVariationCount = den.Variations.On(Today),
+            quality = creature.quality,
+            baseAttrs = creature.baseAttrs,
+            maxHP = maxHp,
+            hp = hp,
+            changedInventorySlot = slot,
         };
     }
 

@@ -105,7 +105,8 @@ sealed partial class Creatures : Rules
         Roll(creature);
         creature.skills = Learn(OpenSlots(creature), [], (Data.Rows.creatureSkills ?? []).Select(skill => new PDHeroCreatureSkill
         {
-            skillId = skill.skillId, grade = Pick(Data.Rows.creatureSkillGrades, grade => 1 << (RareGrade - grade.skillGrade)).skillGrade,
+            skillId = skill.skillId,
+            grade = Pick(Data.Rows.creatureSkillGrades, grade => 1 << (RareGrade - grade.skillGrade)).skillGrade,
         }));
         return creature;
     }
