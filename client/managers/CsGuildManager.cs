@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero's guild.</summary>
+/// <summary>
+/// The hero's guild: membership and growth are here, each content in a file of its own. What the guild owns stands in <see cref="Guild"/>.
+/// </summary>
 [Properties]
 public partial class CsGuildManager : CsManager
 {
@@ -10,9 +12,9 @@ public partial class CsGuildManager : CsManager
 
     CsGuild? m_csGuild;
     CsGuildMemberGrade? m_csGuildMemberGrade;
-    readonly List<CsHeroGuildSkill> m_listCsHeroGuildSkill = [];
     int m_nTotalGuildContributionPoint;
     int m_nGuildContributionPoint;
+    int m_nGuldPoint;
     CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
 
     public void Init(
@@ -28,20 +30,38 @@ public partial class CsGuildManager : CsManager
         float flGuildDailyObjectiveNoticeRemainingCoolTime)
     {
         Subscribe();
+        (m_bAuto, m_enGuildPlayAutoState, m_bMenuAsked) = (false, EnGuildPlayState.None, false);
         m_csGuild = guild == null ? null : new(guild);
         m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(nGuildMemberGrade);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
-        (m_nTotalGuildContributionPoint, m_nGuildContributionPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint);
+        (m_nTotalGuildContributionPoint, m_nGuildContributionPoint, m_nGuldPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint, nGuildPoint);
+        (m_nDailyGuildDonationCount, m_dtGuildDonationCountDate) = (nDailyGuildDonationCount, dtDate);
+        (m_nDailyGuildApplicationCount, m_dtGuildApplicationCountDate) = (nDailyGuildApplicationCount, dtDate);
+        m_dtGuildDailyRewardReceivedDate = dtGuildDailyRewardReceivedDate;
+        GuildRejoinRemainingTime = flGuildRejoinRemainingTime;
+        m_listCsHeroGuildApplication.Refill((guildApplications ?? []).Select(application => new CsHeroGuildApplication(application)));
+        m_listCsGuildMember.Clear();
+        m_listCsGuildApplication.Clear();
+        m_listCsHeroGuildInvitation.Clear();
         m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
     }
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
 
-    public void SendGuildMemberTabInfo() => Command(new GuildMemberTabInfoCommandBody());
-
+    public Guid GuildId => m_csGuild?.Id ?? default;
     public string GuildName => m_csGuild?.Name ?? "";
+    public string Notice => m_csGuild?.Notice ?? "";
+    public long Fund => m_csGuild?.Fund ?? 0;
+    public int BuildingPoint => m_csGuild?.BuildingPoint ?? 0;
+    public CsGuildMemberGrade? MyGuildMemberGrade => m_csGuildMemberGrade;
 
-    public bool CheckGuild() => false;
+    /// <summary>A guild is as large as its hall; -1 without a guild.</summary>
+    public int Level => m_csGuild == null ? -1 : m_csGuild.GetGuildBuildingInstance(kGuildBuilding_Lobby)?.Level ?? 1;
+
+    /// <summary>Something in the guild waits for the hero.</summary>
+    public bool CheckGuild() => m_csGuild != null
+        && (m_csGuild.ApplicationCount > 0 && m_csGuildMemberGrade is { ApplicationAcceptanceEnabled: true } || CanDonate || Gifts.Exists(gift => gift.State == EnGift.Ready));
+
     public bool CheckWeeklyObjectiveSettingEnabled() => false;
 
     // Places of the guild

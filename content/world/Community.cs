@@ -83,7 +83,7 @@ sealed partial class WorldBuilder
             entryId = i + 1, nameKey = $"DONATION_{i + 1}", moneyType = gift.Money, moneyAmount = gift.Amount, guildContributionPointRewardId = gift.Thanks, guildFundRewardId = gift.Fund,
         })];
 
-        _data.guildBuildings += [.. Enumerable.Range(1, 4).Select(id => new WPDGuildBuilding { buildingId = id, nameKey = $"GUILD_BUILDING_{id}" })];
+        _data.guildBuildings += [.. Enumerable.Range(1, 2).Select(id => new WPDGuildBuilding { buildingId = id, nameKey = $"GUILD_BUILDING_{id}" })];
         _data.guildBuildingLevels += [.. from building in _data.guildBuildings from level in Enumerable.Range(1, 10) select new WPDGuildBuildingLevel
         {
             buildingId = building.buildingId, level = level, nextLevelUpGuildBuildingPoint = 100 * level * level, nextLevelUpGuildFund = 1000 * level * level,

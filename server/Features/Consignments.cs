@@ -74,8 +74,13 @@ sealed class Consignments : Rules
             .SelectMany(row => The<Inventory>().Give(hero, row.itemId, 1, owned: false, Refusal.NotAllowed)).ToArray();
         var exp = Data.ExpReward(Data.One(Data.Rows.taskConsignmentExpRewards, row => (row.consignmentId, row.level), (order.Id, sheet.Level))?.expRewardId ?? 0);
         var gained = The<Growth>().Gain(hero, exp + exp * (Data.Item(order.ExpItemId)?.value2 ?? 0) / 10_000);
+        var guild = The<Guilds>().StateOf(hero);
         return new()
         {
+            guildContributionPoint = guild.Contribution,
+            totalGuildContributionPoint = guild.TotalContribution,
+            giFund = guild.Fund,
+            giBuildingPoint = guild.BuildingPoint,
             gold = sheet.Gold,
             acquiredExp = gained,
             level = sheet.Level,

@@ -51,7 +51,7 @@ sealed partial class Lobby : Rules
 
     void HeroNameSet(Account account, HeroNameSetCommandBody command)
     {
-        Require(command.name != null && ValidName().IsMatch(command.name), 101);
+        Require(command.name != null && IsValidName(command.name), 101);
         var hero = HeroOf(account, command.heroId) ?? throw Refuse(102);
         Require(hero.Sheet.Name == null, 103);
         Require(Game.People.HeroNamed(command.name) == null && !Game.Champions.Any(champion => string.Equals(champion.Name, command.name, StringComparison.OrdinalIgnoreCase)), 104);
@@ -64,6 +64,7 @@ sealed partial class Lobby : Rules
         var hero = HeroOf(account, command.heroId) ?? throw Refuse(101);
         Require(hero.Session == null, Refusal.NotAllowed);
         account.Sheet.Heroes.Remove(hero.Id);
+        The<Guilds>().Forget(hero);
         Game.People.Remove(hero);
     }
 
@@ -90,6 +91,9 @@ sealed partial class Lobby : Rules
 
     int LeastPeopledNation() =>
         (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId))?.nationId ?? 0;
+
+    /// <summary>The names that heroes and guilds may have.</summary>
+    public static bool IsValidName(string name) => ValidName().IsMatch(name);
 
     [GeneratedRegex("^[0-9a-zA-Z가-힣一-鿿]{2,8}$")]
     private static partial Regex ValidName();

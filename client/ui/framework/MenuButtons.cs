@@ -107,7 +107,7 @@ public static class MenuButtons
         else if (enMenuId == EnMenuId.Dungeon)
             OpenDungeons(EnSubMenu.StoryDungeon);
         else if (enMenuId == EnMenuId.Guild && CsGuildManager.Instance.Guild != null)
-            CsGuildManager.Instance.SendGuildMemberTabInfo();       // the menu opens when the list of its members has arrived
+            CsGuildManager.Instance.AskForMenu();       // it opens when the list of its members has arrived
         else if (s_dicMenu.TryGetValue(enMenuId, out var menu))
             Hub.OnEventPopupOpen(menu.Main, menu.Sub, null);
     }

@@ -4,21 +4,26 @@ namespace Mrvn;
 /// What can be done with another hero. Each feature shows its buttons as soon as its manager has the command; until then they stay hidden, as the
 /// template has them.
 /// </summary>
-public class CsPopupUserReference : Popup
+public partial class CsPopupUserReference : Popup
 {
     /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
-    sealed record Target(Guid Id, string Name, int JobId, int? NationId, bool IsListedFriend = false);
+    sealed record Target(Guid Id, string Name, int JobId, int? NationId, int Level = 0, bool IsListedFriend = false);
 
     Target m_target;
     CsNationNoblesseInstance? m_csNationNoblesseInstance;
 
     static CsFriendManager Friends => CsFriendManager.Instance;
 
-    protected override object[] Sources => [Hub, Friends, CsJobChangeManager.Instance];
+    protected override object[] Sources => [Hub, Friends, Guilds, CsJobChangeManager.Instance];
 
-    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId);
-    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, IsListedFriend: true);
-    public void UpdateReference(CsGuildMember member) => m_target = new(member.Id, member.Name, member.Job.JobId, null);
+    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId, hero.Level);
+    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, friend.Level, IsListedFriend: true);
+
+    public void UpdateReference(CsGuildMember member)
+    {
+        m_csGuildMember = member;
+        m_target = new(member.Id, member.Name, member.Job.JobId, null);
+    }
 
     public void UpdateReference(CsNationNoblesseInstance holder)
     {
@@ -39,6 +44,7 @@ public class CsPopupUserReference : Popup
         BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
         BindDeed("ButtonBlackList", "A108_BTN_00041", () => Friends.SendBlacklistEntryAdd(m_target.Id));
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
+        BindGuildDeeds();
     }
 
     /// <param name="bLast">The popup has done its work by then; else it closes when the server has agreed.</param>
@@ -66,6 +72,7 @@ public class CsPopupUserReference : Popup
         Show("ButtonPresent", bKnown);
         Show("ButtonBlackList", bKnown && !bBlocked && !m_target.IsListedFriend);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
+        DrawGuildDeeds();
     }
 
     void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;

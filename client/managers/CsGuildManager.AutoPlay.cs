@@ -1,0 +1,34 @@
+namespace Mrvn;
+
+/// <summary>What the hero does for its guild by itself.</summary>
+public enum EnGuildPlayState { None, FarmQuest, FoodWareHouse, Altar, Defense, Mission, SupplySupport, Hunting, Fishing }
+
+// One content at a time is played. Each theme hears these events and minds its own.
+public partial class CsGuildManager
+{
+    bool m_bAuto;
+    EnGuildPlayState m_enGuildPlayAutoState;
+
+    public event Delegate<EnGuildPlayState>? EventStartAutoPlay;
+    public event Delegate<object?, EnGuildPlayState>? EventStopAutoPlay;
+
+    public void StartAutoPlay(EnGuildPlayState enGuildPlayAutoState)
+    {
+        if (WaitResponse || enGuildPlayAutoState == m_enGuildPlayAutoState)
+            return;
+        if (m_bAuto)
+            EventStopAutoPlay?.Invoke(null, m_enGuildPlayAutoState);
+        (m_bAuto, m_enGuildPlayAutoState) = (true, enGuildPlayAutoState);
+        Log.Info($"StartAutoPlay  enGuildPlayAutoState = {enGuildPlayAutoState}");
+        EventStartAutoPlay?.Invoke(enGuildPlayAutoState);
+    }
+
+    public void StopAutoPlay(object? objCaller, EnGuildPlayState enGuildPlayAutoState)
+    {
+        if (!m_bAuto)
+            return;
+        (m_bAuto, m_enGuildPlayAutoState) = (false, EnGuildPlayState.None);
+        Log.Info($"StopAutoPlay()  enGuildPlayAutoState = {enGuildPlayAutoState}");
+        EventStopAutoPlay?.Invoke(objCaller, enGuildPlayAutoState);
+    }
+}

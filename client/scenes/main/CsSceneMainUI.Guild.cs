@@ -1,0 +1,107 @@
+namespace Mrvn;
+
+// The hero's guild: invitations, offices, and what happens when the hero belongs to it no longer.
+public partial class CsSceneMainUI
+{
+    const int c_nMaster = 1, c_nPlainMember = 4;
+
+    static CsGuildManager Guilds => CsGuildManager.Instance;
+
+    static string? OfficeOf(int nGrade) => CsGameData.Instance.GetGuildMemberGrade(nGrade)?.Name;
+
+    // Invitations: one at a time is asked
+
+    void OnEventGuildInvitationArrived(CsHeroGuildInvitation csHeroGuildInvitation)
+    {
+        if (Guilds.HeroGuildInvitationList.Count == 1)
+            ShowGuildInvitation(csHeroGuildInvitation);
+    }
+
+    static void ShowGuildInvitation(CsHeroGuildInvitation invitation) => Hub.OnEventTimerConfirm(EnTimerModalType.GuildModal,
+        string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
+        () => Guilds.SendGuildInvitationAccept(invitation.Id), () => Guilds.SendGuildInvitationRefuse(invitation.Id), invitation.RemainingTime);
+
+    static void ShowNextGuildInvitation()
+    {
+        if (Guilds.HeroGuildInvitationList.LastOrDefault() is { } next)
+            ShowGuildInvitation(next);
+        else
+            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+    }
+
+    void OnEventGuildInvitationAccept() => Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+    void OnEventGuildInvitationRefuse() => ShowNextGuildInvitation();
+
+    void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
+
+    /// <summary>Both sides hear of it: who was asked goes on to the next invitation, who has asked reads that nobody came.</summary>
+    void OnEventGuildInvitationLifetimeEnded(Guid guidInvitationId, Guid guidTargetId, string strTargetName)
+    {
+        if (guidTargetId == MyHero.HeroId)
+            ShowNextGuildInvitation();
+        else
+            Toast("A58_TXT_02008", strTargetName);
+    }
+
+    static void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventAlert(string.Format(Text(strKey), arguments));
+
+    // Applications
+
+    void OnEventGuildApply()
+    {
+        if (m_trPopupGuildApply == null)
+            Toast("A58_TXT_02004");
+    }
+
+    /// <summary>Whoever still has an invitation on the screen needs it no longer.</summary>
+    void OnEventGuildApplicationAccepted()
+    {
+        if (m_listCsGuildCall.Count == 0)
+            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+        Alert("A58_TXT_01008", Guilds.GuildName);
+    }
+
+    void OnEventGuildApplicationRefused(string strGuildName) => Alert("A58_TXT_01009", strGuildName);
+
+    // Offices
+
+    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade)
+    {
+        if (guidAppointeeId != MyHero.HeroId)
+            return;
+        if (nAppointeeGrade == c_nPlainMember)
+            Alert("A58_TXT_01007", strAppointerName, OfficeOf(nAppointerGrade));
+        else
+            Alert("A58_TXT_01006", strAppointerName, OfficeOf(nAppointerGrade), OfficeOf(nAppointeeGrade));
+    }
+
+    void OnEventGuildMasterTransferred(Guid guidTransfererId, string strTransfererName, Guid guidTransfereeId, string strTransfereeName)
+    {
+        if (guidTransfereeId == MyHero.HeroId)
+            Alert("A58_TXT_01006", strTransfererName, OfficeOf(c_nMaster), OfficeOf(c_nMaster));
+    }
+
+    // The menu, and the end
+
+    void OnEventGuildMemberTabInfo()
+    {
+        if (Guilds.TakeMenuRequest() && m_csPopupMain == null)
+            Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null);
+    }
+
+    void OnEventGuildBanished(int nPreviousContinentId)
+    {
+        Alert("A58_TXT_01010");
+        if (m_listCsGuildCall.Count > 0)
+            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+        LeaveGuildTerritory(nPreviousContinentId);
+    }
+
+    void OnEventGuildExit(int nPreviousContinentId) => LeaveGuildTerritory(nPreviousContinentId);
+
+    void LeaveGuildTerritory(int nPreviousContinentId)
+    {
+        if (MyHero.LocationId == CsGameData.Instance.GuildTerritory?.LocationId)
+            LoadContinentScene(nPreviousContinentId);
+    }
+}

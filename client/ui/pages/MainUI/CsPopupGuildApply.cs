@@ -1,0 +1,190 @@
+using System.Text.RegularExpressions;
+
+namespace Mrvn;
+
+/// <summary>The guilds of the nation, for a hero who has none: to look for one, to apply to one or all of them, or to found one.</summary>
+public partial class CsPopupGuildApply : Page
+{
+    const int c_nMostShown = 30, c_nLongestName = 8, c_nLongestNotice = 20;
+
+    Template m_goGuildApplyItem;
+    List<CsSimpleGuild>? m_listSimpleGuild;
+    string m_strSearchText = "";
+
+    /// <summary>The guilds that "apply to all" has still to ask.</summary>
+    readonly Queue<Guid> m_queueTotal = [];
+    bool m_bApplyTotal;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    public event Delegate? EventCloseGuildApply;
+
+    Node CreateWindow => Get<Node>("ImageCreateGuild");
+
+    protected override void InitializeUI()
+    {
+        GetLabel("TextPopupName").Text = Text("MMENU_NAME_19");
+        Bind(Get<Button>("ButtonClose"), OnEventCloseGuildApply);
+        Bind("ButtonApplyAll", "A58_BTN_00002", OnClickApplyAll);
+        Bind("ButtonCreateGuildPopup", "A58_BTN_00003", () => CreateWindow.Active = true);
+        Bind(Get<Button>("ButtonSearch"), OnClickGuildSearch);
+        GetLabel("InputFieldSearch/Placeholder").Text = Text("A58_TXT_00003");
+        EscapeKey.Closes(Node, OnEventCloseGuildApply);
+        EscapeKey.Closes(CreateWindow, () => CreateWindow.Active = false);
+        var window = CreateWindow.Get("ImageBackground");
+        GetLabel(window, "TextName").Text = Text("A58_BTN_00003");
+        GetLabel(window, "TextInput").Text = Text("A58_TXT_00031");
+        GetLabel(window, "InputField/Placeholder").Text = Text("A58_TXT_00003");
+        Bind(window.Get<Button>("ButtonCreateClose"), () => CreateWindow.Active = false);
+        Bind("ImageCreateGuild/ImageBackground/ButtonCreateGuild", "A58_BTN_00003", OnClickCreateGuild);
+        Manager.SendGuildList();
+    }
+
+    public void OnEventCloseGuildApply() => EventCloseGuildApply?.Invoke();
+
+    [Hears("EventGuildApplicationRefused", "EventBagChanged")]
+    protected override void Draw()
+    {
+        DrawCosts();
+        if (m_listSimpleGuild == null)
+            return;
+        var label = GetLabel("TextNoGuild");
+        (label.Text, label.Node.Active) = (Text("A58_TXT_00019"), m_listSimpleGuild.Count == 0);
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goGuildApplyItem, Found(m_strSearchText).Take(m_strSearchText == "" ? c_nMostShown : int.MaxValue), DrawGuild);
+    }
+
+    void DrawGuild(Node row, CsSimpleGuild guild)
+    {
+        UI.SetImage(row.Get("Image"), "GUI/PopupGuild/ico_guild_lv_" + guild.Level);
+        GetLabel(row, "TextGuildName").Text = guild.Name;
+        GetLabel(row, "TextGuildNotice").Text = guild.Notice.Length > c_nLongestNotice ? guild.Notice[..c_nLongestNotice] + "...." : guild.Notice;
+        GetLabel(row, "TextGuildMaster").Text = Text("A58_TXT_00001");
+        GetLabel(row, "TextMasterName").Text = guild.MasterName;
+        GetLabel(row, "TextGuildMember").Text = Text("A58_TXT_00002");
+        GetLabel(row, "TextMemberCount").Text = Text("INPUT_SLASH", guild.MemberCount, MostIn(guild));
+        GetLabel(row, "TextApply").Text = Text("A58_TXT_APPLIED");
+        GetLabel(row, "ButtonApply/Text").Text = Text("A58_BTN_00001");
+        row.Get("ButtonApply").Active = !HasApplied(guild);
+        row.Get("TextApply").Active = HasApplied(guild);
+        Bind(row.Get<Button>("ButtonApply"), () => OnClickApply(guild.Id));
+    }
+
+    static int MostIn(CsSimpleGuild guild) => Data.GetGuildLevel(guild.Level)?.MaxMemberCount ?? 0;
+    static bool IsFull(CsSimpleGuild guild) => guild.MemberCount >= MostIn(guild);
+    static bool HasApplied(CsSimpleGuild guild) => Manager.HeroGuildApplicationList.Exists(application => application.GuildId == guild.Id);
+
+    List<CsSimpleGuild> Found(string strText) => m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
+
+    /// <summary>Those with a free place first, and of them the greatest.</summary>
+    void OnEventGuildList(List<CsSimpleGuild> list) => m_listSimpleGuild =
+        [.. list.OrderBy(IsFull).ThenByDescending(guild => guild.Level).ThenByDescending(guild => guild.MemberCount).ThenBy(guild => guild.Name, StringComparer.CurrentCulture)];
+
+    void OnClickGuildSearch()
+    {
+        var strText = Get<TextField>("InputFieldSearch").Text;
+        if (m_listSimpleGuild is not { Count: > 0 })
+            return;
+        if (Found(strText).Count == 0)
+            Toast(Text("A58_TXT_02007"));
+        else
+            m_strSearchText = strText;
+        Redraw();
+    }
+
+    static void Toast(string strText) => Hub.OnEventToastMessage(EnToastType.Normal, strText);
+
+    // Applying
+
+    static bool MayApply()
+    {
+        if (Manager.Guild != null || MyHero.Level < Config.GuildRequiredHeroLevel)
+            return false;
+        if (Manager.DailyGuildApplicationCount >= Config.GuildDailyApplicationMaxCount)
+            Toast(Text("A58_TXT_02001"));
+        else if (Manager.MustWaitToJoin(out var nMinutes))
+            Toast(Text("A58_TXT_02002", nMinutes + 1));
+        else
+            return true;
+        return false;
+    }
+
+    void OnClickApply(Guid guidGuildId)
+    {
+        if (MayApply())
+            Manager.SendGuildApply(guidGuildId);
+    }
+
+    /// <summary>The next application goes out when the last one is accepted. One that is refused ends it, and the player may begin again.</summary>
+    void OnClickApplyAll()
+    {
+        if (!MayApply() || m_bApplyTotal && Manager.WaitResponse || m_listSimpleGuild == null)
+            return;
+        m_queueTotal.Clear();
+        foreach (var guild in Found(m_strSearchText).Where(guild => !IsFull(guild) && !HasApplied(guild)))
+            m_queueTotal.Enqueue(guild.Id);
+        m_bApplyTotal = m_queueTotal.Count > 0;
+        if (m_bApplyTotal)
+            Manager.SendGuildApply(m_queueTotal.Dequeue());
+        else
+            Toast(Text("A58_TXT_02006"));
+    }
+
+    void OnEventGuildApply()
+    {
+        if (m_bApplyTotal && Manager.DailyGuildApplicationCount < Config.GuildDailyApplicationMaxCount && m_queueTotal.TryDequeue(out var guidNext))
+        {
+            Manager.SendGuildApply(guidNext);
+            return;
+        }
+        Toast(Text(m_bApplyTotal ? "A58_TXT_02005" : "A58_TXT_02004"));
+        m_bApplyTotal = false;
+    }
+
+    // Founding
+
+    void DrawCosts()
+    {
+        var window = CreateWindow.Get("ImageBackground");
+        var (bVip, bDia) = (MyHero.VipLevel?.VipLevel >= Config.GuildCreationRequiredVipLevel, MyHero.Dia >= Config.GuildCreationRequiredDia);
+        window.Get("ImageVip").Active = Config.GuildCreationRequiredVipLevel > 0;
+        var (vip, dia) = (GetLabel(window, "ImageVip/Text"), GetLabel(window, "ButtonCreateGuild/ImageDia/Text"));
+        (vip.Text, vip.Color) = (Text("A58_TXT_01011", Config.GuildCreationRequiredVipLevel), bVip ? UI.ColorWhite : UI.ColorRed);
+        (dia.Text, dia.Color) = (Config.GuildCreationRequiredDia.ToString(), bDia ? Color.White : UI.ColorGray);
+        UI.DisplayButtonInteractable(window.Get<Button>("ButtonCreateGuild"), bVip && bDia);
+    }
+
+    void OnClickCreateGuild()
+    {
+        var strName = CreateWindow.Get<TextField>("ImageBackground/InputField").Text;
+        if (Foreign().Replace(strName, "") == "")
+            return;
+        if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
+            Toast(Text("A58_TXT_02013"));
+        else if (MyHero.Dia < Config.GuildCreationRequiredDia)
+            Toast(Text("A58_TXT_02014"));
+        else if (strName.Length > c_nLongestName)
+            Toast(Text("A58_TXT_02015", c_nLongestName));
+        else if (strName.AsSpan().ContainsAny(' ', '\u3000'))
+            Toast(Text("A58_TXT_02024"));
+        else if (Foreign().IsMatch(strName))
+            Toast(Text("A58_TXT_02023"));
+        else if (Manager.MustWaitToJoin(out var nMinutes))
+            Toast(Text("A58_TXT_02002", nMinutes + 1));
+        else
+            Manager.SendGuildCreate(strName);
+    }
+
+    [GeneratedRegex("[^0-9a-zA-Z가-힣一-鿿]")]
+    private static partial Regex Foreign();
+
+    void OnEventGuildCreate()
+    {
+        Manager.AskForMenu();
+        OnEventCloseGuildApply();
+    }
+
+    [Hears("EventGuildApplicationAccepted", "EventGuildInvitationAccept")]
+    void OnJoined() => OnEventCloseGuildApply();
+}

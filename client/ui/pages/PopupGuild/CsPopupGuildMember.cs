@@ -1,0 +1,121 @@
+namespace Mrvn;
+
+/// <summary>The guild and its members. Applications, notice, gifts to the guild and gifts of the guild have windows of their own.</summary>
+public partial class CsPopupGuildMember : CsPopupSub
+{
+    const int c_nMaster = 1, c_nMinutesOfHour = 60, c_nMinutesOfDay = 1440;
+
+    Template m_goGuildMemberItem;
+    Template m_goGuildApplyItem;
+    Template m_goGuildRewardItem;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+    static bool IsMaster => Manager.MyGuildMemberGrade?.MemberGrade == c_nMaster;
+
+    protected override object[] Sources => [Hub, Manager, CsJobChangeManager.Instance];
+
+    protected override void InitializeUI()
+    {
+        foreach (var (strInfo, strKey) in new[] { ("GuildMemberCount", "A58_TXT_00004"), ("GuildConstructionPoint", "A58_TXT_00005"), ("GuildFunds", "A58_TXT_00006"), ("GuildContributionPoint", "A58_TXT_00007") })
+            GetLabel($"GuildInfoList/{strInfo}/Text").Text = Text(strKey);
+        Bind("ButtonExit", "A58_BTN_00004", OnClickPopupExit);
+        Bind("ButtonGuildManorEnter", "A58_BTN_00007", OnClickGuildManorEnter);
+        InitializeApplications();
+        InitializeNotice();
+        InitializeDonation();
+        InitializeRewards();
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        Manager.SendGuildMemberTabInfo();
+    }
+
+    protected override void Hidden()
+    {
+        base.Hidden();
+        foreach (var strWindow in s_astrWindow)
+            Get<Node>(strWindow).Active = false;
+    }
+
+    [Hears("EventGuildDonate", "EventGuildFundChanged", "EventGuildBuildingPointChanged", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventGuildSkillLevelUp", "EventGuildDailyRewardReceive",
+        "EventGuildApplicationRefuse", "EventGuildApplicationCountUpdated", "EventGuildNoticeChanged", "EventGuildMemberTabInfo", "EventBagChanged", "EventDateChanged")]
+    protected override void Draw()
+    {
+        if (Manager.Guild == null)
+            return;
+        UI.SetImage(Get<Node>("ImageGuildLevel"), "GUI/PopupGuild/ico_guild_lv_" + Manager.Level);
+        GetLabel("GuildInfoList/TextGuildName").Text = Text("INPUT_LEVEL_NAME", Manager.Level, Manager.GuildName);
+        GetLabel("GuildInfoList/GuildMemberCount/TextValue").Text = Text("INPUT_SLASH", Manager.GuildMemberList.Count, Data.GetGuildLevel(Manager.Level)?.MaxMemberCount);
+        GetLabel("GuildInfoList/GuildConstructionPoint/TextValue").Text = $"{Manager.BuildingPoint:#,##0}";
+        GetLabel("GuildInfoList/GuildFunds/TextValue").Text = $"{Manager.Fund:#,##0}";
+        GetLabel("GuildInfoList/GuildContributionPoint/TextValue").Text = $"{Manager.GuildContributionPoint:#,##0}";
+        Get<Node>("ButtonGuildManorEnter").Active = Data.GuildTerritory?.LocationId is not (null or 0);
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goGuildMemberItem, Manager.GuildMemberList.OrderByDescending(member => member.IsLoggedIn)
+            .ThenBy(member => member.GuildMemberGrade?.MemberGrade).ThenByDescending(member => member.Level).ThenBy(member => member.Name, StringComparer.CurrentCulture), DrawMember);
+        DrawApplications();
+        DrawNotice();
+        DrawDonation();
+        DrawRewards();
+    }
+
+    void DrawMember(Node row, CsGuildMember member)
+    {
+        UI.SetImage(row.Get("ImageJob"), "GUI/Common/ico_small_emblem_off_" + member.Job.JobId);
+        GetLabel(row, "TextHeroLevel").Text = Text("INPUT_LEVEL", member.Level);
+        GetLabel(row, "TextHeroName").Text = member.Name;
+        GetLabel(row, "TextGuildGrade").Text = Text("A58_TXT_00008");
+        GetLabel(row, "TextGradeValue").Text = member.GuildMemberGrade?.Name ?? "";
+        GetLabel(row, "TextGuildContribution").Text = Text("A58_TXT_00009");
+        GetLabel(row, "TextContributionPoint").Text = $"{(member.Id == MyHero.HeroId ? Manager.TotalGuildContributionPoint : member.TotalContributionPoint):#,##0}";
+        var access = GetLabel(row, "TextAccess");
+        (access.Text, access.Color) = (member.IsLoggedIn ? Text("A58_TXT_00010") : Since(member.LogoutElapsedTime), member.IsLoggedIn ? UI.ColorGreen : UI.ColorGray);
+        row.Get("ImageOnline").Active = member.IsLoggedIn;
+        row.Get("ImageOffline").Active = !member.IsLoggedIn;
+        Bind(row.Get<Button>(), () => OnClickReference(member));
+    }
+
+    static string Since(float flSeconds) => (int)(flSeconds / 60) switch
+    {
+        < c_nMinutesOfHour and var nMinutes => Text("A58_TXT_01004", nMinutes),
+        < c_nMinutesOfDay and var nMinutes => Text("A58_TXT_01001", nMinutes / c_nMinutesOfHour),
+        var nMinutes => Text("A58_TXT_01002", nMinutes / c_nMinutesOfDay),
+    };
+
+    static void OnClickReference(CsGuildMember member)
+    {
+        if (member.Id != MyHero.HeroId)
+            Hub.OnEventOpenGuildMemberReference(member);
+    }
+
+    /// <summary>A master hands the guild over first; who is alone ends it.</summary>
+    static void OnClickPopupExit()
+    {
+        if (IsMaster && Manager.GuildMemberList.Count > 1)
+            Toast("A58_TXT_02010");
+        else
+            Hub.OnEventConfirm(Text(IsMaster ? "A58_TXT_END" : "A58_TXT_00018"), Text("PUBLIC_BTN_YES"), Manager.SendGuildExit, Text("PUBLIC_BTN_NO"), null, true);
+    }
+
+    static void OnClickGuildManorEnter()
+    {
+        if (UI.DungeonInNow != EnDungeon.None)
+            Toast("A58_TXT_02017");
+        else if (MyHero.LocationId == Data.GuildTerritory?.LocationId)
+            Toast("A58_TXT_02018");
+        else
+            Manager.SendContinentExitForGuildTerritoryEnter();
+    }
+
+    static void Toast(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
+
+    // The list is as the server sent it last: whatever changes it lets the page ask anew.
+
+    [Hears("EventGuildApplicationAccept", "EventGuildMemberBanish", "EventGuildMemberEnter", "EventGuildMemberExit", "EventGuildAppoint", "EventGuildAppointed", "EventGuildMasterTransfer",
+        "EventGuildMasterTransferred", "EventHeroJobChanged")]
+    void OnMembersChanged() => Manager.SendGuildMemberTabInfo();
+
+    [Hears("EventGuildExit", "EventGuildBanished", "EventContinentExitForGuildTerritoryEnter")]
+    void OnLeft() => Hub.OnEventCloseAllPopup();
+}

@@ -1,0 +1,143 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>What members give, and what the guild makes of it: buildings, lessons, a gift a day, and its place among the others.</summary>
+sealed partial class Guilds
+{
+    const int SkillLevelsPerLaboratory = 10;
+
+    /// <summary>The laboratory says how much of what was learned counts.</summary>
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        if (GuildOf(hero) is not { } guild)
+            return;
+        var most = SkillLevelsPerLaboratory * LevelOf(guild, Laboratory);
+        foreach (var (id, level) in hero.Peek<Membership>().Skills)
+            foreach (var row in Data.Many(Data.Rows.guildSkillLevelAttrValues, row => (row.guildSkillId, row.level), (id, Math.Min(level, most))))
+                attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
+    }
+
+    /// <summary>What a member's deeds bring the hero and the guild. The others hear of it; the hero's own answer says it.</summary>
+    public void Reward(Hero hero, int contribution, long fund, int buildingPoints)
+    {
+        if (GuildOf(hero) is not { } guild)
+            return;
+        var (member, sheet) = (hero.State<Membership>(), guild.Sheet);
+        (member.Contribution, member.TotalContribution) = (member.Contribution + contribution, member.TotalContribution + contribution);
+        sheet.Fund += fund;
+        if (fund != 0)
+            Tell(Others(hero), new SEBGuildFundChangedEventBody { fund = sheet.Fund });
+        AddBuildingPoints(hero, guild, buildingPoints);
+    }
+
+    /// <summary>No answer tells the building points, so the hero hears of them like everybody.</summary>
+    void AddBuildingPoints(Hero hero, Guild guild, int points)
+    {
+        if (points == 0)
+            return;
+        guild.Sheet.BuildingPoint += points;
+        Tell(InGuild(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = guild.Sheet.BuildingPoint });
+    }
+
+    /// <summary>What answers of other features say of the hero and its guild.</summary>
+    public (int Contribution, int TotalContribution, long Fund, int BuildingPoint) StateOf(Hero hero) =>
+        (hero.Peek<Membership>().Contribution, hero.Peek<Membership>().TotalContribution, GuildOf(hero)?.Peek<GuildSheet>().Fund ?? 0, GuildOf(hero)?.Peek<GuildSheet>().BuildingPoint ?? 0);
+
+    GuildDonateResponseBody GuildDonate(Hero hero, GuildDonateCommandBody command)
+    {
+        const int gold = 1;
+        var (sheet, member, guild) = (hero.Sheet, hero.State<Membership>(), GuildOf(hero) ?? throw Refuse(101));
+        var entry = Data.One(Data.Rows.guildDonationEntries, row => row.entryId, command.entryId) ?? throw Refuse(101);
+        Require(member.Donations.On(Today) < VipOf(hero).guildDonationMaxCount, 102);
+        if (entry.moneyType == gold)
+            sheet.PayGold(entry.moneyAmount, 103);
+        else
+            sheet.PayDia((int)entry.moneyAmount, 103);
+        member.Donations.Add(Today);
+        Reward(hero, Data.One(Data.Rows.guildContributionPointRewards, row => row.guildContributionPointRewardId, entry.guildContributionPointRewardId)?.value ?? 0,
+            Data.One(Data.Rows.guildFundRewards, row => row.guildFundRewardId, entry.guildFundRewardId)?.value ?? 0, 0);
+        return new()
+        {
+            date = Today,
+            dailyDonationCount = member.Donations.On(Today),
+            gold = sheet.Gold,
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            totalContributionPoint = member.TotalContribution,
+            contributionPoint = member.Contribution,
+            fund = guild.Sheet.Fund,
+        };
+    }
+
+    /// <summary>No building is taller than the hall. The laboratory makes everybody stronger at once.</summary>
+    GuildBuildingLevelUpResponseBody GuildBuildingLevelUp(Hero hero, GuildBuildingLevelUpCommandBody command)
+    {
+        var guild = GuildOf(hero) ?? throw Refuse(101);
+        var (sheet, level) = (guild.Sheet, LevelOf(guild, command.buildingId));
+        Require(RightsOf(hero).guildBuildingLevelUpEnabled, 101);
+        var cost = Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level)) ?? throw Refuse(103);
+        Require(Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level + 1)) != null, 104);
+        Require(command.buildingId == Hall || level < LevelOf(guild, Hall), 105);
+        Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 102);
+        sheet.Buildings[command.buildingId] = level + 1;
+        sheet.Fund -= cost.nextLevelUpGuildFund;
+        AddBuildingPoints(hero, guild, -cost.nextLevelUpGuildBuildingPoint);
+        Tell(Others(hero), new SEBGuildFundChangedEventBody { fund = sheet.Fund });
+        // Clients reckon anew when they hear of the building, so their health has to be there by then.
+        if (command.buildingId == Laboratory)
+            foreach (var member in InGuild(hero))
+                The<Growth>().RefreshAndTell(member);
+        Tell(Others(hero), new SEBGuildBuildingLevelUpEventBody { buildingId = command.buildingId, buildingLevel = level + 1 });
+        return new() { level = level + 1, fund = sheet.Fund };
+    }
+
+    GuildSkillLevelUpResponseBody GuildSkillLevelUp(Hero hero, GuildSkillLevelUpCommandBody command)
+    {
+        var (guild, member) = (GuildOf(hero) ?? throw Refuse(101), hero.State<Membership>());
+        var level = member.Skills.GetValueOrDefault(command.skillId) + 1;
+        var next = Data.One(Data.Rows.guildSkillLevels, row => (row.guildSkillId, row.level), (command.skillId, level)) ?? throw Refuse(101);
+        Require(LevelOf(guild, Laboratory) >= next.requiredLaboratoryLevel, 102);
+        Require(member.Contribution >= next.requiredGuildContributionPoint, 103);
+        member.Contribution -= next.requiredGuildContributionPoint;
+        member.Skills[command.skillId] = level;
+        return new() { level = level, contributionPoint = member.Contribution, maxHp = The<Growth>().Refresh(hero).MaxHp };
+    }
+
+    GuildDailyRewardReceiveResponseBody GuildDailyRewardReceive(Hero hero)
+    {
+        var (guild, member) = (GuildOf(hero) ?? throw Refuse(101), hero.State<Membership>());
+        var row = Data.One(Data.Rows.guildLevels, row => row.level, Math.Max(1, LevelOf(guild, Hall))) ?? throw Refuse(101);
+        Require(member.GiftDate.Date != Today, 102);
+        member.GiftDate = Today;
+        return new() { date = Today, changedInventorySlots = The<Mails>().Hand(hero, [row.dailyItemRewardId]) };
+    }
+
+    ServerGuildRankingResponseBody ServerGuildRanking(Hero hero) => Ranking(hero, _ => true);
+
+    NationGuildRankingResponseBody NationGuildRanking(Hero hero) =>
+        Ranking(hero, guild => guild.NationId == hero.Peek<HeroSheet>().NationId).CopyTo(new NationGuildRankingResponseBody());
+
+    /// <summary>A guild is as strong as its members together.</summary>
+    ServerGuildRankingResponseBody Ranking(Hero hero, Func<GuildSheet, bool> takesPart)
+    {
+        var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>())).Select(RankingRow).OrderByDescending(row => row.might).ThenBy(row => row.guildName, StringComparer.Ordinal).ToArray();
+        for (var i = 0; i < rows.Length; i++)
+            rows[i].ranking = i + 1;
+        return new() { myGuildRanking = Array.Find(rows, row => row.guildId == hero.Peek<HeroSheet>().GuildId), guildRankings = rows.Take(Math.Max(1, Data.Config.guildRankingDisplayMaxCount)).ToArray() };
+    }
+
+    PDGuildRanking RankingRow(Guild guild)
+    {
+        var (sheet, members) = (guild.Peek<GuildSheet>(), MembersOf(guild).ToArray());
+        return new()
+        {
+            guildId = guild.Id,
+            guildName = sheet.Name,
+            nationId = sheet.NationId,
+            guildMasterId = members.FirstOrDefault()?.Id ?? default,
+            guildMasterName = members.FirstOrDefault()?.Peek<HeroSheet>().Name ?? "",
+            might = members.Sum(The<Growth>().BattlePowerOf),
+        };
+    }
+}

@@ -1,0 +1,122 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>A guild from its founding to its end.</summary>
+public sealed class GuildTests : BraveWorld
+{
+    Player Founder(string name, string guild)
+    {
+        var player = Compatriot(name);
+        player.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = guild });
+        return player;
+    }
+
+    Player Compatriot(string name)
+    {
+        var player = Veteran(name);
+        Change(player, hero => (hero.Sheet.NationId, hero.Sheet.OwnDia, hero.Sheet.Gold) = (1, 1000, 1_000_000));
+        return player;
+    }
+
+    static Guid GuildIdOf(Player player) => player.Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds[0].id;
+
+    /// <summary>Applies, and is taken in.</summary>
+    static void Join(Player player, Player master)
+    {
+        var application = player.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(player) }).application;
+        master.Ask<GuildApplicationAcceptResponseBody>(new GuildApplicationAcceptCommandBody { applicationId = application.id });
+    }
+
+    static PDGuildMember[] Members(Player player) => player.Ask<GuildMemberTabInfoResponseBody>(new GuildMemberTabInfoCommandBody()).members;
+
+    [Fact]
+    public void An_application_outlives_a_restart_and_names_are_unique()
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "beacon" }, code: 103);
+        bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "a b" }, code: 101);
+        bo.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(bo) });
+        bo.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(bo) }, code: 108);
+        ayla = AfterRestart(ayla);
+        var waiting = Assert.Single(ayla.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications);
+        ayla.Ask<GuildApplicationAcceptResponseBody>(new GuildApplicationAcceptCommandBody { applicationId = waiting.id });
+        Assert.Equal(["Ayla", "Bo"], Members(ayla).Select(member => member.name));
+        Assert.Empty(ayla.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications);
+    }
+
+    [Fact]
+    public void Offices_say_who_may_do_what_and_the_last_one_ends_the_guild()
+    {
+        var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
+        Join(bo, ayla);
+        Join(cai, ayla);
+        bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = cai.HeroId }, code: 103);
+        bo.Ask<GuildAppointResponseBody>(new GuildAppointCommandBody { targetMemberId = cai.HeroId, targetMemberGrade = 3 }, code: 103);
+        ayla.Ask<GuildAppointResponseBody>(new GuildAppointCommandBody { targetMemberId = bo.HeroId, targetMemberGrade = 2 });
+        bo.Ask<GuildAppointResponseBody>(new GuildAppointCommandBody { targetMemberId = cai.HeroId, targetMemberGrade = 1 }, code: 104);
+        bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = ayla.HeroId }, code: 103);
+
+        ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody(), code: 102);
+        Assert.Equal(2, ayla.Ask<GuildMasterTransferResponseBody>(new GuildMasterTransferCommandBody { targetMemberId = bo.HeroId }).memberGrade);
+        ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = cai.HeroId });
+        ayla.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(ayla) }, code: 107);       // has to wait
+        bo.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        Assert.Empty(bo.Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds);
+        Assert.Empty(AfterRestart(bo).Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds);
+    }
+
+    [Fact]
+    public void The_next_in_rank_follows_a_master_who_is_deleted()
+    {
+        var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
+        Join(bo, ayla);
+        Join(cai, ayla);
+        ayla.Ask<GuildAppointResponseBody>(new GuildAppointCommandBody { targetMemberId = cai.HeroId, targetMemberGrade = 3 });
+        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        ayla.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId });
+        Assert.Equal([("Cai", 1), ("Bo", 4)], Members(bo).Select(member => (member.name, member.memberGrade)));
+    }
+
+    [Fact]
+    public void A_master_who_stays_away_for_a_week_is_followed()
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        Join(bo, ayla);
+        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        bo = After(6, bo);
+        Assert.Equal("Ayla", Members(bo)[0].name);
+        bo = After(2, bo);
+        Assert.Equal([("Bo", 1), ("Ayla", 4)], Members(bo).Select(member => (member.name, member.memberGrade)));
+    }
+
+    Player After(int days, Player player)
+    {
+        Clock.Pass(days * 86400);
+        Game.Step();
+        return AfterRestart(player);
+    }
+
+    [Fact]
+    public void Gifts_pay_for_lessons_and_the_laboratory_says_how_much_counts()
+    {
+        var ayla = Founder("Ayla", "Beacon");
+        int MaxHp() => Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(ayla)));
+        var before = MaxHp();
+        ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }, code: 103);
+        Assert.Equal((100, 1000L), ayla.Ask<GuildDonateResponseBody>(new GuildDonateCommandBody { entryId = 3 }) is var gift ? (gift.contributionPoint, gift.fund) : default);
+        Assert.Equal(before + 50, ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }).maxHp);
+        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 2 }, code: 105);      // taller than the hall
+        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }, code: 102);
+        Game.Run(() => Game.The<Guilds>().Reward(HeroOf(ayla), 0, 0, 150));
+        Assert.Equal((2, 0L), ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }) is var hall ? (hall.level, hall.fund) : default);
+        ayla = AfterRestart(ayla);
+        Assert.Equal(before + 50, MaxHp());
+        ayla.Ask<GuildDailyRewardReceiveResponseBody>(new GuildDailyRewardReceiveCommandBody());
+        ayla.Ask<GuildDailyRewardReceiveResponseBody>(new GuildDailyRewardReceiveCommandBody(), code: 102);
+        ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        Assert.Equal(before, MaxHp());
+    }
+}

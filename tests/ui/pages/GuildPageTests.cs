@@ -1,0 +1,104 @@
+using Mrvn;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Two players and their guild: founding, applying, offices, gifts, lessons, and the way out.</summary>
+public sealed class GuildPageTests : PageTest
+{
+    const string Apply = "PopupGuildApply/", Found = Apply + "ImageCreateGuild/ImageBackground/", Members = "GuildMember/Scroll View/Viewport/Content/GuildMemberItem",
+        Deeds = "PopupUserReference/ImageBackground/ButtonList/";
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 1, 100_000, 1000);
+
+    static void Press(Tests.Ingame.SceneClient client) => client.Do(() => MenuButtons.Press(EnMenuId.Guild));
+
+    void FoundGuild()
+    {
+        Press(Me);
+        Until(() => Me.Shown(Apply + "ButtonCreateGuildPopup"));
+        Steps(10);
+        Picture("guild-none");
+        Tap(Apply + "ButtonCreateGuildPopup");
+        Tap(Found + "InputField");
+        Me.Do(() => Me.App.Input.Type("Beacon"));
+        Picture("guild-found");
+        Tap(Found + "ButtonCreateGuild");
+        Until(() => Me.Shown(Members + "0"));
+        Steps(4);
+    }
+
+    [Fact]
+    public void A_second_hero_applies_is_taken_in_and_gets_the_guild()
+    {
+        FoundGuild();
+        Picture("guild");
+        var bo = Play("Bo");
+        Press(bo);
+        Until(() => bo.Shown("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0"));
+        Steps(4);
+        bo.Tap("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0/ButtonApply");
+        Steps(10);
+        UiTest.Picture(bo.App, "guild-apply");
+        Tap("GuildMember/ButtonApply");
+        Picture("guild-applications");
+        Tap("GuildMember/PopupGuildApply/ImageBackground/Scroll View/Viewport/Content/GuildApplyItem0/ButtonAccept");
+        Tap("GuildMember/PopupGuildApply/ImageBackground/ButtonClose");
+        Steps(10);
+        Assert.Equal("Beacon", bo.Do(() => CsGuildManager.Instance.GuildName));
+        Assert.False(bo.Shown("PopupGuildApply"));
+        Assert.Equal("Bo", Read(Members + "1/TextHeroName"));
+
+        Tap(Members + "1");
+        Picture("guild-deeds");
+        Tap(Deeds + "ButtonGuildSubMasterAppoint");
+        Steps(10);
+        Assert.Equal("Vice master", Read(Members + "1/TextGradeValue"));
+        Tap(Members + "1");
+        Tap(Deeds + "ButtonGuildMasterTransfer");
+        Steps(10);
+        Assert.Equal(("Bo", "Guild master"), (Read(Members + "0/TextHeroName"), Read(Members + "0/TextGradeValue")));
+        Assert.Equal(1, bo.Do(() => CsGuildManager.Instance.MyGuildMemberGrade!.MemberGrade));
+
+        Tap("GuildMember/ButtonExit");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(10);
+        Assert.Null(Me.Do(() => CsGuildManager.Instance.Guild));
+        Assert.False(Me.Shown("GuildMember"));
+        Assert.Empty(Me.Errors);
+        Assert.Empty(bo.Errors);
+    }
+
+    [Fact]
+    public void Whoever_gives_learns_and_finds_it_again_tomorrow()
+    {
+        FoundGuild();
+        Tap("GuildMember/ButtonDedicate");
+        Tap("GuildMember/PopupGuildDonate/ImageBackground/DonateList/DonateItem2/ImageBackground/ButtonDonate");
+        Picture("guild-donate");
+        Tap("GuildMember/PopupGuildDonate/ImageBackground/ButtonClose");
+        Tap("GuildMember/ButtonGuildReward");
+        Picture("guild-gifts");
+        Tap("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/ButtonReceive");
+        Assert.Equal("Taken", Read("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/TextReceiveComplete"));
+
+        const string Laboratory = "GuildBuilding/PanelLaboratory/", Lesson = Laboratory + "Scroll View/Viewport/Content/GuildSkillItem0/";
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(4);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);
+        Until(() => Me.Shown("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent2"));
+        Picture("guild-buildings");
+        Tap("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent1");
+        Picture("guild-hall");
+        Tap("GuildBuilding/PanelLobby/ButtonExit");
+        Tap("GuildBuilding/PanelBuildingList/GuildContentList/ButtonGuildContent2");
+        Tap(Lesson + "ButtonSkillUp");
+        Picture("guild-laboratory");
+        Assert.Equal("1 / 10", Read(Lesson + "TextLevel"));
+        IsAsStrongAsTheServerSays();
+
+        var again = Return(Me);
+        Assert.Equal((80, 1000L), again.Do(() => (CsGuildManager.Instance.GuildContributionPoint, CsGuildManager.Instance.Fund)));
+        Assert.Empty(again.Errors);
+    }
+}
