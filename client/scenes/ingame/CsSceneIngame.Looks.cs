@@ -15,10 +15,11 @@ public abstract partial class CsSceneIngame
     void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
     void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip());
     void OnEventCostumeEffectApply(int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
-    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeUnequip());
+    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeEquip(CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId()));
     void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
     void OnEventHeroCostumeUnequipped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCostumeUnequip());
     void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
+    [Hears("EventArtifactEquip", "EventArtifactOpened")]
     void OnEventArtifactEquip() => Mine(hero => hero.NetEventArtifactEquip());
     void OnEventHeroEquippedArtifactChanged(Guid guidHeroId, int nArtifactNo) => Other(guidHeroId, hero => hero.NetEventHeroEquippedArtifactChanged(nArtifactNo));
 

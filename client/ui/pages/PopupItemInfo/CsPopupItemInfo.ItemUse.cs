@@ -53,6 +53,7 @@ public partial class CsPopupItemInfo
             EnItemType.GuildCall => GuildCallRefusal is { } strGuild ? Because(strGuild, bClose: true) : default,
             EnItemType.NationCall => NationCallRefusal is { } strNation ? Because(strNation, EnToastType.Normal, true) : default,
             EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(csItem.Value1) != null => Because("A83_ERROR_00102", EnToastType.Normal, true),
+            EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(csItem.Value1) is { Costume.PeriodLimitDay: 0 } => Because("A151_TXT_OWNED"),
             EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => Because("", bClose: true),
             _ => default,
         };

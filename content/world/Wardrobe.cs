@@ -1,0 +1,111 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>Costumes and what is needed for them.</summary>
+public static class Wardrobe
+{
+    public const int Captain = 1, Festival = 2, Star = 3, Winter = 4;
+    public const int CostumeItem = 4300, Fireflies = 4401, FirstSnow = 4402, SilverThread = 3641, PearlButton = 3642, DanceCard = 3643;
+    public const int LastLevel = 6;
+}
+
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenWardrobe()
+    {
+        Costumes();
+        CostumeMaterial();
+        EnchantCostumes();
+        CostumeSets();
+        SellCostumes();
+    }
+
+    void Costumes()
+    {
+        Type(43, Treasures, 9); Type(44, Treasures, 9);
+        (int Id, string Look, int Level, int Days)[] costumes = [(Wardrobe.Captain, "captain", 3, 0), (Wardrobe.Festival, "festival", 5, 7), (Wardrobe.Star, "star", 10, 7), (Wardrobe.Winter, "winter", 15, 0)];
+        foreach (var costume in costumes)
+            Item(Wardrobe.CostumeItem + costume.Id, 43, grade: costume.Days > 0 ? 3 : 4, price: 0, use: 1, v1: costume.Id, level: costume.Level, tip: true);
+        _data.costumes += [.. costumes.Select(costume => new WPDCostume
+        {
+            costumeId = costume.Id, nameKey = $"COSTUME_NAME_{costume.Id}", descriptionKey = $"COSTUME_DESC_{costume.Id}", templateName = costume.Look, requiredHeroLevel = costume.Level, periodLimitDay = costume.Days,
+        })];
+        _data.costumeDisplays += [.. from costume in _data.costumes from job in Enumerable.Range(1, 4) select new WPDCostumeDisplay { costumeId = costume.costumeId, jobId = job, hairTemplateName = "1", faceTemplateName = "1" }];
+    }
+
+    void CostumeMaterial()
+    {
+        Item(Wardrobe.SilverThread, 36, grade: 2, price: 8);
+        Item(Wardrobe.PearlButton, 36, grade: 3, price: 15);
+        Item(Wardrobe.DanceCard, 36, grade: 3, price: 15);
+        int[] effects = [Wardrobe.Fireflies, Wardrobe.FirstSnow];
+        foreach (var effect in effects)
+            Item(effect, 44, grade: 4, price: 0, use: 1);
+        _data.costumeEffects += [.. effects.Select((item, i) => new WPDCostumeEffect { costumeEffectId = i + 1, nameKey = $"COSTUME_EFFECT_{i + 1}", templateName = $"{i + 1}", requiredItemId = item })];
+        var config = _data.gameConfig;
+        (config.costumeEnchantItemId, config.costumeCollectionActivationItemId) = (Wardrobe.SilverThread, Wardrobe.PearlButton);
+        (config.costumeCollectionShuffleItemId, config.costumeCollectionShuffleItemCount) = (Wardrobe.DanceCard, 1);
+    }
+
+    /// <summary>All four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
+    void EnchantCostumes()
+    {
+        _data.costumeEnchantLevels += [.. Enumerable.Range(0, Wardrobe.LastLevel + 1).Select(level => new WPDCostumeEnchantLevel
+        {
+            enchantLevel = level, step = 1, nextLevelUpSuccessRate = level == Wardrobe.LastLevel ? 0 : 7000 - 1000 * level, nextLevelUpRequiredItemCount = level == Wardrobe.LastLevel ? 0 : 2 + level,
+            nextLevelUpMaxLuckyValue = 3 + 2 * level,
+        })];
+        foreach (var costume in _data.costumes)
+        {
+            int[] others = costume.costumeId is Wardrobe.Captain or Wardrobe.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
+            _data.costumeAttrs += [.. others.Prepend(Ids.Attr.MaxHp).Select(attr => new WPDCostumeAttr { costumeId = costume.costumeId, attrId = attr })];
+            _data.costumeEnchantLevelAttrs += [.. from level in Enumerable.Range(0, Wardrobe.LastLevel + 1) from attr in others.Prepend(Ids.Attr.MaxHp) select new WPDCostumeEnchantLevelAttr
+            {
+                costumeId = costume.costumeId, enchantLevel = level, attrId = attr, attrValueId = Value(attr == Ids.Attr.MaxHp ? 8 * (level + 1) : level + 1),
+            }];
+        }
+    }
+
+    void CostumeSets()
+    {
+        (int[] Costumes, int Buttons, int Hp, int Attack)[] sets =
+        [
+            ([Wardrobe.Captain, Wardrobe.Festival], 3, 80, 5), ([Wardrobe.Captain, Wardrobe.Star, Wardrobe.Winter], 5, 120, 8),
+            ([Wardrobe.Captain, Wardrobe.Festival, Wardrobe.Star, Wardrobe.Winter], 8, 160, 11),
+        ];
+        foreach (var (i, set) in sets.Index())
+        {
+            var id = i + 1;
+            _data.costumeCollections += [new() { costumeCollectionId = id, nameKey = $"COSTUME_SET_{id}", descriptionKey = $"COSTUME_SET_{id}", activationItemCount = set.Buttons }];
+            _data.costumeCollectionEntries += [.. set.Costumes.Select((costume, no) => new WPDCostumeCollectionEntry { costumeCollectionId = id, costumeId = costume, sortNo = no + 1 })];
+            _data.costumeCollectionAttrs +=
+                [new() { costumeCollectionId = id, attrId = Ids.Attr.MaxHp, attrValueId = Value(set.Hp) }, new() { costumeCollectionId = id, attrId = Ids.Attr.Attack, attrValueId = Value(set.Attack) }];
+        }
+    }
+
+    /// <summary>The first costume comes with the fifth level; the trader has material and what is worn for a few days, the gem shop the rest.</summary>
+    void SellCostumes()
+    {
+        const int levelFive = 2, levelTen = 4, levelFifteen = 5, shelf = 3;
+        _data.levelUpRewardItems +=
+        [
+            new() { entryId = levelFive, rewardNo = 3, itemRewardId = Reward(Wardrobe.CostumeItem + Wardrobe.Captain, 1) },
+            new() { entryId = levelTen, rewardNo = 3, itemRewardId = Reward(Wardrobe.Fireflies, 1) },
+            new() { entryId = levelFifteen, rewardNo = 3, itemRewardId = Reward(Wardrobe.CostumeItem + Wardrobe.Winter, 1) },
+        ];
+        (int Item, int Gold)[] forGold =
+        [
+            (Wardrobe.CostumeItem + Wardrobe.Festival, 1500), (Wardrobe.CostumeItem + Wardrobe.Star, 3000), (Wardrobe.SilverThread, 40), (Wardrobe.PearlButton, 300), (Wardrobe.DanceCard, 500),
+        ];
+        _data.simpleShopProducts += [.. forGold.Select((product, i) => new WPDSimpleShopProduct { productId = 430 + i, itemId = product.Item, itemOwned = true, saleGold = product.Gold, sortNo = 430 + i })];
+        (int Item, int Gems)[] forGems =
+            [(Wardrobe.CostumeItem + Wardrobe.Captain, 40), (Wardrobe.CostumeItem + Wardrobe.Winter, 60), (Wardrobe.Fireflies, 30), (Wardrobe.FirstSnow, 30), (Wardrobe.SilverThread, 2)];
+        _data.diaShopCategories += [new() { categoryId = shelf, nameKey = $"GEMSHOP_SHELF_{shelf}", sortNo = shelf }];
+        _data.diaShopProducts += [.. forGems.Select((product, i) => new WPDDiaShopProduct
+        {
+            productId = 430 + i, categoryId = shelf, itemId = product.Item, itemOwned = true, moneyType = 1, originalPrice = product.Gems, price = product.Gems, buyLimitType = 1, categorySortNo = i + 1,
+        })];
+    }
+}

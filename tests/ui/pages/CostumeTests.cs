@@ -1,0 +1,122 @@
+using System.Reflection;
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>The wardrobe as a player has it; what he wears is seen by others, what it gives counts as the server says.</summary>
+public sealed class CostumeTests : PageTest
+{
+    const string Page = "PopupCostume/", Costume = Page + "Costume/Scroll View/Viewport/Content/CostumeItem", Enchant = "PopupCostumeEnchant/", Effects = "PopupCostumeEffect/", Set = "PopupCostumeCollection/";
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        foreach (var costume in new[] { Wardrobe.Captain, Wardrobe.Festival })
+            Game.The<Inventory>().Give(hero, Wardrobe.CostumeItem + costume, 2, owned: true, 0);
+        foreach (var (item, count) in new[] { (Wardrobe.Fireflies, 1), (Wardrobe.SilverThread, 300), (Wardrobe.PearlButton, 3), (Wardrobe.DanceCard, 1) })
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+    }
+
+    void Use(int itemId)
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == itemId).Index, 1));
+        Steps(6);
+    }
+
+    /// <summary>The costume and its effect in which somebody stands before another player.</summary>
+    static (int, int) WornBy(SceneClient seen, SceneClient by)
+    {
+        var looks = (CsHeroCustomData)typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(by.Sees(seen))!;
+        return (looks.CostumeId, looks.CostumeEffectId);
+    }
+
+    [Fact]
+    public void A_costume_with_its_effect_is_worn_and_seen_by_others()
+    {
+        var bo = Play("Bo");
+        Until(() => bo.Sees(Me) != null);
+        Open(EnMainMenu.Character, EnSubMenu.Costume);
+        Picture("costumes-none");
+        Assert.True(Me.Shown(Page + "Costume/TextNoCostume"));
+        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        IsAsStrongAsTheServerSays();
+        Assert.Equal(("Yours for ever", "14 d 0 h"), (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer")));
+        Tap(Costume + "1/ButtonEquip");
+        Tap(Costume + "0/ButtonEquip");
+        Picture("costumes");
+        Assert.Equal(("Take off", "Wear"), (Read(Costume + "0/ButtonEquip/Text"), Read(Costume + "1/ButtonEquip/Text")));
+
+        Tap(Page + "Costume/ButtonEffect");
+        Assert.False(Me.Shown(Page + "Costume"));
+        Tap(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
+        Tap("CommonModal/Buttons/Button1");
+        Picture("costume-effects");
+        Assert.Equal((Wardrobe.Captain, 1), WornBy(Me, bo));
+        Tap(Effects + "ButtonClose");
+        Assert.True(Me.Shown(Page + "Costume"));
+
+        var later = Play("Cai");
+        Until(() => later.Sees(Me) != null);
+        Assert.Equal((Wardrobe.Captain, 1), WornBy(Me, later));
+        Tap(Costume + "0/ButtonEquip");
+        Assert.Equal((0, 0), WornBy(Me, bo));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Enchanting_goes_on_until_the_last_level_and_a_complete_set_counts()
+    {
+        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Open(EnMainMenu.Character, EnSubMenu.Costume);
+        Tap(Page + "Costume/ButtonEnchant");
+        Picture("costume-enchant");
+        Tap(Enchant + "ButtonEnchantAll");
+        Until(() => Me.Shown(Enchant + "TextMaxLevel"), 60);
+        Picture("costume-enchant-last");
+        Assert.Equal((Wardrobe.LastLevel, 0), Me.Do(() => (CsCostumeManager.Instance.HeroCostumeList[0].EnchantLevel, CsCostumeManager.Instance.HeroCostumeList[1].EnchantLevel)));
+        Assert.False(IsReady(Enchant + "ButtonEnchant"));
+        IsAsStrongAsTheServerSays();
+        Tap(Enchant + "ButtonClose");
+
+        Tap(Page + "Costume/ButtonDyeing");
+        Picture("costume-set");
+        var power = Me.Hero.BattlePower;
+        Tap(Set + "ButtonActivation");
+        Assert.True(Me.Hero.BattlePower > power);
+        IsAsStrongAsTheServerSays();
+        Tap(Set + "ButtonHelp");
+        Picture("costume-sets");
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Assert.Equal((false, true), (Me.Shown(Set + "PopupCostumeCollectionList"), Me.Shown(Set + "ButtonShuffle")));
+
+        var again = LogInAnew(Me);
+        Until(() => again.Stands);
+        Assert.Equal(Me.Hero.BattlePower, again.Hero.BattlePower);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void When_its_days_are_over_a_costume_is_gone_with_all_that_it_gave()
+    {
+        var power = Me.Hero.BattlePower;
+        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Open(EnMainMenu.Character, EnSubMenu.Costume);
+        Tap(Costume + "0/ButtonEquip");
+        Tap(Page + "Costume/ButtonEnchant");
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Costumes.Wardrobe>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
+        Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(Wardrobe.Festival)) == null);
+        Steps(2);
+        Assert.Equal((0, "Captain's coat"), (Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()), Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName")));
+        Assert.True(Me.Hero.BattlePower > power);
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+}
