@@ -54,7 +54,10 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuest
         if (IsOn(EnMainQuestType.Dungeon) && target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) == Manager.MainQuest!.StartNpc?.NpcId)
             OfferReturn();
         else if (IsOn(EnMainQuestType.Cart) && Cart is var cart && cart != null && cart.Node == target)
-            GetOn();
+        {
+            if (m_csPlayer!.IsTargetInDistance(target.Position, cart.Cart?.RidableRange ?? 0))
+                GetOn();
+        }
         else
             base.Answer(target);
     }

@@ -157,7 +157,10 @@ public partial class CsMyHeroInfo
         foreach (var potion in m_listCsHeroPotionAttr.Where(potion => potion.PotionAttr != null))
             Add(potion.PotionAttr.Attr, (long)potion.Count * (potion.PotionAttr.AttrValueInc?.Value ?? 0));
         foreach (var step in CsConstellationManager.Instance.HeroConstellationList.SelectMany(constellation => constellation.HeroConstellationStepList))
-            AddConstellationStep(step);
+        {
+            AddAll(step.FullCycle?.ConstellationCycleBuffList, buff => (buff.Attr, buff.AttrValue));
+            AddAll(step.LastEntry?.ConstellationEntryBuffList, buff => (buff.Attr, buff.AttrValue));
+        }
         AddArtifacts();
         foreach (var costume in costumes.HeroCostumeList)
             AddAll(data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel), attr => (attr.Attr, attr.AttrValue));
@@ -165,19 +168,6 @@ public partial class CsMyHeroInfo
             AddAll(data.GetCostumeCollection(costumes.CostumeCollectionId)?.CostumeCollectionAttrList, attr => (attr.Attr, attr.AttrValue));
         if (CsAccomplishmentManager.Instance.AccomplishmentLevel is > 0 and var nLevel)
             AddAll(data.GetAccomplishmentLevel(nLevel)?.AccomplishmentLevelAttrList, attr => (attr.Attr, attr.AttrValue));
-    }
-
-    /// <summary>An entry counts once it is activated; until then the one before it does, at the start of a cycle that of the cycle before.</summary>
-    void AddConstellationStep(CsHeroConstellationStep step)
-    {
-        var cycle = step.Activated || step.Cycle == 1 ? step.ConstellationCycle : step.ConstellationStep?.GetConstellationCycle(step.Cycle - 1);
-        var entry = step.Activated ? step.ConstellationEntry
-            : step.EntryNo > 1 ? step.ConstellationCycle?.GetConstellationEntry(step.EntryNo - 1)
-            : step.Cycle > 1 ? cycle?.ConstellationEntryList.LastOrDefault()
-            : null;
-        if (step.Activated || step.Cycle > 1)
-            AddAll(cycle?.ConstellationCycleBuffList, buff => (buff.Attr, buff.AttrValue));
-        AddAll(entry?.ConstellationEntryBuffList, buff => (buff.Attr, buff.AttrValue));
     }
 
     /// <summary>The artifacts before the current one are at their last level.</summary>

@@ -1,6 +1,8 @@
+using ClientCommon;
+
 namespace Mrvn;
 
-/// <summary>Artifacts.</summary>
+/// <summary>The artifact that is awake, how far it has grown, and the one that the hero wears. Those before it are complete.</summary>
 [Properties]
 public partial class CsArtifactManager : CsManager
 {
@@ -8,11 +10,73 @@ public partial class CsArtifactManager : CsManager
 
     int m_nArtifactNo;
     int m_nArtifactLevel;
+    int m_nArtifactExp;
     int m_nEquippedArtifactNo;
+    [As(null)] Guid[] m_aGuidMainGears = [];
+    [As(null)] int m_nArtNo;
+
+    public event Delegate? EventArtifactLevelUp;
+    public event Delegate? EventArtifactEquip;
+    public event Delegate? EventArtifactOpened;
+    public event Delegate<Guid, int>? EventHeroEquippedArtifactChanged;
 
     public void Init(int nArtifactNo, int nArtifactLevel, int nArtifactExp, int nEquippedArtifactNo)
     {
         Subscribe();
-        (m_nArtifactNo, m_nArtifactLevel, m_nEquippedArtifactNo) = (nArtifactNo, nArtifactLevel, nEquippedArtifactNo);
+        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (nArtifactNo, nArtifactLevel, nArtifactExp, nEquippedArtifactNo);
     }
+
+    /// <summary>An artifact as the hero has it: complete, growing, or as it will be when it wakes.</summary>
+    public CsArtifactLevel? LevelOf(CsArtifact artifact) => artifact.ArtifactNo == m_nArtifactNo ? artifact.GetArtifactLevel(m_nArtifactLevel)
+        : artifact.ArtifactNo > m_nArtifactNo ? artifact.ArtifactLevelList.FirstOrDefault()
+        : artifact.ArtifactLevelList.LastOrDefault();
+
+    public long GetBattlePower(int nArtifactNo) => m_nArtifactNo < 1 || CsGameData.Instance.GetArtifact(nArtifactNo) is not { } artifact ? 0
+        : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => CsAttr.BattlePower(attr.Attr, attr.AttrValue)) ?? 0;
+
+    /// <summary>What all artifacts together can still eat.</summary>
+    public int GetRequireExpForCurrentLevelToMaxLevel() => CsGameData.Instance.ArtifactList
+        .SelectMany(artifact => artifact.ArtifactLevelList, (artifact, level) => (artifact.ArtifactNo, level.Level, level.NextLevelUpRequiredExp))
+        .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)
+        .Sum(level => level.NextLevelUpRequiredExp) - m_nArtifactExp;
+
+    public void SendArtifactLevelUp(Guid[] aGuidMainGears)
+    {
+        if (Command(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }))
+            m_aGuidMainGears = aGuidMainGears;
+    }
+
+    public void SendArtifactEquip(int nArtifactNo)
+    {
+        if (Command(new ArtifactEquipCommandBody { artifactNo = nArtifactNo }))
+            m_nArtNo = nArtifactNo;
+    }
+
+    void OnEventResArtifactLevelUp(int nReturnCode, ArtifactLevelUpResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A157_ERROR_001", 5))
+            return;
+        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp) = (responseBody.artifactNo, responseBody.artifactLevel, responseBody.artifactExp);
+        foreach (var guid in m_aGuidMainGears)
+            MyHero.RemoveInventorySlot(guid);
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventArtifactLevelUp?.Invoke();
+    }
+
+    void OnEventResArtifactEquip(int nReturnCode, ArtifactEquipResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A157_ERROR_002", 2))
+            return;
+        m_nEquippedArtifactNo = m_nArtNo;
+        EventArtifactEquip?.Invoke();
+    }
+
+    void OnEventEvtArtifactOpened(SEBArtifactOpenedEventBody eventBody)
+    {
+        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (eventBody.artifactNo, eventBody.artifactLevel, eventBody.artifactExp, eventBody.equippedArtifactNo);
+        ApplyStrength(eventBody.maxHP, eventBody.hp);
+        EventArtifactOpened?.Invoke();
+    }
+
+    void OnEventEvtHeroEquippedArtifactChanged(SEBHeroEquippedArtifactChangedEventBody eventBody) => EventHeroEquippedArtifactChanged?.Invoke(eventBody.heroId, eventBody.equippedArtifactNo);
 }

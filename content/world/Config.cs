@@ -122,7 +122,6 @@ sealed partial class WorldBuilder
         config.mainGearDisassembleSlotCount = 12;
         config.freeWarehouseSlotCount = 30;
         config.warehouseRequiredVipLevel = 0;
-        config.artifactMaxLevel = 50;
         config.creatureMaxCount = 30;
         config.creatureCheerMaxCount = 3;
         config.creatureSkillSlotMaxCount = 6;
@@ -136,7 +135,7 @@ sealed partial class WorldBuilder
         config.wingOpenRequiredHeroLevel = config.wingMemoryPieceInstallationRequiredHeroLevel = config.bountyHunterQuestRequiredHeroLevel = config.blessingQuestRequiredHeroLevel =
             config.openGiftRequiredHeroLevel = config.open7DayEventRequiredMainQuestNo = config.jobChangeRequiredHeroLevel = config.chargeEventRequiredHeroLevel =
             config.consumeEventRequiredHeroLevel = config.worldLevelExpBuffMinHeroLevel = config.sceneryQuestRequiredMainQuestNo =
-            config.taskConsignmentRequiredVipLevel = config.artifactRequiredConditionValue = config.participationCreatureDisplayRequiredVipLevel = Never;
+            config.taskConsignmentRequiredVipLevel = config.participationCreatureDisplayRequiredVipLevel = Never;
         config.artifactRequiredConditionType = 1;
     }
 

@@ -37,6 +37,7 @@ sealed partial class WorldBuilder
         Bring(32, Ids.Item.Whetstone, 8);
         Quest(33, Touch, Ids.Npc.Osk, Ids.Npc.Ysolde, level: 22, minutes: 5, say: 1, thanks: 2, thing: Ids.Object.HillLamp, count: 1);
         Bring(33, Ids.Item.JadeSoulstone + 1, 1);
+        Bring(33, StarGoods.Essence, 3);
         Quest(34, Drive, Ids.Npc.Nell, Ids.Npc.Ivo, level: 24, minutes: 5, say: 2, thanks: 2, count: 1, cart: Ids.Cart.Post);
         Dress(34, Weapon, tier: 4);
         Quest(35, Hunt, Ids.Npc.Greta, Ids.Npc.Greta, level: 25, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.SnowBoar, count: 10);

@@ -47,7 +47,8 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
-        The<Ranks>().Enlist(hero);
+        foreach (var feature in Game.Features)
+            feature.StoryWentOn(hero);
         if (quest.type == Cart)
             The<Carts>().TakeBack(hero);
         if (quest.transformationMonsterId > 0)

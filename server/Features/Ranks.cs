@@ -42,13 +42,15 @@ sealed class Ranks : Rules
     }
 
     /// <summary>Whoever has come far enough in the story is one of the nation's people, and gets the first rank. Says whether it was now.</summary>
-    public bool Enlist(Hero hero)
+    bool Enlist(Hero hero)
     {
         if (hero.Peek<HeroSheet>().RankNo > 0 || Data.Rows.ranks is not [var first, ..] || !The<MainQuests>().HasCompleted(hero, Data.Config.rankOpenRequiredMainQuestNo))
             return false;
         Raise(hero, first);
         return true;
     }
+
+    public override void StoryWentOn(Hero hero) => Enlist(hero);
 
     void Raise(Hero hero, WPDRank rank)
     {

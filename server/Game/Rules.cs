@@ -73,6 +73,9 @@ public abstract class Rules
     /// <summary>A hero has reached a new level.</summary>
     public virtual void LevelUp(Hero hero) { }
 
+    /// <summary>A hero has finished a quest of the story.</summary>
+    public virtual void StoryWentOn(Hero hero) { }
+
     /// <summary>A hero has done something that missions, daily tasks or events count.</summary>
     public virtual void Did(Hero hero, Deed deed, int count) { }
 

@@ -174,6 +174,38 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void Rank_stars_and_artifact_come_by_themselves_and_outlive_a_restart()
+    {
+        var player = Veteran("Ayla", level: 19);
+        Change(player, hero => (hero.Sheet.ExploitPoint, hero.State<MainQuests.Story>().No) = (300, 12));
+        Everything(player);
+        player.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 });
+        player.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
+        Assert.Equal(101, player.CodeOf<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody()));
+
+        Change(player, hero => Game.The<Growth>().GainInBattle(hero, 10_000_000));
+        Assert.Equal((1, 1), player.Heard<SEBArtifactOpenedEventBody>().Select(news => (news.artifactNo, news.equippedArtifactNo)).Single());
+        Assert.NotEmpty(player.Heard<SEBConstellationOpenedEventBody>());
+        Give(player, (StarGoods.Essence, 21));
+        Assert.Equal(101, player.CodeOf<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, StarGoods.Essence), useCount = 21 }));
+        player.Ask<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, StarGoods.Essence), useCount = 20 });
+        while (!player.Ask<ConstellationEntryActivateResponseBody>(new ConstellationEntryActivateCommandBody { constellationId = 1, step = 1, cycle = 1, entryNo = 1 }).success) { }
+        Assert.Equal(101, player.CodeOf<ConstellationStepOpenResponseBody>(new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 }));
+        var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
+        player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear });
+        Assert.NotEqual(0, player.CodeOf<ArtifactLevelUpResponseBody>(new ArtifactLevelUpCommandBody { mainGears = [gear] }));      // it is worn
+        player.Ask<MainGearUnequipResponseBody>(new MainGearUnequipCommandBody { heroMainGearId = gear });
+        var fed = player.Ask<ArtifactLevelUpResponseBody>(new ArtifactLevelUpCommandBody { mainGears = [gear] });
+        Assert.True(fed.artifactLevel > 1);
+
+        var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(HeroOf(player)));
+        var again = AfterRestart(player);
+        Assert.Equal(power, Game.Run(() => Game.The<Growth>().BattlePowerOf(HeroOf(again))));
+        var login = again.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = again.HeroId });
+        Assert.Equal((2, fed.artifactLevel, 2), (login.rankNo, login.artifactLevel, login.constellations[0].steps[0].entryNo));
+    }
+
+    [Fact]
     public void A_practised_skill_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);

@@ -89,6 +89,30 @@ public partial class CsHeroConstellationStep
     public CsConstellationCycle? ConstellationCycle => m_csConstellationCycle;
     public CsConstellationEntry? ConstellationEntry => m_csConstellationEntry;
 
+    CsConstellationCycle? CycleBefore => m_csConstellationStep?.GetConstellationCycle(m_nCycle - 1);
+
+    /// <summary>The last cycle that is complete. Only it counts.</summary>
+    public CsConstellationCycle? FullCycle => m_bActivated ? m_csConstellationCycle : CycleBefore;
+
+    /// <summary>The entry that was activated last. Only it counts.</summary>
+    public CsConstellationEntry? LastEntry => m_bActivated ? m_csConstellationEntry
+        : m_nEntryNo > 1 ? m_csConstellationCycle?.GetConstellationEntry(m_nEntryNo - 1)
+        : CycleBefore?.ConstellationEntryList.MaxBy(entry => entry.EntryNo);
+
+    /// <summary>Whether the next entry completes the cycle.</summary>
+    public bool IsLastEntry => m_csConstellationCycle?.GetConstellationEntry(m_nEntryNo + 1) == null;
+
+    /// <summary>After an activation: to the next entry, or to the next cycle. At the end the step is complete.</summary>
+    public void GoOn()
+    {
+        if (!IsLastEntry)
+            EntryNo++;
+        else if (m_csConstellationStep?.GetConstellationCycle(m_nCycle + 1) != null)
+            (Cycle, EntryNo) = (m_nCycle + 1, 1);
+        else
+            m_bActivated = true;
+    }
+
     /// <summary>Set it before <see cref="EntryNo"/>, which is looked up in the current cycle.</summary>
     public int Cycle
     {

@@ -19,6 +19,7 @@ public abstract partial class CsSceneIngame
     void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
     void OnEventHeroCostumeUnequipped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCostumeUnequip());
     void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
+    [Hears("EventArtifactEquip", "EventArtifactOpened")]
     void OnEventArtifactEquip() => Mine(hero => hero.NetEventArtifactEquip());
     void OnEventHeroEquippedArtifactChanged(Guid guidHeroId, int nArtifactNo) => Other(guidHeroId, hero => hero.NetEventHeroEquippedArtifactChanged(nArtifactNo));
 

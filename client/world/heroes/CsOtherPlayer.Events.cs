@@ -45,8 +45,11 @@ public partial class CsOtherPlayer
     public void NetEventCostumeEffectApply(int nCostumeEffectId) => NetEventCostumeEquip(m_csHeroCustomData!.CostumeId, nCostumeEffectId);
     public void NetEventCostumeUnequip() => NetEventCostumeEquip(0, 0);
 
-    /// <summary>Shows when the hero comes into view again.</summary>
-    public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo) => m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;
+    public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo)
+    {
+        m_nEquippedArtifactNo = m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;
+        SetHeroViewSetting(true);
+    }
 
     // Rides and forms
 

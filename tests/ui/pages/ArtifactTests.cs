@@ -1,0 +1,68 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class ArtifactTests : PageTest
+{
+    const string Page = "Artifact/", Gear = Page + "Inventory/Scroll View/Viewport/Content/InventorySlot";
+    const int Sword = 1104, Plain = 1101;
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 20;
+        foreach (var gear in new[] { Plain, Sword, Sword, Sword })
+            Game.The<MainGears>().Give(hero, gear, owned: true, 0);
+    }
+
+    static CsArtifactManager Mine => CsArtifactManager.Instance;
+
+    [Fact]
+    public void An_artifact_eats_what_was_chosen_until_the_next_one_wakes()
+    {
+        Open(EnMainMenu.Soul);
+        Assert.Equal((1, 1, 1), Me.Do(() => (Mine.ArtifactNo, Mine.ArtifactLevel, Mine.EquippedArtifactNo)));
+        Assert.Equal(("0/30", false), (Read(Page + "ProgressBar/TextProgress"), IsReady(Page + "ButtonDecomposition")));
+        Tap(Gear + "0");
+        Tap(Gear + "1");
+        Tap(Gear + "0");
+        Picture("artifact");
+        var exp = Read(Page + "ProgressBar/TextProgress");
+        Assert.NotEqual("0/30", exp);
+        Tap(Page + "ButtonDecomposition");
+        Assert.Equal((3, true), Me.Do(() => (Me.Hero.HeroMainGearList.Count, Me.Hero.HeroMainGearList.Exists(gear => gear.MainGear.MainGearId == Plain))));
+        IsAsStrongAsTheServerSays();
+
+        Game.Run(() =>
+        {
+            var hall = Game.People.Hero(Me.HeroId)!.State<Artifacts.Hall>();
+            (hall.Level, hall.Exp) = (9, 269);                                      // a bite before the last level
+        });
+        Tap(Gear + "0");
+        Tap(Page + "ButtonDecomposition");
+        Steps(10);
+        Picture("artifact-2");
+        Assert.Equal((2, 2), Me.Do(() => (Mine.ArtifactNo, Mine.EquippedArtifactNo)));
+        Assert.Equal("Artifact 2", Read(Page + "ArtifactInfo/TextTier"));
+        Tap(Page + "ButtonPrev");
+        Assert.StartsWith("Lv. 10", Read(Page + "TextArtifact"));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Who_holds_a_piece_reads_what_it_is_and_feeds_nothing()
+    {
+        Open(EnMainMenu.Soul);
+        var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(Gear + "0")));
+        Me.App.Input.Press(at.X, at.Y);
+        Steps(70);
+        Me.App.Input.Release(at.X, at.Y);
+        Steps(4);
+        Picture("artifact-info");
+        Assert.True(Me.Shown("PopupItemInfoCenter"));
+        Assert.Equal("0/30", Read(Page + "ProgressBar/TextProgress"));
+        Assert.Empty(Me.Errors);
+    }
+}
