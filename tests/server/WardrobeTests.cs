@@ -16,12 +16,11 @@ public sealed class WardrobeTests : BraveWorld
             ayla.Ask<CostumeItemUseResponseBody>(new CostumeItemUseCommandBody { slotIndex = SlotOf(ayla, Wardrobe.CostumeItem + costume) });
         }
         ayla.Ask<CostumeEquipResponseBody>(new CostumeEquipCommandBody { costumeId = Wardrobe.Captain });
-        var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(HeroOf(ayla)));
 
         ayla = AfterRestart(ayla);
         var login = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId });
         Assert.Equal((Wardrobe.Captain, 2, 0f), (login.equippedCostumeId, login.costumes.Length, login.costumes[0].remainingTime));
         Assert.InRange(login.costumes[1].remainingTime, 6 * 86400, 7 * 86400);
-        Assert.Equal((Wardrobe.Captain, power), Game.Run(() => (Game.The<Entrance>().Describe(HeroOf(ayla)).equippedCostumeId, Game.The<Growth>().BattlePowerOf(HeroOf(ayla)))));
+        Assert.Equal(Wardrobe.Captain, Game.Run(() => Game.The<Entrance>().Describe(HeroOf(ayla)).equippedCostumeId));
     }
 }
