@@ -6,9 +6,6 @@ public partial class CsMyHeroInfo
     /// <summary>The guild building whose level limits the guild skills, and by how many levels for each of its own.</summary>
     const int kGuildBuilding_Laboratory = 2, kGuildSkillLevelsPerLaboratoryLevel = 10;
 
-    /// <summary>Creatures grow by thousandths of their quality.</summary>
-    const double kCreatureQualityWhole = 1000;
-
     void AddAll<T>(IEnumerable<T>? attrs, Func<T, (CsAttr? Attr, CsAttrValueInfo? Value)> valueOf)
     {
         foreach (var (attr, value) in (attrs ?? []).Select(valueOf))
@@ -126,20 +123,16 @@ public partial class CsMyHeroInfo
     void AddCreatures()
     {
         foreach (var creature in CsCreatureManager.Instance.HeroCreatureList)
-            if (creature.Cheered)
-                AddCreature(creature, CsGameConfig.Instance.CreatureCheerAttrFactor);
-            else if (creature.InstanceId == CsCreatureManager.Instance.ParticipatedCreatureId)
+            if (creature.InstanceId == CsCreatureManager.Instance.ParticipatedCreatureId)
                 AddCreature(creature, 1);
+            else if (creature.Cheered)
+                AddCreature(creature, CsGameConfig.Instance.CreatureCheerAttrFactor);
     }
 
     void AddCreature(CsHeroCreature creature, float flFactor)
     {
         foreach (var attr in creature.HeroCreatureBaseAttrList.Where(attr => attr.CreatureBaseAttr?.Attr != null))
-        {
-            var nIncrease = creature.Creature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0;
-            var lGrown = (long)(creature.Quality / kCreatureQualityWhole * ((long)creature.Level * nIncrease));
-            Add(attr.CreatureBaseAttr.Attr, (long)(flFactor * (attr.BaseValue + lGrown)));
-        }
+            Add(attr.CreatureBaseAttr.Attr, (long)(flFactor * creature.ValueOf(attr)));
         foreach (var nAttrId in creature.AdditionalAttrIdList)
             if (CsGameData.Instance.GetCreatureAdditionalAttr(nAttrId) is { } attr)
                 Add(attr.Attr, (long)(flFactor * (attr.GetCreatureAdditionalAttrValue(creature.InjectionLevel)?.AttrValue?.Value ?? 0)));

@@ -61,19 +61,19 @@ public partial class CsMyHeroInfo
             AddAttrValue((int)enAttr, m_dicAttrValue.TryGetValue((int)enPercentage, out var lRate) ? (int)(((float)lRate / kRateWhole + 1) * nValue) : nValue);
     }
 
-    /// <summary>The enchantment of the job's own element counts a second time, in part.</summary>
-    long GetElementPower()
+    /// <summary>The attribute that belongs to the job's element.</summary>
+    public EnAttr OwnElement => (EnElemental?)Job?.Elemental?.ElementalId switch
     {
-        var enAttr = (EnElemental?)Job?.Elemental?.ElementalId switch
-        {
-            EnElemental.Fire => EnAttr.EnchantFire,
-            EnElemental.Electric => EnAttr.EnchantElectric,
-            EnElemental.Light => EnAttr.EnchantLight,
-            EnElemental.Dark => EnAttr.EnchantDark,
-            _ => default,
-        };
-        return (long)(m_dicAttrValue.GetValueOrDefault((int)enAttr) * kOwnElementBonus * (CsGameData.Instance.GetAttr((int)enAttr)?.BattlePowerFactor ?? 0));
-    }
+        EnElemental.Fire => EnAttr.EnchantFire,
+        EnElemental.Electric => EnAttr.EnchantElectric,
+        EnElemental.Light => EnAttr.EnchantLight,
+        EnElemental.Dark => EnAttr.EnchantDark,
+        _ => default,
+    };
+
+    /// <summary>The enchantment of the job's own element counts a second time, in part.</summary>
+    long GetElementPower() =>
+        (long)(m_dicAttrValue.GetValueOrDefault((int)OwnElement) * kOwnElementBonus * (CsGameData.Instance.GetAttr((int)OwnElement)?.BattlePowerFactor ?? 0));
 
     /// <summary>Attack without a kind is of the job's kind.</summary>
     void AddAttack()

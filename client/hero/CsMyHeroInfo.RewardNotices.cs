@@ -81,7 +81,7 @@ public partial class CsMyHeroInfo
     {
         if (Level < CsGameConfig.Instance.OpenGiftRequiredHeroLevel || !IsOpen(EnMenuId.OpenGift) || Data.OpenGiftRewardList.LastOrDefault() is not { } last)
             return false;
-        var nDays = Math.Min((int)(Today - m_dtRegDate).TotalDays + 1, last.Day);
+        var nDays = Math.Min((Today - m_dtRegDate.Date).Days + 1, last.Day);
         return m_listReceivedOpenGiftReward.Count < last.Day && Enumerable.Range(1, Math.Max(0, nDays)).Any(nDay => !IsReceivedOpenGiftReward(nDay));
     }
 

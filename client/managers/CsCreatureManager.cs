@@ -2,23 +2,134 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Creatures.</summary>
+/// <summary>The hero's creatures: one goes along, some cheer, all of them grow.</summary>
 [Properties]
 public partial class CsCreatureManager : CsManager
 {
     public static CsCreatureManager Instance => CsSingleton<CsCreatureManager>.GetInstance();
 
+    const int c_nRequireItemCount = 1;
+
     readonly List<CsHeroCreature> m_listCsHeroCreature = [];
     Guid m_guidParticipatedCreatureId;
+    [Daily] DateTime m_dtCreatureVariationCountDate;
+    [Daily] int m_nDailyCreatureVariationCount;
+
+    // What was asked for last.
+    [As(null)] Guid m_guidInstanceId;
+    [As(null)] Guid m_guidMaterialInstanceId;
+
+    public event Delegate? EventCreatureParticipate;
+    public event Delegate? EventCreatureParticipationCancel;
+    public event Delegate? EventCreatureCheer;
+    public event Delegate? EventCreatureCheerCancel;
+    public event Delegate? EventCreatureRear;
+    public event Delegate? EventCreatureRelease;
+    /// <summary>Whether the essence counted double, and whether a level was reached.</summary>
+    public event Delegate<bool, bool>? EventCreatureInject;
+    public event Delegate? EventCreatureInjectionRetrieval;
+    public event Delegate? EventCreatureVariation;
+    public event Delegate? EventCreatureAdditionalAttrSwitch;
+    public event Delegate? EventCreatureSkillSlotOpen;
+    public event Delegate<Guid>? EventCreatureCompose;
+    public event Delegate? EventCreatureEggUse;
+    public event Delegate<Guid, int>? EventHeroCreatureParticipated;
+    public event Delegate<Guid>? EventHeroCreatureParticipationCanceled;
+
+    /// <summary>A press becomes a hold after this time.</summary>
+    public float CreatureFeedStartDelayTime => .5f;
+    public int CreatureVariationRequireItemCount => c_nRequireItemCount;
+    public int CreatureSwitchRequireItemCount => c_nRequireItemCount;
 
     public void Init(PDHeroCreature[]? creatures, Guid guidParticipatedCreatureId, int nDailyCreatureVariationCount, DateTime dtDate)
     {
         Subscribe();
-        m_listCsHeroCreature.Refill((creatures ?? []).Select(creature => new CsHeroCreature(creature)));
-        m_guidParticipatedCreatureId = guidParticipatedCreatureId;
+        m_listCsHeroCreature.Clear();
+        AddHeroCreatures(creatures ?? []);
+        (m_guidParticipatedCreatureId, m_dtCreatureVariationCountDate, m_nDailyCreatureVariationCount) = (guidParticipatedCreatureId, dtDate, nDailyCreatureVariationCount);
     }
 
     public CsHeroCreature? GetHeroCreature(Guid guidInstanceId) => m_listCsHeroCreature.Find(creature => creature.InstanceId == guidInstanceId);
 
+    public void RemoveHeroCreature(Guid guidInstanceId) => m_listCsHeroCreature.RemoveAll(creature => creature.InstanceId == guidInstanceId);
+
+    public void AddHeroCreatures(PDHeroCreature[] creatures) => m_listCsHeroCreature.AddRange(creatures.Select(creature => new CsHeroCreature(creature)));
+
+    // Who goes along, who cheers
+
+    public void SendCreatureParticipate(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipateCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureParticipationCancel(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipationCancelCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureCheer(Guid guidInstanceId) => Send(guidInstanceId, new CreatureCheerCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureCheerCancel(Guid guidInstanceId) => Send(guidInstanceId, new CreatureCheerCancelCommandBody { instanceId = guidInstanceId });
+
+    bool Send(Guid guidInstanceId, CommandBody body)
+    {
+        var bSent = Command(body);
+        if (bSent)
+            m_guidInstanceId = guidInstanceId;
+        return bSent;
+    }
+
+    void OnEventResCreatureParticipate(int nReturnCode, CreatureParticipateResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        m_guidParticipatedCreatureId = m_guidInstanceId;
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventCreatureParticipate?.Invoke();
+    }
+
+    void OnEventResCreatureParticipationCancel(int nReturnCode, CreatureParticipationCancelResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        m_guidParticipatedCreatureId = default;
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventCreatureParticipationCancel?.Invoke();
+    }
+
+    void OnEventResCreatureCheer(int nReturnCode, CreatureCheerResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A145_ERROR_003", 1) || GetHeroCreature(m_guidInstanceId) is not { } creature)
+            return;
+        creature.Cheered = true;
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventCreatureCheer?.Invoke();
+    }
+
+    void OnEventResCreatureCheerCancel(int nReturnCode, CreatureCheerCancelResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode) || GetHeroCreature(m_guidInstanceId) is not { } creature)
+            return;
+        creature.Cheered = false;
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventCreatureCheerCancel?.Invoke();
+    }
+
+    void OnEventEvtHeroCreatureParticipated(SEBHeroCreatureParticipatedEventBody eventBody) => EventHeroCreatureParticipated?.Invoke(eventBody.heroId, eventBody.creatureId);
+    void OnEventEvtHeroCreatureParticipationCanceled(SEBHeroCreatureParticipationCanceledEventBody eventBody) => EventHeroCreatureParticipationCanceled?.Invoke(eventBody.heroId);
+
+    // Coming and going
+
     public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
+    public void SendCreatureRelease(Guid guidInstanceId) => Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });
+
+    void OnEventResCreatureEggUse(int nReturnCode, CreatureEggUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, ["A145_ERROR_01203"]))
+            return;
+        MergeSlots(responseBody.changedInventorySlots);
+        AddHeroCreatures(responseBody.addedHeroCreatures);
+        CsGameEventUIToUI.Instance.OnEventGetHeroCreature([.. responseBody.addedHeroCreatures.Select(creature => new CsHeroCreature(creature))]);
+        EventCreatureEggUse?.Invoke();
+    }
+
+    void OnEventResCreatureRelease(int nReturnCode, CreatureReleaseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A145_ERROR_006", 1))
+            return;
+        RemoveHeroCreature(m_guidInstanceId);
+        MergeSlots(responseBody.changedInventorySlots);
+        EventCreatureRelease?.Invoke();
+    }
 }

@@ -37,6 +37,8 @@ public static class Chances
     [
         new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
         new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Treats.PaleMemory, 1, 200),
+        new(Nest.FirstLevel, Nest.SeedCake, 2, 900), new(Nest.FirstLevel, Nest.Dew, 1, 500), new(Nest.FirstLevel, Nest.HoneyCake, 1, 150), new(Nest.FirstLevel, Nest.WanderingRune, 1, 100),
+        new(Nest.FirstLevel, Nest.Clay, 1, 100), new(Nest.FirstLevel, Nest.LittleLantern, 1, 80), new(Nest.FirstLevel, Nest.GuardingLight, 1, 60), new(Nest.FirstLevel, Nest.Egg, 1, 25),
     ];
 
     /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
@@ -53,6 +55,7 @@ public static class Chances
         new(1, "LETTER_TITLE_1", "LETTER_TEXT_1", (Ids.Item.SmallPotion, 20), (Ids.Item.ReturnScroll, 3), (Ids.Item.SupplyBox, 1), (Ids.Item.DiaPouch, 5)),
         new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
         new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
+        new(Nest.FirstLevel, "LETTER_TITLE_18", "LETTER_TEXT_18", (Nest.Egg, 1), (Nest.SeedCake, 10), (Nest.Dew, 5)),
         new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
     ];
 }

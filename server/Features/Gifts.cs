@@ -69,7 +69,7 @@ sealed class Gifts : Rules
         var (taken, sheet) = (hero.State<Shelf>().OpenDays, hero.Sheet);
         var rewards = Data.Many(Data.Rows.openGiftRewards, row => row.day, command.day);
         Require(rewards.Count > 0 && sheet.Level >= Data.Config.openGiftRequiredHeroLevel && !taken.Contains(command.day), 101);
-        Require(command.day <= (int)(Today - sheet.Created).TotalDays + 1, 102);
+        Require(command.day <= (Today - sheet.Created.Date).Days + 1, 102);
         taken.Add(command.day);
         return new() { changedInventorySlots = The<Inventory>().Give(hero, rewards.Select(row => row.itemRewardId), 103) };
     }

@@ -62,11 +62,17 @@ public abstract class SceneTest : Table
     }
 
     /// <summary>The player's machine has died, and he starts the game again.</summary>
-    protected SceneClient Return(SceneClient left)
+    protected SceneClient Return(SceneClient left, double secondsAway = 0)
     {
         left.Pull();
         _clients.Remove(left);
         Steps(10);
+        if (secondsAway > 0)
+        {
+            Clock.Pass(60);         // the server notices that he is gone
+            Steps(10);
+            Clock.Pass(secondsAway - 60);
+        }
         return Return(left.Token, left.HeroId);
     }
 

@@ -10,6 +10,7 @@ public sealed unsafe class GpuMesh
     public readonly uint Array;
     public readonly int Count;
     public readonly int Bytes;
+    readonly uint _vertices, _indices;
 
     public GpuMesh(MeshVertex[] vertices, ushort[] indices)
     {
@@ -20,18 +21,23 @@ public sealed unsafe class GpuMesh
         Array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(Array);
         const int Float = 0x1406, Byte = 0x1401, Packed = 0x8D9F, Size = 32;
-        fixed (MeshVertex* v = vertices) Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
+        fixed (MeshVertex* v = vertices) _vertices = Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
         void Attribute(uint i, int count, int type, bool normal, int offset) { Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset); Rlgl.EnableVertexAttribute(i); }
         Attribute(0, 3, Float, false, 0); Attribute(1, 4, Packed, true, 12); Attribute(2, 4, Byte, true, 16);
         Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);
-        fixed (ushort* p = turned) Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
+        fixed (ushort* p = turned) _indices = Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
         Rlgl.DisableVertexArray();
         Bytes = vertices.Length * Size + indices.Length * 2;
     }
 
     public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Count, null, copies); }
 
-    public void Free() => Rlgl.UnloadVertexArray(Array);
+    public void Free()
+    {
+        Rlgl.UnloadVertexArray(Array);
+        Rlgl.UnloadVertexBuffer(_vertices);
+        Rlgl.UnloadVertexBuffer(_indices);
+    }
 }
 
 /// <summary>A shader program made from files of shaders/, with optional switches.</summary>
@@ -72,7 +78,7 @@ public sealed unsafe class GpuProgram
 /// <summary>Numbers that shaders read by index: bone matrices, places of trees and grass.</summary>
 public sealed unsafe class DataTexture(int rows)
 {
-    const int Width = 1024;
+    public const int Width = 1024;
     public readonly uint Id = Rlgl.LoadTexture(null, Width, rows, PixelFormat.UncompressedR32G32B32A32, 1);
     public readonly Vector4[] Values = new Vector4[Width * rows];
     public int Used;
@@ -84,6 +90,12 @@ public sealed unsafe class DataTexture(int rows)
         if (Used + count > Values.Length) throw new InvalidOperationException("too many instances for one frame");
         Used += count;
         return Used - count;
+    }
+
+    /// <summary>Only some rows, where each owner has its own.</summary>
+    public void Upload(int row, int count)
+    {
+        fixed (Vector4* p = &Values[row * Width]) Rlgl.UpdateTexture(Id, 0, row, Width, count, PixelFormat.UncompressedR32G32B32A32, p);
     }
 
     public void Upload()

@@ -108,14 +108,14 @@ public sealed class Renderer
     const float FarReach = 110;
 
     Matrix4x4 _farSun;
-    (Scenery? Scenery, Vector3 At, Vector3 Sun) _farOf;
+    (Scenery? Scenery, int Version, Vector3 At, Vector3 Sun) _farOf;
 
     // What never moves throws long shadows too. They are drawn again only when the hero has gone some way.
     void DrawFarShadows(Scenery scenery, Picture picture)
     {
         var (at, sun) = (picture.Camera.Focus, picture.Light.SunDir);
-        if (_farOf.Scenery == scenery && Vector3.Distance(_farOf.At, at) < FarReach * .2f && Vector3.Distance(_farOf.Sun, sun) < .01f) return;
-        _farOf = (scenery, at, sun);
+        if (_farOf.Scenery == scenery && _farOf.Version == scenery.Version && Vector3.Distance(_farOf.At, at) < FarReach * .2f && Vector3.Distance(_farOf.Sun, sun) < .01f) return;
+        _farOf = (scenery, scenery.Version, at, sun);
         _farSun = picture.Light.SunView(at, FarReach);
         _farShadow.Begin();
         Rlgl.ClearScreenBuffers();
@@ -145,6 +145,7 @@ public sealed class Renderer
         {
             Begin(_shaders.Ground, view, scenery.Places.Id, picture, sun);
             _shaders.Ground.Set("uGround", scenery.Paints);
+            _shaders.Ground.Set("uPlain", scenery.Plain ? 1f : 0f);
             foreach (var s in scenery.Ground) if (Visible(s, camera)) Put(_shaders.Ground, s, 0);
         }
         if (!picture.Alone) DrawSky(camera, light, picture.Time);

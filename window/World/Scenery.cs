@@ -5,7 +5,7 @@ namespace Engine.Window;
 /// <summary>A place on the graphics card.</summary>
 public sealed class Scenery
 {
-    public readonly Place Place;
+    public Place Place { get; init; }
     public readonly DataTexture Places;
     public readonly List<Scatter> Ground = [], Props = [];
 
@@ -13,6 +13,15 @@ public sealed class Scenery
     internal readonly List<Standing> Standing = [];
     public Vector4[] Paints => Place.Paints;
     public readonly Water? Water;
+
+    /// <summary>Grows whenever something that never moves has come or gone.</summary>
+    public int Version { get; internal set; }
+
+    /// <summary>The ground is shown in its own colours, without paints and light.</summary>
+    public bool Plain { get; internal set; }
+
+    /// <summary>Empty, for a land that comes in patches.</summary>
+    internal Scenery(DataTexture places, Water water) => (Places, Water, Place) = (places, water, null!);
 
     internal Scenery(Place place, Meshes meshes, Library library)
     {

@@ -5,13 +5,19 @@ namespace Engine.Window;
 /// <summary>A sheet of water at one level. Depth is stored per corner, so shores are clear and foamy, deep water is dark.</summary>
 public sealed class Water
 {
-    readonly GpuMesh _mesh;
+    internal readonly List<GpuMesh> Sheets = [];
     readonly GpuProgram _program;
     readonly Vector3 _color;
 
-    public Water(Place place, Library library)
+    /// <summary>Without any sheet yet.</summary>
+    internal Water(Library library, Vector3 color)
     {
         _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
+        _color = new(MathF.Pow(color.X, 2.2f), MathF.Pow(color.Y, 2.2f), MathF.Pow(color.Z, 2.2f));
+    }
+
+    public Water(Place place, Library library) : this(library, place.WaterColor)
+    {
         const int step = 2, horizon = 400, deep = 2;
         int n = place.Size / step + 1;
         var v = new MeshVertex[n * n];
@@ -27,17 +33,16 @@ public sealed class Water
             int a = z * n + x;
             foreach (int k in new[] { a, a + n, a + 1, a + 1, a + n, a + n + 1 }) index.Add((ushort)k);
         }
-        _mesh = new GpuMesh(v, [.. index]);
-        var c = place.WaterColor;
-        _color = new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f));
+        Sheets.Add(new(v, [.. index]));
     }
 
     public void Draw(Action<GpuProgram> begin, Renderer renderer)
     {
+        if (Sheets.Count == 0) return;
         begin(_program);
         _program.Set("uWater", _color);
         Raylib_cs.Rlgl.EnableColorBlend(); Raylib_cs.Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha); Raylib_cs.Rlgl.DisableDepthMask();
-        renderer.Put(_mesh);
+        foreach (var sheet in Sheets) renderer.Put(sheet);
         Raylib_cs.Rlgl.EnableDepthMask(); Raylib_cs.Rlgl.DisableColorBlend();
     }
 }

@@ -18,6 +18,7 @@ public sealed class WorldView(App app)
     EffectPainter? _effects;
     StageViews? _stages;
     Renderer? _renderer;
+    Patchwork? _patchwork;
     (int Width, int Height, float Sharpness) _size;
     Task? _preparing;
 
@@ -40,16 +41,17 @@ public sealed class WorldView(App app)
     void Draw(WorldParts parts, Camera camera)
     {
         var place = Landscape(parts);
+        var patched = parts.All<Patch>().Count > 0;
         Cast(parts, camera);
         var view = camera.View;
         var picture = new Picture(view, Light(parts), (float)(Time.ExactNow % 3600))
         {
-            Scenery = place is null ? null : Scenery(place),
+            Scenery = place is null ? null : patched ? Patches(place, parts.All<Patch>()) : Scenery(place),
             Figures = _figures,
             Lens = camera.Lens,
             Blur = Air.Main?.Blur ?? 0,
         };
-        _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, place, p => Shown(p, camera, view), _renderer));
+        _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, patched ? null : place, p => Shown(p, camera, view), _renderer));
     }
 
     void Prepare(int width, int height)
@@ -85,6 +87,16 @@ public sealed class WorldView(App app)
         }
         if (_sceneries.Count == MostSceneries) Drop(_sceneries.Keys.First());
         return _sceneries[place] = new(place, _meshes!, app.Library);
+    }
+
+    Scenery Patches(Place place, List<Patch> patches)
+    {
+        if (_patchwork is { } old && old.Place != place)
+        {
+            old.Free();
+            _patchwork = null;
+        }
+        return (_patchwork ??= new(place, app.Library)).Update(patches);
     }
 
     void Drop(Place place)

@@ -5,6 +5,9 @@ namespace Mrvn;
 [Packet<PDHeroCreature>]
 public partial class CsHeroCreature
 {
+    /// <summary>Creatures grow by thousandths of their quality.</summary>
+    const double c_dbQualityWhole = 1000;
+
     readonly CsCreature m_csCreature;
     [From("level"), As(null)] int m_nCreatureLevel;
     [From("level"), As(null)] CsCreatureLevel m_csCreatureLevel;
@@ -42,6 +45,10 @@ public partial class CsHeroCreature
     /// <summary>The creature's grade: the mean of its base values, rounded down.</summary>
     public int GetCreatureGrade() =>
         m_listCsHeroCreatureBaseAttr.Count == 0 ? 0 : m_listCsHeroCreatureBaseAttr.Sum(attr => attr.BaseValue) / m_listCsHeroCreatureBaseAttr.Count;
+
+    /// <summary>What a main bonus has grown to.</summary>
+    public long ValueOf(CsHeroCreatureBaseAttr attr) =>
+        attr.BaseValue + (long)(m_nQuality / c_dbQualityWhole * ((long)m_nCreatureLevel * (m_csCreature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0)));
 
     public void UpdateCreatureBaseAttrs(PDHeroCreatureBaseAttr[] creatureBaseAttrs)
     {

@@ -23,6 +23,7 @@ public partial class CsUIData
     Guid m_guidMainGearId;
     int m_nSelectMountId;
     Guid m_guidMailId;
+    Guid m_guidCreatureId;
 
     [As("ColorRed")] readonly Color m_colorRed = Color.Of(229, 115, 115);
     [As("ColorGreen")] readonly Color m_colorGreen = Color.Of(51, 153, 0);

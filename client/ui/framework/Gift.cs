@@ -24,6 +24,15 @@ public static class Gift
         row.Get("TextReceiveComplete").Active = enGift == EnGift.Taken;
     }
 
+    /// <summary>The same for something to do: how far it is, and no further than its end.</summary>
+    public static void Draw(Node row, string strTitle, int nProgress, int nTarget, IEnumerable<CsItemReward> rewards, EnGift enGift, Action take)
+    {
+        nProgress = Math.Min(nProgress, nTarget);
+        var slider = row.Get<Slider>("Slider");
+        (slider.Max, slider.Value) = (nTarget, nProgress);
+        Draw(row, strTitle, string.Format(CsConfiguration.Instance.GetString("A37_TXT_01007"), nProgress, nTarget), rewards, enGift, take);
+    }
+
     static void DrawReward(Node slot, CsItemReward reward, bool bTaken)
     {
         UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Small);

@@ -113,7 +113,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
     }
 
     // Beside each other stand a page and a second one, or a narrow one. All three are a list, the chosen thing and what can be done with it.
-    static void ShareRoom(Rect first, Rect second, Rect third)
+    protected virtual void ShareRoom(Rect first, Rect second, Rect third)
     {
         var bAll = second.Node.Active && third.Node.Active;
         (first.Grow, first.Width) = bAll ? (0, 290f) : (1, float.NaN);

@@ -1,0 +1,38 @@
+namespace Morvane.Demo;
+
+/// <summary>Numbers on a square grid, as the shader of the terrain reads them.</summary>
+public sealed class DemoTexture(int side)
+{
+    public string Name = "";
+    public readonly int Side = side;
+    public readonly float[] Values = new float[side * side];
+
+    public float this[int column, int row] => Values[row * Side + column];
+
+    public void Upload(float[] values) => values.CopyTo(Values, 0);
+}
+
+/// <summary>What a shader is told about a surface.</summary>
+public sealed class DemoMaterial(string shader)
+{
+    readonly Dictionary<string, Vector4> _values = [];
+    readonly Dictionary<string, DemoTexture> _textures = [];
+
+    public string Shader => shader;
+
+    public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
+    public Vector4 GetColor(string name) => _values.GetValueOrDefault(name, Vector4.One);
+    public DemoTexture GetTexture(string name) => _textures[name];
+
+    public void Set(string name, float value) => _values[name] = new(value, 0, 0, 0);
+    public void Set(string name, Vector4 color) => _values[name] = color;
+    public void Set(string name, DemoTexture texture) => _textures[name] = texture;
+
+    public DemoMaterial Copy()
+    {
+        var copy = new DemoMaterial(shader);
+        foreach (var (name, value) in _values) copy._values[name] = value;
+        foreach (var (name, texture) in _textures) copy._textures[name] = texture;
+        return copy;
+    }
+}

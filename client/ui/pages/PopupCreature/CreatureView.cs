@@ -1,0 +1,77 @@
+namespace Mrvn;
+
+/// <summary>What all pages about creatures show alike.</summary>
+static class CreatureView
+{
+    const int c_nLevelsPerTier = 10;
+
+    static CsUIData UI => CsUIData.Instance;
+    static CsGameData Data => CsGameData.Instance;
+    static CsGameConfig Config => CsGameConfig.Instance;
+
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+
+    public static string NameOf(CsCreature csCreature) => Text("A146_TXT_01002", csCreature.CreatureGrade.ColorCode, csCreature.CreatureCharacter.Name);
+
+    public static string TitleOf(CsHeroCreature creature) => Text("A146_TXT_00027", creature.Level, creature.Creature.CreatureGrade.ColorCode, creature.Creature.CreatureCharacter.Name);
+
+    public static void ShowModel(Node stage, CsCreature csCreature) => Stage.On(stage).Show("Prefab/MonsterObject/" + csCreature.CreatureCharacter.TemplateName);
+
+    /// <summary>A star stands for two levels of essence, five of them for a tier, which has a colour of its own.</summary>
+    public static void DrawStars(Node row, Template star, CsHeroCreature creature)
+    {
+        var (nTier, nInTier) = ((creature.InjectionLevel - 1) / c_nLevelsPerTier + 1, (creature.InjectionLevel - 1) % c_nLevelsPerTier + 1);
+        Rows.Fill(row, star, Enumerable.Range(0, (nInTier + 1) / 2), (image, i) => UI.SetImage(image, $"GUI/PopupCreature/ico_star{nTier}_equip_{(2 * i + 1 < nInTier ? "on" : "off")}"));
+    }
+
+    /// <summary>An element's sign, the same for its strength and for what protects from it.</summary>
+    public static string GetAttributeImagePath(int nAttrId) => (EnAttr)nAttrId switch
+    {
+        EnAttr.EnchantFire or EnAttr.ProtectFire => "GUI/PopupCreature/ico_skill_property01",
+        EnAttr.EnchantElectric or EnAttr.ProtectElectric => "GUI/PopupCreature/ico_skill_property02",
+        EnAttr.EnchantDark or EnAttr.ProtectDark => "GUI/PopupCreature/ico_skill_property03",
+        EnAttr.EnchantLight or EnAttr.ProtectLight => "GUI/PopupCreature/ico_skill_property04",
+        _ => "",
+    };
+
+    /// <summary>The bonuses that essence makes stronger, with what they give at a level of essence.</summary>
+    public static List<(CsAttr Attr, int Value, int? Next)> BonusesOf(CsHeroCreature creature, IEnumerable<int> attrIds) =>
+    [
+        .. from nAttrId in attrIds
+           let bonus = Data.GetCreatureAdditionalAttr(nAttrId)
+           let now = bonus?.GetCreatureAdditionalAttrValue(creature.InjectionLevel)
+           where now != null
+           select (bonus.Attr, now.AttrValue.Value, bonus.GetCreatureAdditionalAttrValue(creature.InjectionLevel + 1)?.AttrValue.Value),
+    ];
+
+    // Skills
+
+    public static int OpenSlots(CsHeroCreature creature) => Config.CreatureSkillSlotBaseOpenCount + creature.AdditionalOpenSkillSlotCount;
+
+    public static CsHeroCreatureSkill? SkillAt(CsHeroCreature creature, int nSlotIndex) => creature.HeroCreatureSkillList.Find(skill => skill.SlotIndex == nSlotIndex);
+
+    public static void DrawSkills(Node frame, CsHeroCreature creature, Action<Node, int>? draw = null)
+    {
+        for (var i = 0; i < frame.Children.Length; i++)
+        {
+            var (slot, skill) = (frame.Children[i], SkillAt(creature, i));
+            slot.Get("ImageLock").Active = i >= OpenSlots(creature);
+            slot.Get("ImageIcon").Active = skill != null;
+            if (skill != null)
+                UI.SetImage(slot.Get("ImageIcon"), "GUI/PopupCreature/" + skill.CreatureSkill.ImageName);
+            draw?.Invoke(slot, i);
+        }
+    }
+
+    /// <summary>Tells about a skill until somebody presses anywhere.</summary>
+    public static void ShowSkill(Node popup, CsHeroCreature creature, int nSlotIndex)
+    {
+        if (SkillAt(creature, nSlotIndex) is not { } skill)
+            return;
+        var nValue = skill.CreatureSkill.GetCreatureSkillAttr(skill.CreatureSkillGrade.SkillGrade)?.AttrValue.Value;
+        popup.Get<Label>("ImageBackground/TextSkillName").Text = Text("A146_TXT_00027", skill.CreatureSkillGrade.SkillGrade, skill.CreatureSkillGrade.ColorCode, skill.CreatureSkill.Name);
+        popup.Get<Label>("ImageBackground/TextSkillDescription").Text = nValue == null ? "" : string.Format(skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
+        UI.SetButton(popup, () => popup.Active = false);
+        popup.Active = true;
+    }
+}

@@ -1,0 +1,65 @@
+namespace Mrvn;
+
+/// <summary>All kinds of creatures there are, in all grades.</summary>
+public class CsPopupCreatureBook : Popup
+{
+    const string c_strInfo = "ImageBackground/FrameInfo/";
+
+    Template m_goItemSlot;
+    CsCreatureCharacter? m_csCreatureCharacter;
+    int m_nGrade = 1;
+
+    public void SetCreature(CsCreature csCreature)
+    {
+        (m_csCreatureCharacter, m_nGrade) = (csCreature.CreatureCharacter, csCreature.CreatureGrade.Grade);
+        Redraw();
+    }
+
+    protected override void InitializeUI() => GetLabel("ImageBackground/TextPopupName").Text = Text("A146_TXT_00039");
+
+    protected override void Draw()
+    {
+        m_csCreatureCharacter ??= Data.CreatureCharacterList[0];
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goItemSlot, Data.CreatureCharacterList, (row, character) =>
+        {
+            UI.SetImage(row.Get("ImageFrameRank"), "GUI/Items/frm_rank01");
+            UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + character.ImageName);
+        }, m_csCreatureCharacter, character => Choose(character, m_nGrade));
+        foreach (var grade in Data.CreatureGradeList)
+            DrawGrade(Get<Toggle>($"{c_strInfo}FrameToggleGrade/ToggleGrade{grade.Grade}"), grade);
+        UpdateCreatureInfo(m_csCreatureCharacter, Data.CreatureList.Find(creature => creature.CreatureCharacter == m_csCreatureCharacter && creature.CreatureGrade.Grade == m_nGrade));
+    }
+
+    void DrawGrade(Toggle toggle, CsCreatureGrade grade)
+    {
+        GetLabel(toggle.Node, "Label").Text = Text("A146_TXT_01002", grade.ColorCode, grade.Name);
+        toggle.SetSilently(grade.Grade == m_nGrade);
+        toggle.Changed.Set(bOn =>
+        {
+            if (!bOn)
+                return;
+            Choose(m_csCreatureCharacter!, grade.Grade);
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+        });
+    }
+
+    void Choose(CsCreatureCharacter character, int nGrade)
+    {
+        (m_csCreatureCharacter, m_nGrade) = (character, nGrade);
+        Redraw();
+    }
+
+    void UpdateCreatureInfo(CsCreatureCharacter character, CsCreature? creature)
+    {
+        GetLabel(c_strInfo + "TextName").Text = Text("A146_TXT_01002", Data.GetCreatureGrade(m_nGrade)!.ColorCode, character.Name);
+        GetLabel(c_strInfo + "TextRequiredLevel").Text = Text("A146_TXT_00040", character.RequiredHeroLevel);
+        GetLabel(c_strInfo + "TextDescription").Text = character.Description;
+        Stage.On(Get<Node>("3DCreature")).Show("Prefab/MonsterObject/" + character.TemplateName);
+        for (var i = 1; Find<Node>($"{c_strInfo}TextAttr{i}") != null; i++)
+        {
+            var value = creature?.CreatureBaseAttrValueList.ElementAtOrDefault(i - 1);
+            GetLabel($"{c_strInfo}TextAttr{i}").Text = value?.CreatureBaseAttr.Attr.Name ?? "";
+            GetLabel($"{c_strInfo}TextValueAttr{i}").Text = value == null ? "" : Text("A146_TXT_00041", value.MinAttrValue, value.MaxAttrValue);
+        }
+    }
+}

@@ -1,0 +1,31 @@
+namespace Mrvn;
+
+/// <summary>The hero's creatures. The pages beside it work with the chosen one.</summary>
+public class CsPopupCreatureList : CsPopupSub
+{
+    Template m_goCreatureItem;
+
+    static CsCreatureManager Manager => CsCreatureManager.Instance;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI() => GetLabel("TextNoCreature").Text = Text("A146_TXT_NOBODY");
+
+    [Hears("EventSelectCreatureToggle", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
+        "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureCompose")]
+    protected override void Draw()
+    {
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCreatureItem, Manager.HeroCreatureList, UpdateCreatureInfo, UI.ChosenCreature, Choose);
+        Get<Node>("TextNoCreature").Active = Manager.HeroCreatureList.Count == 0;
+    }
+
+    static void UpdateCreatureInfo(Node row, CsHeroCreature creature)
+    {
+        UI.DisplayCreature(row.Get("ItemSlot"), creature.Creature);
+        GetLabel(row, "TextLevel").Text = Text("A146_TXT_01001", creature.Level);
+        GetLabel(row, "TextName").Text = CreatureView.NameOf(creature.Creature);
+        GetLabel(row, "TextState").Text = creature.InstanceId == Manager.ParticipatedCreatureId ? Text("A146_TXT_01003") : creature.Cheered ? Text("A146_TXT_01004") : "";
+    }
+
+    static void Choose(CsHeroCreature creature) => Hub.OnEventSelectCreatureToggle(UI.CreatureId = creature.InstanceId);
+}

@@ -1,0 +1,64 @@
+namespace Mrvn;
+
+// Saying goodbye. The creature leaves food behind, for part of what it has learned.
+public partial class CsPopupCreatureTraining
+{
+    const float c_flRateWhole = 10000;
+
+    Node m_trPopupRelease;
+
+    void InitializeRelease()
+    {
+        m_trPopupRelease = InitializeWindow("PopupRelease");
+        GetLabel(m_trPopupRelease, "ImageBackground/TextDescription").Text = Text("A146_TXT_00028");
+        GetLabel(m_trPopupRelease, "ImageBackground/TextReward").Text = Text("A146_TXT_00034");
+        Bind("PopupRelease/ImageBackground/ButtonCancel", "PUBLIC_BTN_NO", () => m_trPopupRelease.Active = false);
+        Bind("PopupRelease/ImageBackground/ButtonOK", "PUBLIC_BTN_YES", OnClickButtonReleaseOK);
+    }
+
+    void OnClickButtonRelease()
+    {
+        if (Manager.HeroCreatureList.Count <= 1)
+        {
+            Toast("A146_TXT_00032");
+            return;
+        }
+        m_trPopupRelease.Active = true;
+        var listReward = GetReleaseRewards(UI.ChosenCreature!);
+        GetLabel(m_trPopupRelease, "ImageBackground/TextReward").Node.Active = listReward.Count > 0;
+        Rows.Fill(m_trPopupRelease.Get("ImageBackground/RewardList"), listReward, (slot, reward) =>
+        {
+            UI.DisplayItem(slot, reward.Food, true, reward.Count);
+            Bind(slot.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Food));
+        });
+    }
+
+    /// <summary>The largest portions first; what no portion is small enough for is lost.</summary>
+    static List<(CsItem Food, int Count)> GetReleaseRewards(CsHeroCreature creature)
+    {
+        var nExp = creature.Exp + Data.CreatureLevelList.Where(level => level.Level < creature.Level).Sum(level => level.NextLevelUpRequiredExp);
+        var nLeft = (int)(Config.CreatureReleaseExpRetrievalRate / c_flRateWhole * nExp);
+        List<(CsItem, int)> listReward = [];
+        foreach (var food in Data.ItemList.Where(item => item.ItemType.ItemType == (int)EnItemType.CreatureFood && item.Value1 > 0).OrderByDescending(item => item.Value1))
+        {
+            if (nLeft / food.Value1 is > 0 and var nCount)
+                listReward.Add((food, nCount));
+            nLeft %= food.Value1;
+        }
+        return listReward;
+    }
+
+    void OnClickButtonReleaseOK()
+    {
+        var creature = UI.ChosenCreature!;
+        if (creature.InstanceId == Manager.ParticipatedCreatureId)
+            Toast("A146_TXT_00045");
+        else if (creature.Cheered)
+            Toast("A146_TXT_00044");
+        else
+        {
+            m_trPopupRelease.Active = false;
+            Manager.SendCreatureRelease(creature.InstanceId);
+        }
+    }
+}

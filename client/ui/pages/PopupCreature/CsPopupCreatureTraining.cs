@@ -1,0 +1,148 @@
+namespace Mrvn;
+
+/// <summary>The chosen creature with all it can do, and what it does for the hero.</summary>
+public partial class CsPopupCreatureTraining : CsPopupSub
+{
+    Template m_goImageStar;
+    Template m_goRearItem;
+    Template m_goRearItemDungeon;
+    Template m_goSwitchItem;
+
+    static CsCreatureManager Manager => CsCreatureManager.Instance;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        Bind("ButtonBook", "A146_BTN_00001", OnClickButtonBook);
+        Bind("ButtonRelease", "A146_BTN_00002", OnClickButtonRelease);
+        Bind("ButtonCheer", "A146_BTN_00006", OnClickButtonCheer);
+        Bind("ButtonParticipate", "A146_BTN_00007", OnClickButtonParticipate);
+        Bind("ButtonRest", "A146_BTN_00008", OnClickButtonRest);
+        GetLabel("PanelAttribute/TextQuality").Text = Text("A146_TXT_00011");
+        GetLabel("PanelAttribute/TextGrade").Text = Text("A146_TXT_00001");
+        GetLabel("TextExp").Text = Text("A146_TXT_00003");
+        InitializeFeeding();
+        InitializeVariation();
+        InitializeSwitch();
+        InitializeRelease();
+    }
+
+    /// <summary>A window of this page: its cross and Escape close it.</summary>
+    Node InitializeWindow(string strWindow)
+    {
+        var window = Get<Node>(strWindow);
+        EscapeKey.Closes(window, () => window.Active = false);
+        if (window.Find<Button>("ImageBackground/ButtonClose") is { } close)
+            Bind(close, () => window.Active = false);
+        return window;
+    }
+
+    void Open(Node window)
+    {
+        window.Active = true;
+        Redraw();
+    }
+
+    [Hears("EventSelectCreatureToggle", "EventBagChanged", "EventDateChanged", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel",
+        "EventCreatureRear", "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureVariation", "EventCreatureSkillSlotOpen")]
+    protected override void Draw()
+    {
+        if (!ShowWork(UI.ChosenCreature != null))
+            return;
+        var creature = UI.ChosenCreature!;
+        GetLabel("TextValueLevelName").Text = CreatureView.TitleOf(creature);
+        CreatureView.DrawStars(Get<Node>("LayoutLevel"), m_goImageStar, creature);
+        CreatureView.ShowModel(Get<Node>("3DCreature"), creature.Creature);
+        CreatureView.DrawSkills(Get<Node>("ImageFrameSkill"), creature, (slot, i) => Bind(slot.Get<Button>(), () => OnClickButtonSkill(i)));
+        DrawValues(creature);
+        DrawExp(creature);
+        Get<Node>("ButtonCheer").Active = !creature.Cheered;
+        Get<Node>("ButtonParticipate").Active = creature.InstanceId != Manager.ParticipatedCreatureId;
+        Get<Node>("ButtonRest").Active = creature.Cheered || creature.InstanceId == Manager.ParticipatedCreatureId;
+        if (m_trPopupRear.Active)
+            UpdatePopupRear();
+        if (m_trPopupVariation.Active)
+            UpdatePopupVariation(creature);
+        if (m_trPopupSwitch.Active)
+            UpdatePopupSwitch(creature);
+    }
+
+    void DrawValues(CsHeroCreature creature)
+    {
+        GetLabel("PanelAttribute/TextGradeValue").Text = creature.GetCreatureGrade().ToString("#,##0");
+        GetLabel("PanelAttribute/TextQualityValue").Text = creature.Quality.ToString("#,##0");
+        Get<Node>("PanelAttribute/ButtonPopupVariation/ImageNotice").Active = Manager.CheckCreatureVaritaion(creature);
+        DrawPairs(Get<Node>("PanelAttribute/ImageFrameAttribute"), [.. creature.HeroCreatureBaseAttrList.Select(attr => (attr.CreatureBaseAttr.Attr, creature.ValueOf(attr)))]);
+        DrawPairs(Get<Node>("PanelAdditional/ImageFrameAdditionalAttribute"), [.. CreatureView.BonusesOf(creature, creature.AdditionalAttrIdList).Select(bonus => (bonus.Attr, (long)bonus.Value))]);
+        Get<Node>("PanelAdditional/ButtonPopupSwitch/ImageNotice").Active = Manager.CheckCreatureSwitch();
+    }
+
+    static void DrawPairs(Node frame, List<(CsAttr Attr, long Value)> listPair)
+    {
+        for (var i = 0; frame.Find("TextAttr" + i) != null; i++)
+        {
+            var (attr, lValue) = listPair.ElementAtOrDefault(i);
+            GetLabel(frame, "TextAttr" + i).Text = attr?.Name ?? "";
+            GetLabel(frame, "TextValueAttr" + i).Text = attr == null ? "" : lValue.ToString("#,##0");
+        }
+    }
+
+    void DrawExp(CsHeroCreature creature)
+    {
+        var nNeed = creature.CreatureLevel.NextLevelUpRequiredExp;
+        GetLabel("TextExpValue").Text = Text("A146_TXT_00004", creature.Exp, nNeed);
+        Get<Slider>("SliderExp").Value = nNeed > 0 ? (float)creature.Exp / nNeed : 1;
+        Get<Node>("ButtonPopupRear/ImageNotice").Active = !CsCreatureManager.IsGrown(creature) && MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0;
+    }
+
+    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
+
+    // What it does for the hero
+
+    static void OnClickButtonParticipate()
+    {
+        if (Manager.ParticipatedCreatureId != default)
+            Toast("A146_TXT_03001");
+        else
+            Manager.SendCreatureParticipate(UI.ChosenCreature!.InstanceId);
+    }
+
+    static void OnClickButtonCheer()
+    {
+        if (Manager.HeroCreatureList.Count(creature => creature.Cheered) >= Config.CreatureCheerMaxCount)
+            Toast("A146_TXT_03002");
+        else
+            Manager.SendCreatureCheer(UI.ChosenCreature!.InstanceId);
+    }
+
+    static void OnClickButtonRest()
+    {
+        var creature = UI.ChosenCreature!;
+        if (creature.Cheered)
+            Manager.SendCreatureCheerCancel(creature.InstanceId);
+        else if (creature.InstanceId == Manager.ParticipatedCreatureId)
+            Manager.SendCreatureParticipationCancel(creature.InstanceId);
+    }
+
+    // Skills
+
+    void OnClickButtonSkill(int nSlotIndex)
+    {
+        var creature = UI.ChosenCreature!;
+        if (nSlotIndex < CreatureView.OpenSlots(creature))
+            CreatureView.ShowSkill(Get<Node>("PopupSkillInfo"), creature, nSlotIndex);
+        else if (Data.GetCreatureSkillSlotOpenRecipe(CreatureView.OpenSlots(creature)) is { } recipe)
+            Hub.OnEventConfirm(Text("A146_TXT_00035", recipe.RequiredItemCount, recipe.ItemRequired.Name), Text("PUBLIC_BTN_YES"), () => OpenSlot(creature, recipe), Text("PUBLIC_BTN_NO"), null, true);
+    }
+
+    static void OpenSlot(CsHeroCreature creature, CsCreatureSkillSlotOpenRecipe recipe)
+    {
+        if (Cost.Of(recipe.ItemRequired, recipe.RequiredItemCount).IsCovered)
+            Manager.SendCreatureSkillSlotOpen(creature.InstanceId);
+        else
+            Toast("A146_TXT_00036", recipe.ItemRequired.Name);
+    }
+
+    void OnClickButtonBook() => Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this)!.SetCreature(UI.ChosenCreature!.Creature);
+}

@@ -1,0 +1,141 @@
+namespace Mrvn;
+
+/// <summary>Who is the best at what. All that can be compared stands in CsPopupRanking.Kinds.cs; the page shows the tab's first one, or the one that was chosen.</summary>
+public partial class CsPopupRanking : CsPopupSub
+{
+    /// <summary>So many rows a frame, so that a long list opens at once.</summary>
+    const int c_nRowsAtOnce = 10;
+
+    const int c_nWreaths = 3;
+
+    static readonly string[] s_astrWreath = ["gold", "silver", "bronze"];
+
+    Template m_goRankingItem;
+    Template m_goRankingRewardItem;
+    Kind? m_chosen;
+    Kind? m_asked;
+    Answer? m_answer;
+    int m_nRows;
+
+    protected override object[] Sources => [Hub, CsPresentManager.Instance];
+
+    IEnumerable<Kind> Kinds => AllKinds.Where(kind => kind.Tab == Tab);
+    Kind Current => m_chosen?.Tab == Tab ? m_chosen : Kinds.First();
+
+    protected override void InitializeUI()
+    {
+        GetLabel("PanelRight/PanelRanking/TextRanking").Text = Text("A16_TXT_00003");
+        GetLabel("PanelRight/ImageRankTop/PanelYesterday/TextName").Text = Text("A16_TXT_00008");
+        Bind("PanelRight/ImageRankTop/ButtonRewardCheck", "A16_NAME_00001", () => ShowRewards(true));
+        Bind(Get<Button>("PanelRight/ImageRankTop/ButtonReward"), () => Current.Prize?.Take());
+        GetLabel("RankingReward/ImageBackGround/PanelTop/Text").Text = Text("A16_NAME_00001");
+        Bind(Get<Button>("RankingReward/ImageBackGround/PanelTop/ButtonClose"), () => ShowRewards(false));
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        (m_chosen, m_asked) = (null, null);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (m_asked != Current)
+            Ask();
+        if (m_nRows >= Places.Count)
+            return;
+        m_nRows += c_nRowsAtOnce;
+        Redraw();
+    }
+
+    /// <summary>A question that came while the server was busy is asked again.</summary>
+    protected override void EverySecond()
+    {
+        if (m_answer?.Kind != Current)
+            Ask();
+    }
+
+    void Ask()
+    {
+        if (m_asked != Current)
+            m_nRows = 0;
+        m_asked = Current;
+        Current.Ask(this);
+    }
+
+    /// <summary>Only what was asked for last is shown: an answer may come when the player is elsewhere.</summary>
+    void Take(Answer answer)
+    {
+        if (answer.Kind == Current)
+            m_answer = answer;
+    }
+
+    List<Place> Places => m_answer?.Kind == Current ? m_answer.Places : [];
+
+    protected override void Draw()
+    {
+        var kind = Current;
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupRanking/ToggleRanking")!, Kinds, DrawKind, kind, Choose);
+        var top = Get<Node>("PanelRight/ImageRankTop");
+        GetLabel(top, "PanelMyRanking/TextName").Text = Text(kind.MineKey);
+        GetLabel(top, "PanelMyRanking/TextMyRank").Text = m_answer?.Kind == kind ? m_answer.Mine ?? Text("A16_TXT_00002") : "";
+        DrawPrize(top, kind.Prize);
+        var panel = Get<Node>("PanelRight/PanelRanking");
+        GetLabel(panel, "TextNation").Text = Text(kind.TagKey);
+        GetLabel(panel, "TextName").Text = Text(kind.NameKey);
+        GetLabel(panel, "TextPoint").Text = Text(kind.ValueKey);
+        Rows.Fill(panel.Get("Scroll View/Viewport/Content"), m_goRankingItem, Places.Take(m_nRows), DrawPlace);
+    }
+
+    void Choose(Kind kind)
+    {
+        m_chosen = kind;
+        Redraw();
+    }
+
+    static void DrawKind(Node toggle, Kind kind)
+    {
+        GetLabel(toggle, "TextName").Text = kind.Name;
+        toggle.Get("Image").Active = kind.Prize is { IsReady: true };
+    }
+
+    static void DrawPlace(Node row, Place place)
+    {
+        var bWreath = place.No <= c_nWreaths;
+        row.Get("ImageRank").Active = bWreath;
+        if (bWreath)
+            UI.SetImage(row.Get("ImageRank"), $"GUI/PopupRanking/frm_wreath_{s_astrWreath[place.No - 1]}");
+        GetLabel(row, "TextRank").Text = place.No.ToString("#,##0");
+        UI.SetImage(row.Get("Tag/Image"), place.Emblem);
+        GetLabel(row, "Tag/TextNationName").Text = place.Tag;
+        GetLabel(row, "TextHeroName").Text = place.Name;
+        GetLabel(row, "TextBattlePower").Text = place.Value;
+    }
+
+    // What the places bring
+
+    static void DrawPrize(Node top, Prize? prize)
+    {
+        foreach (var strPart in (ReadOnlySpan<string>)["PanelYesterday", "ButtonRewardCheck", "ButtonReward"])
+            top.Get(strPart).Active = prize != null;
+        if (prize == null)
+            return;
+        GetLabel(top, "PanelYesterday/TextMyRank").Text = prize.Place() > 0 ? prize.Place().ToString("#,##0") : Text("A16_TXT_00002");
+        UI.SetImage(top.Get("ButtonReward"), $"GUI/Common/ico_gift0{(prize.IsReady ? 2 : prize.IsPlaced ? 3 : 1)}");
+        top.Get<Button>("ButtonReward").Interactable = prize.IsReady;
+    }
+
+    void ShowRewards(bool bShow)
+    {
+        Get<Node>("RankingReward").Active = bShow;
+        if (bShow && Current.Prize is { } prize)
+            Rows.Fill(Get<Node>("RankingReward/ImageBackGround/RankingRewardList/Viewport/Content"), m_goRankingRewardItem, prize.Bands(), DrawBand);
+    }
+
+    static void DrawBand(Node row, Band band)
+    {
+        GetLabel(row, "TextRanking").Text = band.High == band.Low ? Text("INPUT_RANK", band.Low) : Text("INPUT_RANK_RANGE", band.High, band.Low);
+        Rows.Fill(row.Get("ItemSlotList"), band.Rewards, (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
+    }
+}

@@ -1,0 +1,49 @@
+namespace Mrvn;
+
+/// <summary>A present at certain hours of certain days: one of the things on show.</summary>
+public class CsPopupSupportLimitationGift : CsPopupSub
+{
+    Template m_goItemSlot;
+
+    protected override void InitializeUI()
+    {
+        GetLabel("TextDescription").Text = Data.LimitationGift!.ScheduleText;
+        foreach (var (schedule, card) in Cards)
+        {
+            GetLabel(card, "ImageReciveAllowTime/TextTitle").Text = Text("A102_TXT_00007");
+            GetLabel(card, "ImageReciveAllowTime/TextRewardSchedule").Text = Text("A102_TXT_00013",
+                Two(schedule.StartTime / 3600), Two(schedule.StartTime / 60), Two(schedule.EndTime / 3600), Two(schedule.EndTime / 60));
+            GetLabel(card, "TextReceiveNotAllow").Text = Text("A102_TXT_00009");
+            GetLabel(card, "ButtonReward/Text").Text = Text("A102_TXT_00008");
+            Bind(card.Get<Button>("ButtonReward"), () => CsCommandEventManager.Instance.SendLimitationGiftRewardReceive(schedule.ScheduleId));
+            Rows.Fill(card.Get("LimitedRewardList"), m_goItemSlot, schedule.LimitationGiftAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
+        }
+    }
+
+    // Midnight is hour 0, and only the minutes of the hour count.
+    static string Two(int nValue) => (nValue >= 60 ? nValue % 60 : nValue % 24).ToString("00");
+
+    IEnumerable<(CsLimitationGiftRewardSchedule Schedule, Node Card)> Cards =>
+        from schedule in Data.LimitationGift!.LimitationGiftRewardScheduleList
+        let card = Node.Find($"ImageLimitationGift{schedule.ScheduleId}")
+        where card != null
+        select (schedule, card);
+
+    [Hears("EventLimitationGiftRewardReceive", "EventDateChanged")]
+    protected override void Draw()
+    {
+        var nNow = (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+        foreach (var (schedule, card) in Cards)
+        {
+            var bTaken = MyHero.RewardedLimitationGiftScheduleIdList.Contains(schedule.ScheduleId);
+            var bOver = nNow >= schedule.EndTime;
+            card.Get("TextReceiveNotAllow").Active = !bTaken && nNow < schedule.StartTime;
+            card.Get("ButtonReward").Active = !bTaken && !bOver && nNow >= schedule.StartTime;
+            card.Get("ImageLock").Active = bTaken || bOver;
+            var word = GetLabel(card, "ImageLock/TextLock");
+            (word.Text, word.Color) = bTaken ? (Text("A102_TXT_00011"), UI.ColorGreen) : (Text("A102_TXT_00010"), UI.ColorRed);
+        }
+    }
+
+    protected override void EverySecond() => Redraw();
+}

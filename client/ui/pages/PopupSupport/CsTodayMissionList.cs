@@ -1,0 +1,32 @@
+namespace Mrvn;
+
+/// <summary>The missions of the day. Midnight brings others.</summary>
+public class CsTodayMissionList : CsPopupSub
+{
+    Template m_goMissionItem;
+
+    protected override void InitializeUI() => GetLabel("TextRemainingTime").Text = Text("A37_TXT_00005");
+
+    [Hears("EventTodayMissionRewardReceive", "EventTodayMissionListChanged", "EventTodayMissionUpdated", "EventDateChanged")]
+    protected override void Draw()
+    {
+        EverySecond();
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goMissionItem, MyHero.HeroTodayMissionList.OrderBy(StateOf), DrawMission);
+    }
+
+    protected override void EverySecond() => GetLabel("TextTimer").Text = Times.Clock((MyHero.CurrentDateTime.Date.AddDays(1) - MyHero.CurrentDateTime).TotalSeconds);
+
+    /// <summary>To have been shown around is enough: that mission is done as soon as it is there.</summary>
+    static bool IsDone(CsHeroTodayMission mission) =>
+        mission.TodayMission.TodayMissionType == EnTodayMissionType.Tutorial || mission.ProgressCount >= mission.TodayMission.TargetCount;
+
+    static EnGift StateOf(CsHeroTodayMission mission) => mission.RewardReceived ? EnGift.Taken : IsDone(mission) ? EnGift.Ready : EnGift.Later;
+
+    static void DrawMission(Node row, CsHeroTodayMission hero)
+    {
+        var mission = hero.TodayMission;
+        Gift.Draw(row, Text("A37_TXT_01005", mission.Name, mission.TargetCount), IsDone(hero) ? mission.TargetCount : hero.ProgressCount, mission.TargetCount,
+            mission.TodayMissionRewardList.Select(reward => reward.ItemReward), StateOf(hero),
+            () => CsCommandEventManager.Instance.SendTodayMissionRewardReceive(hero.Date, mission.MissionId));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Mrvn;
+
+/// <summary>What can be done today, and below it what its points bring. A kind of task without any has no tab.</summary>
+public class CsPopupTodayTask : MenuFrame
+{
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        Bind(Get<Button>("PopupTodayTaskInfo/ImageBackground/ButtonClose"), () => Get<Node>("PopupTodayTaskInfo").Active = false);
+        GetLabel("PopupTodayTaskInfo/ImageBackground/TextAchievement").Text = Text("A50_TXT_00002");
+        GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventTime").Text = Text("A50_TXT_00004");
+        GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventReward").Text = Text("A50_TXT_00005");
+    }
+
+    protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && DayTask.Of(csSubMenu.EnSubMenu).Any();
+
+    /// <summary>The pages lie below each other.</summary>
+    protected override void ShareRoom(Rect first, Rect second, Rect third) { }
+
+    /// <summary>Tells what a task is about and what it is known to bring.</summary>
+    public void ShowInfo(DayTask task)
+    {
+        var window = Get<Node>("PopupTodayTaskInfo/ImageBackground");
+        GetLabel(window, "TextPopupName").Text = task.Row.Name;
+        UI.SetImage(window.Get("ImageTodayTaskIcon"), $"GUI/Common/todaytask_{task.Row.TaskId}");
+        GetLabel(window, "TextDescription").Text = task.Row.Description;
+        GetLabel(window, "TextAchievementCount").Text = task.Row.AchievementPoint.ToString("#,##0");
+        GetLabel(window, "TextEventTimeInfo").Text = task.Window ?? task.Row.EventTimeText;
+        Rows.Fill(window.Get("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, task.Row.TodayTaskAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
+        Get<Node>("PopupTodayTaskInfo").Active = true;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Mrvn;
+
+/// <summary>The tasks of a tab: first what can be done now.</summary>
+public class CsPopupTodayTaskSubMenu : CsPopupSub
+{
+    Template m_goToggleTodayTaskSubMenuItem;
+    Toggle m_toggleDisplayRecommend;
+
+    CsPopupTodayTask Frame => (CsPopupTodayTask)m_iPopupMain;
+
+    protected override void InitializeUI()
+    {
+        m_toggleDisplayRecommend = Get<Toggle>("ToggleDisplayRecommend");
+        GetLabel(m_toggleDisplayRecommend.Node, "Text").Text = Text("A50_TXT_00003");
+        m_toggleDisplayRecommend.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    [Hears("EventTodayTaskUpdated", "EventMyHeroLevelUp", "EventDateChanged")]
+    protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem,
+        DayTask.Of(Tab).Where(task => task.Row.IsRecommend || !m_toggleDisplayRecommend.On).OrderByDescending(task => task.IsOpen).ThenBy(task => task.Row.SortNo), DrawTask);
+
+    /// <summary>Hours begin and end.</summary>
+    protected override void EverySecond() => Redraw();
+
+    void DrawTask(Node row, DayTask task)
+    {
+        var (strLock, bDone, bTime) = (task.Lock, task.IsDone, task.IsTime);
+        Bind(row.Get<Button>("ButtonTodayTask"), () => Frame.ShowInfo(task));
+        UI.SetImage(row.Get("ImageIcon"), $"GUI/Common/todaytask_{task.Row.TaskId}");
+        row.Get<Image>("ImageIcon").Color = Color.White with { A = task.IsOpen ? 1 : .7f };
+        var info = row.Get("SubMenuItemInfo");
+        GetLabel(info, "TextName").Text = task.Row.Name;
+        info.Get("TextDescriptionInfo").Active = info.Get("TextRewardInfo").Active = false;
+        info.Get("LevelList").Active = strLock == null;
+        foreach (var (i, star) in info.Get("LevelList").Children.Index())
+            star.Active = i < task.Row.Rank;
+        info.Get("ProgressInfo").Active = strLock == null;
+        GetLabel(info, "ProgressInfo/TextDailyProgressCount").Text = task.Progress;
+        GetLabel(info, "ProgressInfo/TextAchievementPoint").Text = Text("A50_TXT_01002", task.Row.AchievementPoint);
+        row.Get("ImageLock").Active = strLock != null;
+        GetLabel(row, "ImageLock/Text").Text = strLock ?? "";
+        row.Get("TextComplete").Active = strLock == null && bDone;
+        GetLabel(row, "TextComplete").Text = Text("A50_TXT_00001");
+        row.Get("AttendTimeInfo").Active = strLock == null && !bDone && !bTime;
+        GetLabel(row, "AttendTimeInfo/TextAttendTime").Text = task.Window ?? "";
+        row.Get("ButtonAttend").Active = task.IsOpen && GoTo.HasWay(task.Row.TodayTaskType);
+        GetLabel(row, "ButtonAttend/Text").Text = Text("A50_BTN_00001");
+        Bind(row.Get<Button>("ButtonAttend"), () => OnClickAttendButton(task));
+    }
+
+    void OnClickAttendButton(DayTask task)
+    {
+        if (GoTo.Go(task.Row.TodayTaskType))
+            Frame.OnClickClosePopup();
+    }
+}

@@ -1,0 +1,171 @@
+using System.Runtime.InteropServices;
+using Morvane.Demo;
+using Mrvn;
+using Mrvn.Boot;
+using Xunit.Abstractions;
+
+namespace Tests;
+
+/// <summary>The scene as a player meets it, without a window.</summary>
+public sealed class DemoSceneTests : ClientTest
+{
+    readonly DemoGuideDirector _guide;
+    readonly DemoPlayerController _player;
+    readonly DemoWorld _world;
+    readonly DemoDebugHud _debug;
+
+    readonly ITestOutputHelper _output;
+
+    public DemoSceneTests(ITestOutputHelper output) : base(new()
+    {
+        Sources = [new FolderSource(ContentFolder.Home)],
+        Library = Tests.Ingame.SceneTest.Library,
+        Metrics = new Engine.Window.Pages(ContentFolder.Home),
+        Log = line => { if (line.Level > LogLevel.Info) output.WriteLine(line.ToString()); },
+    })
+    {
+        _output = output;
+        ClientStart.Run();
+        CsBoot.EnableHotfix = false;
+        Scenes.Load("NewPlayerStory_Demo");
+        Steps(() => Scenes.FindFirst<DemoWorld>() != null);
+        _guide = Scenes.FindFirst<DemoGuideDirector>()!;
+        _player = Scenes.FindFirst<DemoPlayerController>()!;
+        _world = Scenes.FindFirst<DemoWorld>()!;
+        _debug = Scenes.FindFirst<DemoDebugHud>()!;
+    }
+
+    // Samples are worked out on other threads, which need real time.
+    void Steps(Func<bool> until, int most = 4000)
+    {
+        for (var i = 0; i < most; i++)
+        {
+            if (until()) return;
+            App.Step();
+            if (_world is null || _world.SamplingChunkCount > 0 || Scenes.FindFirst<DemoNavStreamer>() is { IsBuilding: true }) Thread.Sleep(1);
+        }
+        Assert.Fail($"waited in vain; the guide is in {_guide?.State}, the traveller at {_player?.Node.Position}");
+    }
+
+    void Click(string name)
+    {
+        App.Step();
+        App.Input.Tap(Scenes.GetNode(name));
+        App.Step();
+    }
+
+    void Hit(Key key)
+    {
+        App.Input.KeyDown(key);
+        App.Step();
+        App.Input.KeyUp(key);
+        App.Step();
+    }
+
+    [Fact]
+    public void A_stranger_plays_the_guide_by_keys_and_clicks()
+    {
+        var dialog = Scenes.FindFirst<DemoDialogPresenter>()!;
+        Steps(() => dialog.IsPlaying);
+        Assert.True(_world.ActiveChunkCount >= 9);
+        while (dialog.IsPlaying) Click("Panel/ButtonNext");
+        Assert.Equal(DemoGuideState.Move, _guide.State);
+
+        App.Input.KeyDown(Key.W);
+        Steps(() => _guide.State == DemoGuideState.Camera);
+        App.Input.KeyUp(Key.W);
+
+        App.Input.Move(640, 360);
+        App.Input.SetButton(PointerButton.Right, true);
+        App.Step();
+        App.Input.Move(700, 360);
+        App.Input.Wheel(3);
+        App.Input.SetButton(PointerButton.Right, false);
+        Steps(() => _guide.State == DemoGuideState.Camera, 1);
+        App.Input.SetButton(PointerButton.Right, true);
+        App.Step();
+        App.Input.Move(760, 360);
+        App.Step();
+        App.Input.SetButton(PointerButton.Right, false);
+        Steps(() => _guide.State == DemoGuideState.Interact);
+
+        Hit(Key.E);
+        Assert.Equal(DemoGuideState.Interact, _guide.State);
+        var fire = Scenes.FindFirst<DemoWorldTarget>()!;
+        Assert.True(_player.SetDestination(fire.Node.Position + new Vector3(1.5f, 0, 1.5f)));
+        Steps(() => fire.IsInRange(_player.Node.Position));
+        Click("Prompt/ButtonInteract");
+        Assert.Equal(DemoGuideState.Completed, _guide.State);
+        Assert.Equal("A warm place", Scenes.GetNode("Complete/Title").Get<Label>().Text);
+
+        Click("Complete/ButtonRestart");
+        Steps(() => Scenes.FindFirst<DemoGuideDirector>() is var fresh && fresh != null && fresh != _guide && fresh.IsRunning);
+    }
+
+    [Fact]
+    public void Skipping_the_talk_ends_the_guide_and_frees_the_developers_keys()
+    {
+        Steps(() => _player.DialogPlaying);
+        Hit(Key.F3);
+        Assert.False(_debug.IsCruising);
+        _guide.SkipGuide();
+        Assert.Equal(DemoGuideState.Skipped, _guide.State);
+        Assert.False(_player.DialogPlaying);
+
+        Hit(Key.F2);
+        Assert.Equal((-160, -160), (_player.Node.Position.X, _player.Node.Position.Z));
+        Steps(() => _player.NavigationReady && _world.PendingChunkCount == 0);
+        for (var mode = 1; mode <= 4; mode++)
+        {
+            Hit(Key.F5);
+            Assert.Equal(mode % 4, _world.VisualizationMode);
+        }
+    }
+
+    [Fact]
+    public void The_cruise_sees_every_chunk_in_short_frames()
+    {
+        Steps(() => _player.DialogPlaying);
+        _guide.SkipGuide();
+        Hit(Key.F3);
+        var seen = new HashSet<DemoChunkCoord>();
+        double slowest = 0;
+        long first = 0;
+        int frames = 0, slow = 0;
+        var nav = Scenes.FindFirst<DemoNavStreamer>()!;
+        while (_debug.CruiseIndex < 79)
+        {
+            Assert.True(++frames < 120_000, $"stuck at point {_debug.CruiseIndex}, {_player.Node.Position}");
+            var start = OwnTime();
+            App.Step();
+            // Until the first point, the program itself is still being compiled.
+            var work = _debug.CruiseIndex == 0 ? 0 : OwnTime() - start;
+            slowest = Math.Max(slowest, work);
+            if (work > 33) slow++;
+            seen.Add(DemoField.WorldToChunk(_player.Node.Position));
+            // The clocks run much faster than in the game, the other threads don't.
+            if (nav.IsBuilding) Thread.Sleep(5);
+            else if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
+            if (_debug.CruiseIndex == 20 && first == 0) first = GC.GetTotalMemory(true);
+        }
+        var last = GC.GetTotalMemory(true);
+        _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {first >> 10} to {last >> 10} KB, {_debug.GetPerformanceSnapshot()}");
+        Assert.Equal(64, seen.Count);
+        // A collection of garbage may run on this thread once.
+        Assert.InRange(slow, 0, 1);
+        Assert.InRange(last - first, long.MinValue, 4 << 20);
+    }
+
+    /// <summary>Milliseconds that this thread has worked. Others may keep the machine busy.</summary>
+    static double OwnTime()
+    {
+        const int threadClock = 3;
+        Assert.Equal(0, clock_gettime(threadClock, out var time));
+        return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
+    }
+
+    struct Moment { public long Seconds, Nanoseconds; }
+
+    [DllImport("libc")]
+    static extern int clock_gettime(int clock, out Moment time);
+}

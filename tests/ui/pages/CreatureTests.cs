@@ -1,0 +1,157 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Creatures hatch, go along, eat, change, and become one. The server knows all of it after a new login.</summary>
+public sealed class CreatureTests : PageTest
+{
+    const string List = "CreatureList/Scroll View/Viewport/Content/CreatureItem", Train = "CreatureTraining/", Essence = "CreatureInjection/", Merge = "CreatureComposition/",
+        Yes = "PanelModal/CommonModal/Buttons/Button1";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
+        foreach (var (item, count) in new[] { (Nest.Egg, 3), (Nest.HoneyCake, 5), (Nest.Dew, 20), (Nest.WanderingRune, 2), (Nest.Clay, 2), (Nest.LittleLantern, 20), (Nest.GuardingLight, 5) })
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+    }
+
+    CsCreatureManager Manager => Me.Do(() => CsCreatureManager.Instance);
+    CsHeroCreature this[int i] => Me.Do(() => Manager.HeroCreatureList[i]);
+    int Count(int item) => Me.Do(() => Me.Hero.GetItemCount(item));
+
+    void Hatch(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Me.Do(() => Manager.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(Nest.Egg)!.Index));
+            Steps(6);
+            if (i == 0)
+                Picture("creature-new");
+            Tap("PopupGetCreature/ImageBackground/ButtonOK");
+        }
+    }
+
+    void Hold(string path, float seconds)
+    {
+        var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(path)));
+        Me.App.Input.Press(at.X, at.Y);
+        Steps((int)(seconds * 60));
+        Me.App.Input.Release(at.X, at.Y);
+        Steps(6);
+    }
+
+    [Fact]
+    public void It_goes_along_cheers_eats_and_changes()
+    {
+        Open(EnMainMenu.Creature);
+        Assert.True(Me.Shown("CreatureList/TextNoCreature"));
+        Hatch(3);
+        Open(EnMainMenu.Creature);
+        Picture("creatures");
+        Tap(Train + "ButtonParticipate");
+        Tap(List + "1");
+        Tap(Train + "ButtonCheer");
+        Assert.Equal((this[0].InstanceId, true), (Manager.ParticipatedCreatureId, this[1].Cheered));
+        IsAsStrongAsTheServerSays();
+
+        Tap(Train + "ButtonPopupRear");
+        Picture("creatures-feed");
+        Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", .1f);
+        Assert.Equal(5, Count(Nest.HoneyCake));
+        Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", 3);
+        Assert.Equal((0, 5, 250), (Count(Nest.HoneyCake), this[1].Level, this[1].Exp));
+        Assert.True(Me.Shown(Train + "PopupRear/ImageBackground/FrameNoItem"));
+        Tap(Train + "PopupRear/ImageBackground/ButtonClose");
+
+        Tap(Train + "PanelAttribute/ButtonPopupVariation");
+        Tap(Train + "PopupVariation/ImageBackground/ButtonVariation");
+        Picture("creatures-transform");
+        Assert.Equal((1, 1), (Count(Nest.WanderingRune), Manager.DailyCreatureVariationCount));
+        Tap(Train + "PopupVariation/ImageBackground/ButtonClose");
+        Tap(Train + "PanelAdditional/ButtonPopupSwitch");
+        Tap(Train + "PopupSwitch/ImageBackground/ButtonSwitch");
+        Picture("creatures-swap");
+        Assert.Equal((1, false), (Count(Nest.Clay), Me.Shown(Train + "PopupSwitch/ImageBackground/AfterList/TextUnknown")));
+        Tap(Train + "PopupSwitch/ImageBackground/ButtonClose");
+        IsAsStrongAsTheServerSays();
+
+        Tap(Train + "ButtonRelease");
+        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");        // it cheers
+        Assert.Equal(3, Manager.HeroCreatureList.Count);
+        Tap(Train + "PopupRelease/ImageBackground/ButtonCancel");
+        Tap(Train + "ButtonRest");
+        Tap(Train + "ButtonRelease");
+        Picture("creatures-release");
+        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");
+        Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(Nest.HoneyCake), Count(Nest.SeedCake)));      // half of 1250 is 625
+        Tap(Train + "ButtonBook");
+        Picture("creatures-book");
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Essence_goes_in_and_comes_back_in_part()
+    {
+        Hatch(1);
+        for (var i = 0; i < 2; i++, Steps(6))
+            Me.Do(() => Manager.SendCreatureRear(Manager.HeroCreatureList[0].InstanceId, Nest.HoneyCake));
+        Open(EnMainMenu.Creature, EnSubMenu.CreatureInjection);
+        Tap(Essence + "ButtonInjectionAll");
+        Until(() => this[0].InjectionLevel == 2);
+        Steps(30);
+        Picture("creatures-essence");
+        Assert.InRange(Count(Nest.Dew), 16, 18);
+        IsAsStrongAsTheServerSays();
+        var left = Count(Nest.Dew);
+        Tap(Essence + "ButtonRetrieval");
+        Tap(Yes);
+        Assert.Equal((1, left + 2), (this[0].InjectionLevel, Count(Nest.Dew)));
+        Assert.False(IsReady(Essence + "ButtonRetrieval"));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Two_become_one_and_a_protected_skill_stays()
+    {
+        Hatch(3);
+        Open(EnMainMenu.Creature, EnSubMenu.CreatureComposition);
+        Tap(Merge + "FrameMainCreature/FrameNonSelected/ButtonPlus");
+        Picture("creatures-merge-choose");
+        Tap(Merge + "PopupSelectingCreature/ImageBackground/Scroll View/Viewport/Content/CreatureComposeSelectItem0/ButtonSelect");
+        Tap(Merge + "FrameSubCreature/FrameNonSelected/ButtonPlus");
+        Tap(Merge + "PopupSelectingCreature/ImageBackground/Scroll View/Viewport/Content/CreatureComposeSelectItem0/ButtonSelect");
+        Tap(Yes);
+        Hold(Merge + "FrameMainCreature/FrameSelected/ImageFrameSkill/1", 1);
+        Picture("creatures-merge");
+        var (main, material) = (this[0], this[1].InstanceId);
+        var kept = Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId);
+        Tap(Merge + "ButtonComposition");
+        Tap(Yes);
+        Picture("creatures-merged");
+        Assert.Equal((2, kept, 4), (Manager.HeroCreatureList.Count, Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId), Count(Nest.GuardingLight)));
+        Assert.Null(Me.Do(() => Manager.GetHeroCreature(material)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_friend_sees_who_goes_along_and_runs_after_the_hero()
+    {
+        var friend = Play("Brom");
+        Hatch(1);
+        Me.Do(() => Manager.SendCreatureParticipate(Manager.HeroCreatureList[0].InstanceId));
+        Until(() => Companions(Me).Length == 1 && Companions(friend).Length == 1);
+        Me.Walk(Me.Position + new Vector3(0, 0, 12));
+        Until(() => Vector3.Distance(Companions(Me)[0], Me.Position) < 4 && Vector3.Distance(Companions(friend)[0], Me.Position) < 5);
+        Me.Do(() => Manager.SendCreatureParticipationCancel(Manager.ParticipatedCreatureId));
+        Until(() => Companions(Me).Length == 0 && Companions(friend).Length == 0);
+        Assert.Empty(Me.Errors);
+        Assert.Empty(friend.Errors);
+    }
+
+    static Vector3[] Companions(SceneClient client) => client.Do(() => Scenes.FindAll<CsCreatureObject>().Select(creature => creature.Node.Position).ToArray());
+}

@@ -1,0 +1,162 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Missions, gifts of hours and weekends, and the popups of presents: each is taken once.</summary>
+public sealed class PresentTests : PageTest
+{
+    const string List = "/Scroll View/Viewport/Content/";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (12, 3);
+        hero.Sheet.Created = hero.Sheet.Created.AddDays(-1);
+    }
+
+    void Did(Deed deed, int count) => Game.Run(() => Game.The<Missions>().Did(Game.People.Hero(Me.HeroId)!, deed, count));
+
+    [Fact]
+    public void Missions_pay_when_they_are_done()
+    {
+        Open(EnMainMenu.Support, EnSubMenu.SeriesMission);
+        const string first = "SeriesMission" + List + "MissionItem0";
+        Assert.False(IsReady(first + "/ButtonReceive"));
+        Did(Deed.Gather, 7);
+        Steps(6);
+        Assert.Equal("5 / 5", Read(first + "/TextProgressCount"));
+        Picture("series-missions");
+        Tap(first + "/ButtonReceive");
+        Assert.Contains("7 / 25", Me.Do(() => Scenes.FindNode("SeriesMission" + List)?.FindAll<Label>().Select(label => label.Text) ?? []));
+
+        foreach (var deed in Enum.GetValues<Deed>())
+            Did(deed, 40);
+        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.TodayMission));
+        Steps(6);
+        Picture("today-missions");
+        const string last = "TodayMission" + List + "MissionItem2";
+        Assert.True(Me.Shown(last + "/ButtonReceive"));
+        Tap("TodayMission" + List + "MissionItem0/ButtonReceive");
+        Assert.Equal((false, true), (Me.Shown(last + "/ButtonReceive"), Me.Shown(last + "/TextReceiveComplete")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Hours_and_cards_are_shown_as_they_are_now()
+    {
+        Open(EnMainMenu.Support, EnSubMenu.LimitationGift);
+        Picture("limitation-gift");
+        var now = Me.Do(() => Me.Hero.CurrentDateTime);
+        foreach (var (id, from, to) in new[] { (1, 7, 14), (2, 17, 23) })
+        {
+            var isOpen = now.Hour >= from && now.Hour < to;
+            Assert.Equal((isOpen, now.Hour < from, now.Hour >= to),
+                (Me.Shown($"ImageLimitationGift{id}/ButtonReward"), Me.Shown($"ImageLimitationGift{id}/TextReceiveNotAllow"), Me.Shown($"ImageLimitationGift{id}/ImageLock")));
+            if (!isOpen)
+                continue;
+            Tap($"ImageLimitationGift{id}/ButtonReward");
+            Assert.True(Me.Shown($"ImageLimitationGift{id}/ImageLock"));
+        }
+
+        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.WeekendReward));
+        Steps(6);
+        Picture("weekend");
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Presents_of_the_first_days_wait_until_they_are_taken()
+    {
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.OpenGift));
+        Steps(4);
+        Picture("open-gift");
+        const string list = "PopupOpenGift/ImageBackground" + List;
+        Assert.Equal((true, true, false), (IsReady(list + "OpenGiftItem0/ButtonReceive"), IsReady(list + "OpenGiftItem1/ButtonReceive"), IsReady(list + "OpenGiftItem2/ButtonReceive")));
+        Tap(list + "OpenGiftItem1/ButtonReceive");
+        Assert.False(Me.Shown(list + "OpenGiftItem1/ButtonReceive"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_present_lies_under_its_cover_until_its_time_is_up()
+    {
+        const string frame = "PopupRookieGift/ImageBackground/ImageFrameBackground/";
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
+        Steps(4);
+        Picture("rookie-waits");
+        Assert.Equal((true, false), (Me.Shown(frame + "TextRemainingTime"), Me.Shown(frame + "TextScratch")));
+        Until(() => Me.Shown(frame + "TextScratch"), 70);
+        Picture("rookie-ready");
+        Until(() => Me.Shown(frame + "ButtonReceive"), 60);
+        Picture("rookie-free");
+        Tap(frame + "ButtonReceive");
+        Assert.Equal((2, true, false), (Me.Do(() => Me.Hero.RookieGiftNo), Me.Shown(frame + "ImageScratch"), Me.Shown(frame + "ButtonReceive")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void What_was_missed_yesterday_is_made_up_for_once()
+    {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Gold = 1000);
+        Me.Do(() => Me.Hero.Gold = 1000);
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Retrieval));
+        Steps(4);
+        Picture("retrieval");
+        const string list = "PopupRetrieval/ImageBackground" + List;
+        Assert.Equal(("Missed 5", "1,000"), (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")));
+        Tap(list + "RetrievalItem0/ButtonGold");
+        Assert.Equal(("Missed 4", "700"), (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")));
+        Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveGoldAll");
+        Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"));      // not enough for all
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_first_seven_days_open_one_after_the_other()
+    {
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
+        Steps(4);
+        Picture("seven-days");
+        const string window = "PopupOpen7Day/ImageBackground/", row = "PopupOpen7Day/ImageBackground" + List + "Open7DayMissionItem";
+        Assert.Equal((false, true, "0 / 12"), (Me.Shown(window + "ToggleList/Toggle2/ImageDim"), Me.Shown(window + "ToggleList/Toggle3/ImageDim"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Tap(row + "0/ButtonReceive");
+        Assert.Equal((true, "1 / 12"), (Me.Shown(row + "1/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Empty(Me.Errors);
+    }
+
+    /// <summary>He is away until noon of that day.</summary>
+    SceneClient ComeBackOn(SceneClient left, DayOfWeek day) => Return(left, 24 * 3600 * ((day - Clock.GetUtcNow().DayOfWeek + 6) % 7 + 1));
+
+    [Fact]
+    public void Whoever_comes_back_has_learned_in_sleep_and_turns_the_cards_of_the_weekend()
+    {
+        var me = ComeBackOn(Me, DayOfWeek.Friday);
+        Until(() => me.Shown("PopupRestReward"));
+        UiTest.Picture(me.App, "rest");
+        var exp = me.Do(() => (me.Hero.Level, me.Hero.Exp));
+        me.Tap("PopupRestReward/ImageBackground/RewardList/RewardFree/ButtonAccept");
+        Steps(6);
+        Assert.Equal((false, true), (me.Shown("PopupRestReward"), me.Do(() => (me.Hero.Level, me.Hero.Exp)).CompareTo(exp) > 0));
+
+        me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.WeekendReward, null));
+        Steps(6);
+        me.Tap("WeekendReward/CardList/ButtonCard1");
+        Steps(6);
+        UiTest.Picture(me.App, "friday");
+        var number = me.Do(() => me.Hero.HeroWeekendReward!.Selection1);
+        Assert.Equal($"??{number}", me.Do(() => Scenes.GetNode("WeekendReward/ImageGlow/TextTotalGetDiaNumber").Get<Label>().Text));
+
+        me = ComeBackOn(me, DayOfWeek.Monday);
+        Until(() => me.Shown("PopupRestReward"));
+        var gems = me.Do(() => me.Hero.OwnDia);
+        me.Tap("PopupRestReward/ImageBackground/ButtonClose");
+        me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.WeekendReward, null));
+        Steps(6);
+        me.Tap("WeekendReward/BottomFrame/ButtonReceiveReward");
+        Steps(6);
+        Assert.Equal((gems + number, true), me.Do(() => (me.Hero.OwnDia, me.Hero.HeroWeekendReward!.Rewarded)));
+        Assert.Empty(me.Errors);
+    }
+}
