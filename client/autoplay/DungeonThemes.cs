@@ -15,3 +15,21 @@ public class CsPlayThemeDungeonGold : CsPlayThemeDungeonKind
     protected override Vector3 Centre => Data.GoldDungeon!.StartPosition;
     void OnEventGoldDungeonStepStart() => Begin();
 }
+
+public class CsPlayThemeDungeonArtifactRoom : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.ArtifactRoom;
+    void OnEventArtifactRoomStart() => Begin();
+}
+
+public class CsPlayThemeDungeonOsirisRoom : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.OsirisRoom;
+    void OnEventOsirisRoomWaveStart() => Begin();
+}
+
+public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
+    void OnEventProofOfValorStart() => Begin();
+}

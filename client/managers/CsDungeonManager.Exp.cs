@@ -125,11 +125,10 @@ public partial class CsDungeonManager
     }
 
     /// <summary>What every skipped dungeon costs.</summary>
-    static void Swept(int nStamina, int nFreeSweeps, DateTime dtDate, PDInventorySlot? slot)
+    static void Swept(int nStamina, int nFreeSweeps, DateTime dtDate, params PDInventorySlot?[] aSlot)
     {
         MyHero.SetStamina(false, nStamina);
         (MyHero.FreeSweepDailyCount, MyHero.FreeSweepCountDate) = (nFreeSweeps, dtDate);
-        if (slot != null)
-            MergeSlots(slot);
+        MergeSlots(aSlot);
     }
 }

@@ -24,12 +24,6 @@ public partial class CsDungeonManager
     public event Delegate<Guid>? EventPartyDungeonHeroExit;
     public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);
 
-    public void ProofOfValorBuffBoxAcquire(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox)
-    {
-        if (Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId }))
-            m_lBuffBoxInstanceId = lInstanceId;
-    }
-
     public void InfiniteWarBuffBoxAcquire(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox)
     {
         if (Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }))
@@ -37,5 +31,4 @@ public partial class CsDungeonManager
     }
 
     public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
-    public void UndergroundMazePortalEnter(int nPortalId) => Command(new UndergroundMazePortalEnterCommandBody { portalId = nPortalId });
 }

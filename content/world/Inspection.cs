@@ -13,7 +13,7 @@ public static partial class Inspection
         ("itemId", "items"), ("itemRewardId", "itemRewards"), ("attrId", "attrs"), ("attrValueId", "attrValues"), ("expRewardId", "expRewards"),
         ("goldRewardId", "goldRewards"), ("exploitPointRewardId", "exploitPointRewards"), ("honorPointRewardId", "honorPointRewards"),
         ("ownDiaRewardId", "ownDiaRewards"), ("npcId", "npcs"), ("guildTerritoryNpcId", "guildTerritoryNpcs"), ("nationWarNpcId", "nationWarNpcs"),
-        ("monsterId", "monsters"), ("eliteMonsterId", "eliteMonsters"), ("monsterArrangeId", "monsterArranges"), ("monsterCharacterId", "monsterCharacters"),
+        ("monsterId", "monsters"), ("eliteMonsterId", "eliteMonsters"), ("monsterArrangeId", "monsterArranges"), ("proofOfValorBossMonsterArrangeId", "proofOfValorBossMonsterArranges"), ("monsterCharacterId", "monsterCharacters"),
         ("continentId", "continents"), ("continentObjectId", "continentObjects"), ("locationId", "locations"), ("linkedPortalId", "portals"),
         ("targetDungeonId", "mainQuestDungeons"), ("jobId", "jobs"), ("elementalId", "elementals"), ("mainGearId", "mainGears"), ("subGearId", "subGears"),
         ("mountId", "mounts"), ("mountGearId", "mountGears"), ("wingId", "wings"), ("costumeId", "costumes"), ("creatureId", "creatures"),
@@ -72,7 +72,7 @@ public static partial class Inspection
 
     static IEnumerable<string> References(Dictionary<string, Array> tables)
     {
-        var ids = s_endings.Select(ending => ending.Table).Distinct().ToDictionary(table => table, table => Ids(tables[table]));
+        var ids = s_endings.Select(ending => ending.Table).Append("undergroundMazeNpcs").Distinct().ToDictionary(table => table, table => Ids(tables[table]));
         foreach (var (name, rows) in tables)
             foreach (var (field, target) in rows.Length == 0 ? [] : References(name, rows.GetValue(0).GetType()))
                 foreach (var row in rows)
@@ -86,10 +86,14 @@ public static partial class Inspection
         from field in row.GetFields()
         where field.FieldType == typeof(int) || field.FieldType == typeof(long)
         let plain = Digits().Replace(field.Name, "")
-        let target = s_endings.Where(ending => plain.EndsWith(ending.Ending, StringComparison.OrdinalIgnoreCase))
-            .OrderByDescending(ending => ending.Ending.Length).FirstOrDefault().Table
+        let target = OwnOf(name, s_endings.Where(ending => plain.EndsWith(ending.Ending, StringComparison.OrdinalIgnoreCase))
+            .OrderByDescending(ending => ending.Ending.Length).FirstOrDefault().Table)
         where target != null && target != name && !(name == "attrValues")
         select (field, target);
+
+    /// <summary>The maze has guides and portals of its own.</summary>
+    static string OwnOf(string name, string table) =>
+        !name.StartsWith("undergroundMaze", StringComparison.Ordinal) ? table : table switch { "npcs" => "undergroundMazeNpcs", "portals" => "undergroundMazePortals", _ => table };
 
     static IEnumerable<string> Links(Dictionary<string, Array> tables)
     {

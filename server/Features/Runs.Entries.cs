@@ -70,10 +70,11 @@ abstract partial class Runs
     }
 
     /// <summary>The monsters that the world has for a step of this kind, set into the run. They know where the heroes are.</summary>
-    protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1) =>
+    /// <param name="hunts">they come for the heroes wherever those are; else they wait until somebody is near</param>
+    protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
     [
         .. Game.Wild.Waves.Where(wave => wave.Kind == GetType().Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step)
-            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = true }))),
+            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = hunts, Detail = detail ?? (_ => { }) }))),
     ];
 
     protected sealed class Condition

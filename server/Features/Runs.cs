@@ -170,7 +170,7 @@ abstract partial class Runs : Rules
     }
 
     /// <summary>Sends everybody home who is still there.</summary>
-    protected void Banish(Run run)
+    protected virtual void Banish(Run run)
     {
         foreach (var hero in run.Heroes.ToArray())
         {
@@ -201,7 +201,7 @@ abstract partial class Runs : Rules
         return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
     }
 
-    static void Forget(Hero hero, Run run)
+    protected static void Forget(Hero hero, Run run)
     {
         run.Heroes.Remove(hero);
         hero.Moment<Visit>().Run = null;

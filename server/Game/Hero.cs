@@ -51,7 +51,7 @@ public sealed class HeroSheet
 
     /// <summary>The most gold that the hero ever had.</summary>
     public long MaxGold;
-    public int SpiritStone, CollectionFame, ExplorationPoint;
+    public int SpiritStone, SoulPowder, CollectionFame, ExplorationPoint;
 
     public void PayGold(long price, int codeWhenShort)
     {

@@ -8,7 +8,7 @@ namespace Tests.Events;
 static class Memory
 {
     // What follows the clock, and what only the client decides.
-    static readonly string[] NotTold = ["m_dtOfsTime", "m_dateTimeBase", "m_dtLoginDate", "m_bIsCreateEnter", "m_enContinentEnterType", "m_nLocationId", "m_cartInstance", "m_nHp", "m_listCsNationPowerRanking", "m_lMaxBattlePower"];
+    static readonly string[] NotTold = ["m_dtOfsTime", "m_dateTimeBase", "m_dtLoginDate", "m_bIsCreateEnter", "m_enContinentEnterType", "m_nLocationId", "m_cartInstance", "m_nHp", "m_listCsNationPowerRanking", "m_lMaxBattlePower", "m_nClearGrade"];
 
     public static Dictionary<string, string> Of(object thing) => FieldsOf(thing.GetType()).ToDictionary(field => field.Name, field => Text(field.GetValue(thing)));
 
@@ -26,7 +26,7 @@ static class Memory
         DateTime date => date.ToString("yyyy-MM-dd"),
         IEnumerable list => $"[{string.Join(" ", list.Cast<object?>().Select(Text).Order(StringComparer.Ordinal))}]",
         _ when value.GetType().Namespace != nameof(Mrvn) || value.GetType().IsEnum => value.ToString()!,
-        _ when IsGameData(value.GetType()) => "#" + FieldsOf(value.GetType()).First(field => field.FieldType == typeof(int)).GetValue(value),
+        _ when IsGameData(value.GetType()) => "#" + value.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).First(field => field.FieldType == typeof(int)).GetValue(value),
         _ => $"({string.Join(" ", Of(value).Select(pair => $"{pair.Key}={pair.Value}"))})",
     };
 

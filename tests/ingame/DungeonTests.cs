@@ -15,6 +15,10 @@ public sealed class DungeonTests : SceneTest
     [
         (EnDungeon.ExpDungeon, 1, true),
         (EnDungeon.GoldDungeon, 1, true),
+        (EnDungeon.StoryDungeon, 1, true),
+        (EnDungeon.ArtifactRoom, 1, false),
+        (EnDungeon.OsirisRoom, 1, false),
+        (EnDungeon.ProofOfValor, 1, false),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -38,6 +42,7 @@ public sealed class DungeonTests : SceneTest
     void Win() => Until(() =>
     {
         Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
+        GoToThem();
         Game.Run(() =>
         {
             foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
@@ -45,6 +50,13 @@ public sealed class DungeonTests : SceneTest
         });
         return _me.Shown(Result);
     }, seconds: 120);
+
+    /// <summary>Some dungeons want the hero to go on before anybody comes; he can do that by himself.</summary>
+    void GoToThem()
+    {
+        if (Hero.Place?.Monsters.Count == 0)
+            _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+    }
 
     void IsHome(System.Numerics.Vector3 before)
     {
@@ -112,6 +124,27 @@ public sealed class DungeonTests : SceneTest
         IsHome(road);
     }
 
+    [Fact]
+    public void The_tower_leads_on_from_floor_to_floor()
+    {
+        Enter(EnDungeon.ArtifactRoom, 1);
+        Win();
+        _me.Tap(Result + "/ButtonNext");
+        IsOn(2);
+        Win();
+        // Who only waits is led on, too.
+        IsOn(3);
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.Equal((3, 3), _me.Do(() => (CsGameData.Instance.ArtifactRoom!.ArtifactRoomCurrentFloor, CsGameData.Instance.ArtifactRoom.ArtifactRoomBestFloor)));
+
+        void IsOn(int floor)
+        {
+            Until(() => !_me.Shown(Result) && _me.Stands && Hero.Place is { IsContinent: false } && _me.Do(() => CsDungeonManager.Instance.ArtifactRoomFloor?.Floor) == floor, seconds: 60);
+            Assert.Empty(_me.Errors);
+        }
+    }
+
     /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>
     [Fact]
     public void From_the_card_the_hero_plays_by_itself_to_the_result_and_finds_the_page_open_again()
@@ -150,9 +183,14 @@ public sealed class DungeonTests : SceneTest
     /// <summary>The next blow is the last.</summary>
     void Fall()
     {
-        Until(() => Hero.Place!.Monsters.Count > 0);
         Until(() =>
         {
+            GoToThem();
+            return Hero.Place!.Monsters.Count > 0;
+        }, seconds: 40);
+        Until(() =>
+        {
+            _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
             if (Hero.Sheet.Hp > 1)
                 Game.Run(() => Hero.Sheet.Hp = 1);
             return Hero.Sheet.Hp <= 0;

@@ -8,4 +8,5 @@ sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMen
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.ProofOfValorEnterCount ?? 0) - Data.ProofOfValor!.DailyPlayCount), MyHero.VipLevel?.ProofOfValorEnterCount ?? 0);
     public override int Stamina => Data.ProofOfValor!.RequiredStamina;
     public override string Page => "ProofOfValorInfo";
+    public override bool CanSweep(int nStage) => Data.ProofOfValor!.ProofOfValorCleared;
 }

@@ -8,9 +8,44 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     /// <summary>The one that is being played, whichever it is.</summary>
     public StoryDungeonKind() : this(c_nPlayed) { }
 
-    public override IDungeon? Row => Index == c_nPlayed ? Manager.StoryDungeon : Data.StoryDungeonList[Index];
+    CsStoryDungeon? Story => Index == c_nPlayed ? Manager.StoryDungeon : Data.StoryDungeonList[Index];
+
+    public override IDungeon? Row => Story;
     public override IEnumerable<CsDungeonKind> Cards => Data.StoryDungeonList.Select((_, i) => new StoryDungeonKind(i));
 
     public override int? Card =>
         Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel) is >= 0 and var nCard ? nCard : null;
+
+    public override string Chapter => Text("A17_BTN_00001", Index + 1);
+    public override string Info => Story!.SubName;
+    public override IDungeonTarget? Target => Manager.StoryDungeonStep;
+    public override (int Left, int Most)? Plays => (Math.Max(0, Story!.EnterCount - Story.PlayCount), Story.EnterCount);
+    public override int Stamina => Story!.RequiredStamina;
+
+    public override string? Lock =>
+        MyHero.Level < Story!.RequiredHeroMinLevel ? Text("A17_BTN_00010", Story.RequiredHeroMinLevel) : MyHero.Level > Story.RequiredHeroMaxLevel ? Text("A17_BTN_00011") : null;
+
+    public override IReadOnlyList<CsDungeonStage> Stages =>
+    [
+        .. Story!.StoryDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, difficulty.Name,
+            difficulty.Difficulty <= Story.ClearMaxDifficulty + 1 ? null : Text("A17_BTN_00008", Story.GetStoryDungeonDifficulty(difficulty.Difficulty - 1)?.Name),
+            difficulty.Difficulty <= Story.ClearMaxDifficulty)),
+    ];
+
+    public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
+    [
+        ("InfoLevel", Text("A17_TXT_00008", Story!.RequiredHeroMinLevel, Story.RequiredHeroMaxLevel)),
+        ("InfoBattlePower", (Story.GetStoryDungeonDifficulty(nStage)?.RecommendBattlePower ?? 0).ToString("#,##0")),
+        ("InfoTime", Text("A17_TXT_00009", Story.LimitTime)),
+        .. base.Lines(nStage),
+    ];
+
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Story!.GetStoryDungeonDifficulty(nStage)?.StoryDungeonAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+
+    /// <summary>Only who has seen all of it may skip.</summary>
+    public override bool CanSweep(int nStage) => Story!.ClearMaxDifficulty >= Story.StoryDungeonDifficultyList.Count;
+
+    public override void Enter(int nStage) => Manager.SendContinentExitForStoryDungeonEnter(Story!.DungeonNo, nStage);
+    public override void Sweep(int nStage) => Manager.SendStoryDungeonSweep(Story!.DungeonNo, nStage);
 }

@@ -3,9 +3,27 @@ namespace Mrvn;
 /// <summary>The underground maze: everybody has so much time a day.</summary>
 sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, 1)
 {
+    const int c_nConsignment = 1;
+
     public override IDungeon? Row => Data.UndergroundMaze;
     public override string Info => Text("A43_TXT_00003");
+    public override string Description => Data.UndergroundMaze!.Description;
     public override bool IsOpenAllDay => true;
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
-    public override string Count => Times.Clock(Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);
+
+    /// <summary>Seconds of today; none for who has let others do it.</summary>
+    static float Left => MyHero.GetHeroTaskConsignmentStartCount(c_nConsignment) != null ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);
+
+    public override string Count => Times.Clock(Left);
+
+    public override IReadOnlyList<CsDungeonStage> Stages =>
+    [
+        .. Data.UndergroundMaze!.UndergroundMazeEntranceList.Select(entrance => new CsDungeonStage(entrance.Floor, Text("A43_BTN_00004", entrance.Floor),
+            MyHero.Level >= entrance.RequiredHeroLevel ? null : Text("A17_BTN_00010", entrance.RequiredHeroLevel))),
+    ];
+
+    public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
+        [("InfoLevel", (Data.UndergroundMaze!.GetUndergroundMazeEntrance(nStage)?.RequiredHeroLevel ?? 0).ToString("#,##0")), ("InfoCount", Count)];
+
+    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Left > 0 ? null : Text("UI_DUNGEON_COUNT"));
 }

@@ -38,7 +38,7 @@ public abstract partial class CsSceneIngame
         PutNpc(csNationWarNpc.NpcId, request.asset, default, npc => npc.InitNationWarNpc(csNationWarNpc));
     }
 
-    void PutNpc(int nNpcId, Template template, Vector3 vtPosition, Action<CsNpc> init)
+    protected void PutNpc(int nNpcId, Template template, Vector3 vtPosition, Action<CsNpc> init)
     {
         if (m_dicNpcs.ContainsKey(nNpcId))
             return;

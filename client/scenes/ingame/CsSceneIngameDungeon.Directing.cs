@@ -3,7 +3,7 @@ namespace Mrvn;
 // What is staged in dungeons: the entrance, the appearance of a boss, the end. Nobody can act meanwhile.
 public abstract partial class CsSceneIngameDungeon
 {
-    static void Play(EnCameraPlay enCameraPlay)
+    protected static void Play(EnCameraPlay enCameraPlay)
     {
         if (Ingame.InGameDungeonCamera != null)
             Ingame.InGameDungeonCamera.ChangeDungeonCameraState(enCameraPlay);

@@ -32,9 +32,11 @@ public abstract partial class CsSceneIngameDungeon
         m_listBuffArea.Add(area);
     }
 
+    protected CsBuffBoxArea? FindBuffBox(long lInstanceId) => m_listBuffArea.Find(area => area.InstanceId == lInstanceId);
+
     protected void RemoveBuffObject(long lInstanceId)
     {
-        if (m_listBuffArea.Find(area => area.InstanceId == lInstanceId) is not CsBuffBoxArea area)
+        if (FindBuffBox(lInstanceId) is not CsBuffBoxArea area)
             return;
         m_listBuffArea.Remove(area);
         area.Destroy();

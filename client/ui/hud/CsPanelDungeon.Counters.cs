@@ -12,6 +12,15 @@ public partial class CsPanelDungeon
     /// <summary>The part of a run that counts has begun.</summary>
     void RunStart() => (m_nHit, m_nDamaged, m_flDungeonCelarTime) = (0, 0, Time.Real);
 
+    [HearsRunStart]
+    void OnRunStart() => RunStart();
+
+    void OnEventStoryDungeonStepStart()
+    {
+        if (Dungeons.StoryDungeonStep is { Step: 1 })
+            RunStart();
+    }
+
     void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody) => m_nHit += eventBody.hitResult.hpDamage;
     void OnEventEvtHeroHit(SEBHeroHitEventBody eventBody) => m_nDamaged += eventBody.hitResult.hpDamage;
 

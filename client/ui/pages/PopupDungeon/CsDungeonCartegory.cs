@@ -105,4 +105,20 @@ public abstract class CsDungeonInfo : Page
         Kind = kind;
         Redraw();
     }
+
+    // Skipping
+
+    protected static int FreeSweepsLeft => Config.DungeonFreeSweepDailyCount - MyHero.FreeSweepDailyCount;
+
+    protected void AskSweep(int nStage)
+    {
+        if (FreeSweepsLeft > 0)
+            Ask(Text("A13_TXT_03004", Kind.Stamina, FreeSweepsLeft), () => Kind.Sweep(nStage));
+        else if (MyHero.GetItemCount(Config.DungeonSweepItemId) > 0)
+            Ask(Text("A13_TXT_03006", Kind.Stamina), () => Kind.Sweep(nStage));
+        else
+            Ask(Text("DUN_GOTO_SHOP"), () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
+    }
+
+    static void Ask(string strMessage, Action yes) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 }

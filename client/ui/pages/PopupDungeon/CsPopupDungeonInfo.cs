@@ -12,7 +12,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     protected override void InitializeUI()
     {
         base.InitializeUI();
-        Bind(Get<Button>(Info("ButtonSweep")), OnClickSweep);
+        Bind(Get<Button>(Info("ButtonSweep")), () => AskSweep(m_nStage));
         Bind(Get<Button>(Info("ButtonChallenge")), OnClickEnterDungeon);
     }
 
@@ -105,22 +105,6 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     }
 
     void OnClickEnterDungeon() => Kind.Enter(m_nStage);
-
-    // Skipping
-
-    static int FreeSweepsLeft => Config.DungeonFreeSweepDailyCount - MyHero.FreeSweepDailyCount;
-
-    void OnClickSweep()
-    {
-        if (FreeSweepsLeft > 0)
-            Ask(Text("A13_TXT_03004", Kind.Stamina, FreeSweepsLeft), () => Kind.Sweep(m_nStage));
-        else if (MyHero.GetItemCount(Config.DungeonSweepItemId) > 0)
-            Ask(Text("A13_TXT_03006", Kind.Stamina), () => Kind.Sweep(m_nStage));
-        else
-            Ask(Text("DUN_GOTO_SHOP"), () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
-    }
-
-    static void Ask(string strMessage, Action yes) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 
     [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
     void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));

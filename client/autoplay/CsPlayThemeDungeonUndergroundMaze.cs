@@ -1,0 +1,41 @@
+namespace Mrvn;
+
+/// <summary>Hunts wherever the hero is in the maze, until he changes the floor. A guide to whom the player has walked begins to talk.</summary>
+public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.UndergroundMaze;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Begin();
+        csPlayer.EventArrivalMoveByTouch += OnEventArrivalMoveByTouch;
+    }
+
+    public override void Uninit()
+    {
+        if (m_csPlayer != null)
+            m_csPlayer.EventArrivalMoveByTouch -= OnEventArrivalMoveByTouch;
+        base.Uninit();
+    }
+
+    void OnEventUndergroundMazePortalEnter() => ChangeFloor();
+    void OnEventUndergroundMazeTransmission() => ChangeFloor();
+
+    void ChangeFloor()
+    {
+        if (Manager.Auto)
+            m_csPlayer!.SetAutoPlay(null, true, true);
+    }
+
+    CsUndergroundMazeNpc? GetUndergroundMazeNpc(int nNpcId) => Manager.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId);
+
+    void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
+    {
+        if (!bMoveByTouchTarget || CsIngameData.Instance.IngameManagement is not { } scene || GetUndergroundMazeNpc(scene.GetNpcId(m_csPlayer!.Target)) is not { } npc
+            || !m_csPlayer.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
+            return;
+        m_csPlayer.IsQuestDialog = true;
+        Manager.UndergroundMazeTransmissionReadyOK(npc.NpcId);
+    }
+}

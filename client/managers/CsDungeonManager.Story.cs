@@ -1,0 +1,136 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Old tales: steps of walking and fighting, with traps in between.
+public partial class CsDungeonManager
+{
+    [OfRun(EnDungeonPlay.Story)] int m_nStoryDungeonNo;
+    [OfRun(EnDungeonPlay.Story)] CsStoryDungeon? m_csStoryDungeon;
+    [OfRun(EnDungeonPlay.Story)] CsStoryDungeonDifficulty? m_csStoryDungeonDifficulty;
+    [OfRun(EnDungeonPlay.Story)] CsStoryDungeonStep? m_csStoryDungeonStep;
+
+    // In
+
+    public event Delegate? EventContinentExitForStoryDungeonEnter;
+    public event Delegate<PDVector3, float, Guid>? EventStoryDungeonEnter;
+
+    public void SendContinentExitForStoryDungeonEnter(int nDungeonNo, int nDifficulty)
+    {
+        if (!SetOut(new ContinentExitForStoryDungeonEnterCommandBody { dungeonNo = nDungeonNo, difficulty = nDifficulty }))
+            return;
+        ChooseStory(nDungeonNo, nDifficulty);
+        m_csStoryDungeonStep = m_csStoryDungeonDifficulty?.GetStoryDungeonStep(1);
+    }
+
+    void ChooseStory(int nDungeonNo, int nDifficulty)
+    {
+        (m_nStoryDungeonNo, m_nDifficulty) = (nDungeonNo, nDifficulty);
+        m_csStoryDungeon = CsGameData.Instance.GetStoryDungeon(nDungeonNo);
+        m_csStoryDungeonDifficulty = m_csStoryDungeon?.GetStoryDungeonDifficulty(nDifficulty);
+    }
+
+    void OnEventResContinentExitForStoryDungeonEnter(int nReturnCode, ContinentExitForStoryDungeonEnterResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A17_ERROR_001", 7))
+            LeaveContinent(EnDungeonPlay.Story, EventContinentExitForStoryDungeonEnter);
+    }
+
+    public void SendStoryDungeonEnter() => Command(new StoryDungeonEnterCommandBody());
+
+    void OnEventResStoryDungeonEnter(int nReturnCode, StoryDungeonEnterResponseBody responseBody)
+    {
+        if (!HasArrived(nReturnCode))
+            return;
+        MyHero.SetStamina(false, responseBody.stamina);
+        CountStoryDungeon(responseBody.playCount, responseBody.date);
+        Arrived(m_csStoryDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
+        EventStoryDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+    }
+
+    void CountStoryDungeon(int nPlayCount, DateTime dtDate)
+    {
+        if (m_csStoryDungeon is { } dungeon)
+            (dungeon.PlayCount, dungeon.PlayDate) = (nPlayCount, dtDate);
+    }
+
+    // Steps and traps
+
+    public event Delegate<PDStoryDungeonMonsterInstance[]>? EventStoryDungeonStepStart;
+    public event Delegate<int>? EventStoryDungeonTrapCast;
+    public event Delegate<int, int, int, long[], PDAbnormalStateEffectDamageAbsorbShield[]>? EventStoryDungeonTrapHit;
+    public event Delegate<PDItemBooty[]>? EventStoryDungeonClear;
+    public event Delegate? EventStoryDungeonFail;
+
+    void OnEventEvtStoryDungeonStepStart(SEBStoryDungeonStepStartEventBody eventBody)
+    {
+        m_csStoryDungeonStep = m_csStoryDungeonDifficulty?.GetStoryDungeonStep(eventBody.stepNo);
+        EventStoryDungeonStepStart?.Invoke(eventBody.monsterInsts);
+    }
+
+    void OnEventEvtStoryDungeonTrapCast(SEBStoryDungeonTrapCastEventBody eventBody) => EventStoryDungeonTrapCast?.Invoke(eventBody.trapId);
+
+    void OnEventEvtStoryDungeonTrapHit(SEBStoryDungeonTrapHitEventBody eventBody) =>
+        EventStoryDungeonTrapHit?.Invoke(eventBody.hp, eventBody.damage, eventBody.hpDamage, eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
+
+    void OnEventEvtStoryDungeonClear(SEBStoryDungeonClearEventBody eventBody)
+    {
+        if (m_csStoryDungeon is { } dungeon)
+            dungeon.ClearMaxDifficulty = Math.Max(dungeon.ClearMaxDifficulty, m_nDifficulty);
+        MergeSlots(eventBody.changedInventorySlots);
+        Ended(true, () => EventStoryDungeonClear?.Invoke(eventBody.booties));
+    }
+
+    void OnEventEvtStoryDungeonFail(SEBStoryDungeonFailEventBody eventBody) => Ended(false, () => EventStoryDungeonFail?.Invoke());
+
+    // Out
+
+    public event Delegate<int>? EventStoryDungeonAbandon;
+    public event Delegate<int>? EventStoryDungeonExit;
+    public event Delegate<int>? EventStoryDungeonBanished;
+    public event Delegate? EventStoryDungeonRevive;
+
+    public void SendStoryDungeonAbandon() => Command(new StoryDungeonAbandonCommandBody());
+    public void SendStoryDungeonExit() => Command(new StoryDungeonExitCommandBody());
+    public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
+
+    void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A17_ERROR_002", 2))
+            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventStoryDungeonAbandon);
+    }
+
+    void OnEventResStoryDungeonExit(int nReturnCode, StoryDungeonExitResponseBody responseBody)
+    {
+        if (HasLeft(nReturnCode, "A17_ERROR_003", 1))
+            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventStoryDungeonExit);
+    }
+
+    void OnEventEvtStoryDungeonBanished(SEBStoryDungeonBanishedEventBody eventBody) =>
+        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventStoryDungeonBanished);
+
+    void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A17_ERROR_004", 3))
+            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventStoryDungeonRevive);
+    }
+
+    // Skipped
+
+    public event Delegate? EventStoryDungeonSweep;
+
+    public void SendStoryDungeonSweep(int nDungeonNo, int nDifficulty)
+    {
+        if (Command(new StoryDungeonSweepCommandBody { dungeonNo = nDungeonNo, difficulty = nDifficulty }))
+            ChooseStory(nDungeonNo, nDifficulty);
+    }
+
+    void OnEventResStoryDungeonSweep(int nReturnCode, StoryDungeonSweepResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A17_ERROR_005", 3))
+            return;
+        CountStoryDungeon(responseBody.playCount, responseBody.date);
+        Swept(responseBody.stamina, responseBody.freeSweepDailyCount, responseBody.date, responseBody.changedInventorySlots);
+        EventStoryDungeonSweep?.Invoke();
+    }
+}

@@ -1,0 +1,52 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The round floor where a hero stands alone against one strong creature.</summary>
+public class CsSceneDun19_Rondo : CsSceneIngameDungeon
+{
+    const float c_flEffectTime = 5;
+
+    protected override void SendEnter() => Dungeons.SendProofOfValorEnter();
+    protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonProofOfValor();
+
+    protected override void Started()
+    {
+        base.Started();
+        Run(StartLoadEffect("BuffBox01", "BuffBox02", "BuffBox03"));
+    }
+
+    void OnEventProofOfValorEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDMonsterInstance[] aMonster)
+    {
+        EnterAt(CsDungeonManager.ProofOfValor?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);
+        Array.ForEach(aMonster, ShowMonster);
+    }
+
+    void OnEventProofOfValorStart()
+    {
+        foreach (var monster in m_dicMonsters.Values)
+            monster.NetEventStartProofOfValor();
+    }
+
+    // The boxes: whoever takes one leaves the others
+
+    void OnEventProofOfValorBuffBoxCreated(PDProofOfValorBuffBoxInstance[] aBox)
+    {
+        ClearBuffObject();
+        Array.ForEach(aBox, CreateBuffObject);
+    }
+
+    void OnEventProofOfValorBuffBoxAcquire()
+    {
+        if (FindBuffBox(Dungeons.BuffBoxInstanceId) is CsBuffBoxArea box)
+            Mine(hero =>
+            {
+                Run(NormalEffect($"BuffBox0{box.BuffBoxId}", Node.Get("Object"), hero.Node.Position, c_flEffectTime));
+                hero.NetBuffBoxAcquire(box.BuffBoxId);
+            });
+        ClearBuffObject();
+    }
+
+    void OnEventProofOfValorBuffBoxLifetimeEnded() => ClearBuffObject();
+    void OnEventProofOfValorBuffFinished() => Mine(hero => hero.NetBuffFinish());
+}

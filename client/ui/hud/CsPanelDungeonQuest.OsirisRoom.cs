@@ -1,0 +1,40 @@
+namespace Mrvn;
+
+// Zivezo's room counts its waves, who is still to come or on the way, and the gold.
+public partial class CsPanelDungeonQuest
+{
+    int m_nOsirisRoomRemainingMonsterCount;
+
+    void ShowOsirisRoom(bool bShow) => Get<Node>("PanelOsirisRoom").Active = bShow;
+
+    void OnEventOsirisRoomEnter()
+    {
+        m_nOsirisRoomRemainingMonsterCount = 0;
+        DrawOsirisRoom();
+        ShowOsirisRoom(true);
+    }
+
+    [Hears("EventOsirisRoomExit", "EventOsirisRoomAbandon", "EventOsirisRoomBanished")]
+    void OnLeftOsirisRoom() => ShowOsirisRoom(false);
+
+    void OnEventOsirisRoomWaveStart()
+    {
+        m_nOsirisRoomRemainingMonsterCount += Dungeons.OsirisRoomMonsterCount;
+        DrawOsirisRoom();
+    }
+
+    [Hears("EventOsirisRoomRewardGoldAcquisition", "EventOsirisRoomMonsterKillFail")]
+    void OnOneLess()
+    {
+        m_nOsirisRoomRemainingMonsterCount = Math.Max(0, m_nOsirisRoomRemainingMonsterCount - 1);
+        DrawOsirisRoom();
+    }
+
+    void DrawOsirisRoom()
+    {
+        const string c_strPanel = "PanelOsirisRoom/ImageBackground/";
+        GetLabel(c_strPanel + "ImageCurrentWave/TextWave").Text = Text("INPUT_SLASH", Dungeons.OsirisRoomDifficultyWave?.WaveNo ?? 0, Dungeons.OsirisRoomDifficulty?.OsirisRoomDifficultyWaveList.Count ?? 0);
+        GetLabel(c_strPanel + "ImageCurrentMonster/TextMonster").Text = m_nOsirisRoomRemainingMonsterCount.ToString();
+        GetLabel(c_strPanel + "ImageCurrentGold/TextGold").Text = Dungeons.OsirisRoomTotalGoldAcquisitionValue.ToString("#,##0");
+    }
+}

@@ -1,0 +1,122 @@
+namespace Mrvn;
+
+/// <summary>The tower of artifacts: the floor to be won next, or how far the hero has climbed by himself.</summary>
+public class CsArtifactRoomInfo : CsDungeonInfo
+{
+    Template m_goToggleDifficulty;
+
+    static CsArtifactRoom Room => Data.ArtifactRoom!;
+    static List<CsArtifactRoomFloor> Floors => Room.ArtifactRoomFloorList;
+
+    static string Floor(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
+    static string Climb(string strPath) => "ImageBackground/AutoState/" + strPath;
+
+    /// <summary>The climb goes on; else it has arrived, and its rewards wait.</summary>
+    static bool IsClimbing => Room.ArtifactRoomSweepRemainingTime > Time.Real;
+
+    static int ResetsLeft => (MyHero.VipLevel?.ArtifactRoomInitMaxCount ?? 0) - Room.ArtifactRoomDailyInitCount;
+
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        Bind(Get<Button>(Floor("ButtonReset")), Dungeons.SendArtifactRoomInit);
+        Bind(Get<Button>(Floor("ButtonAuto")), Dungeons.SendArtifactRoomSweep);
+        Bind(Get<Button>(Floor("ButtonChallenge")), () => Kind.Enter(0));
+        Bind(Get<Button>(Climb("ButtonAcceleration")), OnClickAcceleration);
+        Bind(Get<Button>(Climb("ButtonStop")), OnClickAutoStop);
+        foreach (var strButton in new[] { Floor("Info/ButtonRewardItem"), Climb("ButtonReward") })
+            Bind(Get<Button>(strButton), () => Hub.OnEventOpenPopupItemInfo(Floors[0].ItemReward.Item));
+    }
+
+    protected override void EverySecond()
+    {
+        if (Room.ArtifactRoomSweepProgressFloor > 0)
+            Redraw();
+    }
+
+    [Hears("EventArtifactRoomInit", "EventArtifactRoomSweep", "EventArtifactRoomSweepNextFloorStart", "EventArtifactRoomSweepCompleted", "EventMyHeroLevelUp",
+        "EventArtifactRoomSweepStop", "EventArtifactRoomSweepComplete", "EventArtifactRoomSweepAccelerate")]
+    protected override void Draw()
+    {
+        var nProgress = Room.ArtifactRoomSweepProgressFloor;
+        GetLabel("ImageBackground/TextName").Text = Room.Name;
+        GetLabel("ImageBackground/TextMaxFloor").Text = Text("A47_TXT_01001", Room.ArtifactRoomBestFloor);
+        (Get<Node>("ImageBackground/DungeonInfo").Active, Get<Node>("ImageBackground/AutoState").Active) = (nProgress < 1, nProgress >= 1);
+        DrawFloors(nProgress < 1 ? Room.ArtifactRoomCurrentFloor : nProgress);
+        if (nProgress < 1)
+            DrawNextFloor();
+        else
+            DrawClimb(nProgress);
+    }
+
+    void DrawFloors(int nMarked) => Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleDifficulty, Floors, (entry, floor) =>
+    {
+        GetLabel(entry, "TextStep").Text = floor.Name;
+        entry.Get("ImageComplete").Active = floor.Floor < nMarked;
+        entry.Get("ImageLock").Active = entry.Get<Toggle>().Interactable = false;
+        entry.Get<Toggle>().SetSilently(floor.Floor == nMarked);
+    });
+
+    void DrawNextFloor()
+    {
+        var next = Room.GetArtifactRoomFloor(Room.ArtifactRoomCurrentFloor);
+        var floor = next ?? Floors[^1];
+        Get<Node>(Floor("Info")).Active = next != null;
+        GetLabel("ImageBackground/TextCurrentFloor").Text = next == null ? Text("A47_TXT_00009") : Text("A47_TXT_01002", next.Floor);
+        var level = GetLabel(Floor("Info/InfoList/InfoLevel/TextValue"));
+        (level.Text, level.Color) = (floor.RequiredHeroLevel.ToString(), MyHero.Level < floor.RequiredHeroLevel ? Color.Of(229, 115, 115) : Color.Of(255, 214, 80));
+        GetLabel(Floor("Info/InfoList/InfoBattlePower/TextValue")).Text = MyHero.BattlePower.ToString("#,##0");
+        GetLabel(Floor("Info/InfoList/InfoRecommendBattlePower/TextValue")).Text = floor.RecommendBattlePower.ToString("#,##0");
+        DrawReward(Get<Node>(Floor("Info/ButtonRewardItem")), "Image", floor.ItemReward.Item);
+        GetLabel(Floor("Info/ButtonRewardItem/TextName")).Text = floor.ItemReward.Item.Name;
+        GetLabel(Floor("Info/ButtonRewardItem/TextCount")).Text = floor.ItemReward.ItemCount.ToString("#,##0");
+        GetLabel(Floor("TextResetCount")).Text = Text("A47_TXT_00003", ResetsLeft);
+        UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonReset")), ResetsLeft > 0 && Room.ArtifactRoomCurrentFloor > 1);
+        // The highest floor that was reached has not been won yet.
+        UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonAuto")), Room.ArtifactRoomBestFloor > Room.ArtifactRoomCurrentFloor);
+        UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonChallenge")), next != null && MyHero.Level >= next.RequiredHeroLevel);
+    }
+
+    static void DrawReward(Node button, string strImage, CsItem csItem) => UI.SetImage(button.Get(strImage), "GUI/Items/" + csItem.Image);
+
+    void DrawClimb(int nProgress)
+    {
+        var (nFrom, nBest, bClimbing) = (Room.ArtifactRoomCurrentFloor, Room.ArtifactRoomBestFloor, IsClimbing);
+        var nWon = bClimbing ? nProgress - 1 : nProgress;
+        var item = Floors[0].ItemReward.Item;
+        GetLabel("ImageBackground/TextCurrentFloor").Text = Text("A47_TXT_00004");
+        GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, nBest);
+        GetLabel(Climb("TextRemaningTime")).Text = Times.Clock(Math.Max(0, Room.ArtifactRoomSweepRemainingTime - Time.Real));
+        DrawReward(Get<Node>(Climb("ButtonReward")), "ImageIcon", item);
+        GetLabel(Climb("ButtonReward/TextName")).Text = Text("A47_TXT_01005", item.Name, Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward.ItemCount));
+        GetLabel(Climb("ButtonAcceleration/TextDia")).Text = Price.ToString("#,##0");
+        UI.DisplayButtonInteractable(Get<Button>(Climb("ButtonAcceleration")), bClimbing);
+        GetLabel(Climb("ButtonStop/Text")).Text = Text(bClimbing ? "A47_BTN_00005" : "A47_BTN_00007");
+    }
+
+    /// <summary>Gems for all that is still to climb.</summary>
+    static int Price => Floors.Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor < Room.ArtifactRoomBestFloor).Sum(floor => floor.SweepDia);
+
+    static void OnClickAcceleration()
+    {
+        if (MyHero.Dia >= Price)
+            Dungeons.SendArtifactRoomSweepAccelerate();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+    }
+
+    static void OnClickAutoStop()
+    {
+        if (IsClimbing)
+            Dungeons.SendArtifactRoomSweepStop();
+        else
+            Dungeons.SendArtifactRoomSweepComplete();
+    }
+
+    [Hears("EventArtifactRoomSweepStop", "EventArtifactRoomSweepComplete", "EventArtifactRoomSweepAccelerate")]
+    void OnTaken(ClientCommon.PDItemBooty[] aBooty)
+    {
+        if (aBooty.Length > 0)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A47_TXT_00012"));
+    }
+}

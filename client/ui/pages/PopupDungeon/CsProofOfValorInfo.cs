@@ -1,0 +1,80 @@
+namespace Mrvn;
+
+/// <summary>The creature that waits for the hero, what it is worth, and the way to send it away for another.</summary>
+public class CsProofOfValorInfo : CsDungeonInfo
+{
+    const int c_nPrices = 4, c_nCards = 1;
+
+    Stage m_stage;
+
+    static CsProofOfValor Proof => Data.ProofOfValor!;
+    static string Info(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
+    static string Left(string strPath) => "ImageBackground/LeftInfo/" + strPath;
+
+    static int FreeChangesLeft => Proof.DailyFreeRefreshCount - Proof.MyDailyFreeRefreshCount;
+
+    /// <summary>Each change of one pick costs more, up to the last price.</summary>
+    static int Price => Proof.GetProofOfValorPaidRefresh(Math.Min(Proof.PaidRefreshCount + 1, c_nPrices))?.RequiredDia ?? 0;
+
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        m_stage = Stage.On(Get<Node>(Left("3DMonster")));
+        Bind(Get<Button>(Left("ButtonRefresh")), OnClickRefresh);
+        Bind(Get<Button>(Info("ButtonSweep")), () => AskSweep(0));
+        Bind(Get<Button>(Info("ButtonChallenge")), () => Kind.Enter(0));
+    }
+
+    protected override void EverySecond() => Redraw();
+
+    [Hears("EventProofOfValorRefresh", "EventProofOfValorRefreshed", "EventProofOfValorSweep", "EventStaminaBuy", "EventStaminaScheduleRecovery")]
+    protected override void Draw()
+    {
+        DrawMonster();
+        DrawChanges();
+        var strWhyNot = Kind.WhyNot(0);
+        GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
+        Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
+        GetLabel(Info("InfoList/InfoStamina/TextValue")).Text = Kind.Stamina.ToString("#,##0");
+        GetLabel(Info("InfoList/InfoEnterCount/TextValue")).Text = Kind.Count;
+        GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null && Proof.ProofOfValorCleared);
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null);
+    }
+
+    void DrawMonster()
+    {
+        if (Proof.GetProofOfValorBossMonsterArrange(Proof.BossMonsterArrangeId) is not { } boss || Data.GetMonsterInfo(boss.MonsterArrange.MonsterId) is not { } monster)
+            return;
+        GetLabel(Info("TextName")).Text = monster.Name;
+        foreach (var (i, star) in Get<Node>(Info("GradeList")).Children.Index())
+            (star.Active, star.Get("Image").Active) = (i < boss.StarGrade, boss.IsSpecial);
+        m_stage.Show("Prefab/MonsterObject/" + monster.MonsterCharacter.TemplateName);
+        var card = Data.GetCreatureCard(Proof.CreatureCardId);
+        Get<Node>(Info("RewardList/Viewport/Content/Card")).Active = card != null;
+        if (card != null)
+        {
+            UI.SetImage(Get<Node>(Info("RewardList/Viewport/Content/Card/Image")), $"GUI/Common/ico_card_{card.CreatureCardGrade.Grade}");
+            GetLabel(Info("RewardList/Viewport/Content/Card/TextName")).Text = card.Name;
+            GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", c_nCards);
+        }
+        GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (boss.RewardSoulPowder + boss.SpecialRewardSoulPowder).ToString("#,##0");
+        GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0).ToString("#,##0");
+    }
+
+    void DrawChanges()
+    {
+        (Get<Node>(Left("TextFree")).Active, Get<Node>(Left("TextPay")).Active) = (FreeChangesLeft > 0, FreeChangesLeft <= 0);
+        GetLabel(Left("TextFree")).Text = Text("A89_TXT_01003", FreeChangesLeft, Proof.DailyFreeRefreshCount);
+        GetLabel(Left("TextPay")).Text = Price.ToString("#,##0");
+        GetLabel(Left("TextCount")).Text = Text("A89_TXT_01004", Proof.DailyPaidRefreshCount - Proof.MyDailyPaidRefreshCount, Proof.DailyPaidRefreshCount);
+    }
+
+    static void OnClickRefresh()
+    {
+        if (FreeChangesLeft > 0 || MyHero.Dia >= Price)
+            Dungeons.SendProofOfValorRefresh();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+    }
+}

@@ -1,0 +1,53 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The tower of artifacts: ten floors, each a little harder than the one below.</summary>
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenArtifactRoom()
+    {
+        const int artifactTower = 1006, fromLevel = 20;
+        _data.artifactRoom = new()
+        {
+            nameKey = "TOWER_NAME",
+            descriptionKey = "TOWER_DESC",
+            targetTitleKey = "TOWER_NAME",
+            targetContentKey = "TOWER_TARGET",
+            sceneName = "Dun09_Tower",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = fromLevel,
+            limitTime = 180,
+            continuationChallengeWaitingTime = 10,
+            startDelayTime = 4,
+            exitDelayTime = 15,
+            startYPosition = .5f,
+            startZPosition = -8,
+            locationId = DelveAt(Delves.Tower),
+            x = -50,
+            z = -50,
+            xSize = 100,
+            zSize = 100,
+        };
+        _data.artifactRoomFloors += [.. Delves.Floors.Select((_, i) => new WPDArtifactRoomFloor
+        {
+            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = 6000 + 900 * i, sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Treats.SpiritPebble, 2 + i / 2),
+        })];
+        OpenContent(artifactTower, fromLevel);
+    }
+}
+
+static partial class Delves
+{
+    public const int Tower = 115;
+
+    /// <summary>Who waits on each floor, and how many.</summary>
+    public static readonly (int Monster, int Count)[] Floors =
+    [
+        (Ids.Monster.LeafBoar, 5), (Ids.Monster.PondRoller, 6), (Ids.Monster.HornedGrub, 6), (Ids.Monster.BarkHulk, 3), (Ids.Monster.WoodTyrant, 1),
+        (Ids.Monster.SnowBoar, 6), (Ids.Monster.FrostSlime, 6), (Ids.Monster.NightWolf, 7), (Ids.Monster.IceHulk, 4), (Ids.Monster.OldTyrant, 1),
+    ];
+
+    static Wave[] ArtifactRoom() => [.. Floors.Select((floor, i) => Wave("ArtifactRoom", i + 1, 1, floor.Monster, Ring(floor.Count, floor.Count == 1 ? 8 : 12)))];
+}

@@ -1,0 +1,199 @@
+using ClientCommon;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>
+/// The underground maze: floors that everybody shares, where monsters come back and nothing ends but the day's time. A hero changes the floor through
+/// a portal, with a guide or by getting up again; each is a command that lets him go and one with which he arrives.
+/// </summary>
+sealed class UndergroundMaze : Rules
+{
+    const float Tolerance = 3;
+
+    readonly Dictionary<int, Floor> _floors = [];
+
+    WPDUndergroundMaze Row => Data.Rows.undergroundMaze;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.undergroundMazeDailyPlayTime = SecondsOf(hero);
+
+    int SecondsOf(Hero hero) => hero.Peek<Visits>().Seconds.On(Today);
+
+    // In and out
+
+    void ContinentExitForUndergroundMazeEnter(Hero hero, ContinentExitForUndergroundMazeEnterCommandBody command)
+    {
+        var entrance = Data.One(Data.Rows.undergroundMazeEntrances, row => row.floor, command.floor) ?? throw Refuse(103);
+        Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 104);
+        Require(hero.Sheet.Level >= entrance.requiredHeroLevel, 105);
+        Require(SecondsOf(hero) < Row.limitTime, 106);
+        The<Continents>().Leave(hero);
+        Send(hero, command.floor);
+    }
+
+    /// <summary>To where the maze begins, if nothing else is said.</summary>
+    void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null) =>
+        (hero.Moment<Way>().Floor, hero.Moment<Way>().At, hero.Moment<Way>().Yaw) =
+            (floor, at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius), yaw ?? Row.startYRotation);
+
+    UndergroundMazeEnterResponseBody UndergroundMazeEnter(Hero hero) => Enter(hero, new UndergroundMazeEnterResponseBody());
+    UndergroundMazePortalExitResponseBody UndergroundMazePortalExit(Hero hero) => Enter(hero, new UndergroundMazePortalExitResponseBody());
+    UndergroundMazeEnterForTransmissionResponseBody UndergroundMazeEnterForTransmission(Hero hero) => Enter(hero, new UndergroundMazeEnterForTransmissionResponseBody());
+
+    T Enter<T>(Hero hero, T answer) where T : ResponseBody
+    {
+        var way = hero.Moment<Way>();
+        Require(way.Floor > 0 && hero.Place == null, 101);
+        var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
+        return new Entry
+        {
+            date = Now.DateTime,
+            playtime = SecondsOf(hero),
+            hp = hero.Sheet.Hp,
+            paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
+            placeInstanceId = entrance.placeInstanceId,
+            position = entrance.position,
+            rotationY = entrance.rotationY,
+            heroes = entrance.heroes,
+            monsterInsts = [.. entrance.monsters.OfType<PDUndergroundMazeMonsterInstance>()],
+        }.CopyTo(answer);
+    }
+
+    bool IsInside(Hero hero) => hero.Moment<Way>().Floor is > 0 and var floor && hero.Place == FloorOf(floor).Place;
+
+    UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
+    {
+        Require(IsInside(hero), 101);
+        return SendHome(hero).CopyTo(new UndergroundMazeExitResponseBody { date = Now.DateTime, playTime = SecondsOf(hero) });
+    }
+
+    Home SendHome(Hero hero)
+    {
+        The<Continents>().Leave(hero);
+        hero.Moment<Way>().Floor = 0;
+        if (hero.Sheet.Hp <= 0)
+            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
+    }
+
+    /// <summary>Whoever gets to a continent in any other way is out of it.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        if (place.IsContinent)
+            hero.Moment<Way>().Floor = 0;
+    }
+
+    [Every(1)]
+    void Spend(Hero hero)
+    {
+        if (!IsInside(hero))
+            return;
+        hero.State<Visits>().Seconds.Add(Today);
+        if (SecondsOf(hero) >= Row.limitTime)
+            Tell(hero, SendHome(hero).CopyTo(new SEBUndergroundMazeBanishedEventBody()));
+    }
+
+    // From floor to floor
+
+    void UndergroundMazePortalEnter(Hero hero, UndergroundMazePortalEnterCommandBody command)
+    {
+        var portal = Data.One(Data.Rows.undergroundMazePortals, row => row.portalId, command.portalId);
+        Require(portal != null && IsInside(hero) && hero.Moment<Way>().Floor == portal.floor && hero.Sheet.Hp > 0, 101);
+        Require(hero.Position.DistanceTo(new(portal!.xPosition, portal.yPosition, portal.zPosition)) <= portal.radius + Tolerance, 102);
+        var exit = Data.One(Data.Rows.undergroundMazePortals, row => row.portalId, portal.linkedPortalId)!;
+        The<Continents>().Leave(hero);
+        Send(hero, exit.floor, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation);
+    }
+
+    void UndergroundMazeTransmission(Hero hero, UndergroundMazeTransmissionCommandBody command)
+    {
+        var guide = Data.One(Data.Rows.undergroundMazeNpcs, row => row.npcId, command.npcId);
+        Require(guide != null && IsInside(hero) && hero.Moment<Way>().Floor == guide.floor && hero.Sheet.Hp > 0
+            && hero.Position.DistanceTo(new(guide.xPosition, guide.yPosition, guide.zPosition)) <= guide.interactionMaxRange + Tolerance, 101);
+        Require(Data.Rows.undergroundMazeNpcTransmissionEntries.Any(entry => (entry.npcId, entry.floor) == (command.npcId, command.floor))
+            && hero.Sheet.Level >= Data.One(Data.Rows.undergroundMazeEntrances, row => row.floor, command.floor)!.requiredHeroLevel, 102);
+        The<Continents>().Leave(hero);
+        Send(hero, command.floor);
+    }
+
+    void UndergroundMazeRevive(Hero hero)
+    {
+        Require(IsInside(hero) && hero.Sheet.Hp <= 0, 101);
+        var floor = hero.Moment<Way>().Floor;
+        The<Continents>().Leave(hero);
+        Send(hero, floor);
+    }
+
+    UndergroundMazeEnterForUndergroundMazeReviveResponseBody UndergroundMazeEnterForUndergroundMazeRevive(Hero hero)
+    {
+        if (hero.Sheet.Hp <= 0)
+            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
+        return Enter(hero, new UndergroundMazeEnterForUndergroundMazeReviveResponseBody());
+    }
+
+    // The monsters
+
+    Floor FloorOf(int floor)
+    {
+        if (!_floors.TryGetValue(floor, out var made))
+            Fill(floor, _floors[floor] = made = new(new Place(Game)));
+        return made;
+    }
+
+    /// <summary>Who has fallen is back after a while.</summary>
+    [Every(15)]
+    void Fill()
+    {
+        foreach (var (floor, place) in _floors)
+            Fill(floor, place);
+    }
+
+    void Fill(int floor, Floor filled)
+    {
+        foreach (var spot in Data.Rows.undergroundMazeMonsterArranges.Where(row => row.floor == floor))
+            for (var left = spot.monsterCount - filled.Place.Monsters.Values.Count(monster => filled.Spots.GetValueOrDefault(monster.InstanceId) == spot); left > 0; left--)
+            {
+                var monster = new Monster(Game.NewId(), Data.Monster(Data.MonsterOf(spot.monsterArrangeId))!, filled.Place, Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.UndergroundMazeMonster);
+                filled.Spots[monster.InstanceId] = spot;
+                filled.Place.Monsters[monster.InstanceId] = monster;
+                Tell(filled.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });
+            }
+        foreach (var gone in filled.Spots.Keys.Where(id => !filled.Place.Monsters.ContainsKey(id)).ToArray())
+            filled.Spots.Remove(gone);
+    }
+
+    sealed record Floor(Place Place)
+    {
+        public Dictionary<long, WPDUndergroundMazeMonsterArrange> Spots { get; } = [];
+    }
+
+    /// <summary>How long the hero has been inside today.</summary>
+    sealed class Visits
+    {
+        public DailyCount Seconds = new();
+    }
+
+    /// <summary>The floor on which the hero is or arrives next, and where; 0 for none.</summary>
+    sealed class Way
+    {
+        public int Floor;
+        public PDVector3 At;
+        public float Yaw;
+    }
+
+    sealed class Entry
+    {
+        public DateTime date;
+        public float playtime, rotationY;
+        public int hp, paidImmediateRevivalDailyCount;
+        public Guid placeInstanceId;
+        public PDVector3? position;
+        public PDHero[]? heroes;
+        public PDUndergroundMazeMonsterInstance[]? monsterInsts;
+    }
+
+    sealed class Home
+    {
+        public int previousContinentId, previousNationId, hp;
+    }
+}

@@ -1,0 +1,60 @@
+using Mrvn;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>The underground maze with a whole client: in, through a portal, with the guide, back to life, out again, and home when the day's time is over.</summary>
+public sealed class MazeTests : SceneTest
+{
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    SceneClient _me = null!;
+    Hero Hero => Game.People.Hero(_me.HeroId)!;
+
+    void Enter()
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
+        StandsOn(1);
+    }
+
+    void StandsOn(int floor)
+    {
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && _me.Do(() => CsDungeonManager.Instance.UndergroundMazeFloor?.Floor) == floor, seconds: 60);
+        Assert.True(_me.Do(() => CsDungeonManager.Instance.DungeonStart()));
+        Assert.Equal(EnDungeon.UndergroundMaze, _me.Do(() => CsUIData.Instance.DungeonInNow));
+    }
+
+    /// <summary>The server takes his word for where he stands.</summary>
+    void Stand(float x, float z) => Game.Run(() => Hero.Position = new(x, .5f, z));
+
+    void IsHome()
+    {
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
+    public void A_hero_wanders_from_floor_to_floor_and_home()
+    {
+        Enter();
+        Stand(0, 50);
+        _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
+        StandsOn(2);
+        Stand(-6, -70);
+        _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
+        StandsOn(3);
+        Assert.NotEmpty(Hero.Place!.Monsters);
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome();
+    }
+
+    [Fact]
+    public void When_the_lamp_burns_out_everybody_goes_home()
+    {
+        Enter();
+        Game.Run(() => Game.Data.Rows.undergroundMaze.limitTime = 1);
+        IsHome();
+    }
+}
