@@ -46,8 +46,6 @@ public partial class CsGuildManager : CsManager
         m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
     }
 
-    public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
-
     public Guid GuildId => m_csGuild?.Id ?? default;
     public string GuildName => m_csGuild?.Name ?? "";
     public string Notice => m_csGuild?.Notice ?? "";

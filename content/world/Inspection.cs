@@ -88,7 +88,7 @@ public static partial class Inspection
         let plain = Digits().Replace(field.Name, "")
         let target = OwnOf(name, s_endings.Where(ending => plain.EndsWith(ending.Ending, StringComparison.OrdinalIgnoreCase))
             .OrderByDescending(ending => ending.Ending.Length).FirstOrDefault().Table)
-        where target != null && target != name && !(name == "attrValues")
+        where target != null && target != name && name is not ("attrValues" or "guildTerritoryNpcs")
         select (field, target);
 
     /// <summary>The maze has guides and portals of its own.</summary>

@@ -169,13 +169,16 @@ sealed partial class Guilds : Rules
     void Leave(Hero hero, Guild guild, bool isBanished)
     {
         Tell(Others(hero), new SEBGuildMemberExitEventBody { heroId = hero.Id, name = hero.Sheet.Name, isBanished = isBanished });
+        LeaveLand(hero);
         hero.Sheet.GuildId = default;
         var member = hero.State<Membership>();
         (member.Grade, member.Contribution, member.TotalContribution, member.Donations) = (0, 0, 0, new());
         member.FreeAt = Now.AddSeconds(Data.Config.guildRejoinIntervalTime);
         ShowToOthers(hero);
-        if (!MembersOf(guild).Any())
-            Register.Remove(guild);
+        if (MembersOf(guild).Any())
+            return;
+        Register.Remove(guild);
+        _lands.Remove(guild.Id);
     }
 
     void ShowToOthers(Hero hero) => Tell(InView(hero), new SEBHeroGuildInfoUpdatedEventBody

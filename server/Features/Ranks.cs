@@ -14,7 +14,7 @@ sealed class Ranks : Rules
         (login.dailyExploitPoint, login.rankRewardReceivedDate, login.rankRewardReceivedRankNo) = (honours.Merit.On(Today), honours.RewardDate, honours.RewardRank);
         login.rankActiveSkills = ActiveOf(hero).Select(skill => new PDHeroRankActiveSkill { skillId = skill.skillId, level = honours.LevelOf(skill.skillId) }).ToArray();
         login.rankPassiveSkills = PassiveOf(hero).Select(skill => new PDHeroRankPassiveSkill { skillId = skill.skillId, level = honours.PassiveLevelOf(skill.skillId) }).ToArray();
-        login.selectedRankActiveSkillId = honours.Selected;
+        (login.selectedRankActiveSkillId, login.rankActiveSkillRemainingCoolTime) = (honours.Selected, (float)Math.Max(0, (honours.ReadyAt - Now).TotalSeconds));
     }
 
     public override void Strengthen(Hero hero, Attrs attrs)
@@ -82,8 +82,22 @@ sealed class Ranks : Rules
 
     void RankActiveSkillSelect(Hero hero, RankActiveSkillSelectCommandBody command)
     {
-        Require(ActiveOf(hero).Any(skill => skill.skillId == command.targetSkillId), 101);
+        Require(ActiveOf(hero).Any(skill => skill.skillId == command.targetSkillId) && hero.Peek<Honours>().ReadyAt <= Now, 101);
         hero.State<Honours>().Selected = command.targetSkillId;
+    }
+
+    /// <summary>The chosen skill gives back health, and then rests, also while the hero is out of play.</summary>
+    void Cast(Hero hero, CEBRankActiveSkillCastEventBody cast)
+    {
+        var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
+        if (skill == null || !Battle.CanFight(hero, cast.placeInstanceId) || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt } || chosen != skill.skillId || readyAt > Now)
+            return;
+        var (honours, sheet) = (hero.State<Honours>(), hero.Sheet);
+        honours.ReadyAt = Now.AddSeconds(skill.coolTime);
+        var share = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (skill.abnormalStateId, honours.LevelOf(skill.skillId)))?.value1 ?? 0;
+        sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
+        The<Growth>().RefreshAndTell(hero);
+        Tell(InView(hero), new SEBHeroRankActiveSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
     }
 
     RankActiveSkillLevelUpResponseBody RankActiveSkillLevelUp(Hero hero, RankActiveSkillLevelUpCommandBody command)
@@ -115,6 +129,7 @@ sealed class Ranks : Rules
     {
         public DailyCount Merit = new();
         public DateTime RewardDate;
+        public DateTimeOffset ReadyAt;
         public int RewardRank, Selected;
         public Dictionary<int, int> ActiveLevels = [], PassiveLevels = [];
 

@@ -206,6 +206,23 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void The_skill_of_a_rank_heals_and_then_rests()
+    {
+        var player = Veteran("Ayla", level: 10);
+        Change(player, hero => hero.State<MainQuests.Story>().No = 12);
+        Everything(player);
+        Give(player, (Ids.Item.SkillPage, 2));
+        player.Ask<RankActiveSkillLevelUpResponseBody>(new RankActiveSkillLevelUpCommandBody { targetSkillId = 1 });
+        var max = Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(player)));
+        Change(player, hero => hero.Sheet.Hp = 10);
+        foreach (var _ in "ab")                                                     // the second one comes too early
+            player.Tell(new CEBRankActiveSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 1 });
+        Assert.NotEqual(0, player.CodeOf<RankActiveSkillSelectResponseBody>(new RankActiveSkillSelectCommandBody { targetSkillId = 1 }));
+        Assert.Equal(10 + (int)((long)max * 1800 / 10_000), HeroOf(player).Sheet.Hp);
+        Assert.InRange(player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).rankActiveSkillRemainingCoolTime, 100, 120);
+    }
+
+    [Fact]
     public void A_practised_skill_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);

@@ -10,6 +10,8 @@ public sealed class MainMenuTests : UiTest
         ["GUI/PopupSkill/SkillList.ui"] = "box SkillList",
         ["GUI/PopupSkill/SkillLevelUp.ui"] = "box SkillLevelUp",
         ["GUI/PopupWing/WingEnchant.ui"] = "box WingEnchant",
+        ["GUI/PopupCreature/CreatureList.ui"] = "box CreatureList class=CsNobodyHasWrittenThis",
+        ["GUI/PopupCreature/CreatureComposition.ui"] = "box CreatureComposition class=CsNobodyHasWrittenThis",
         ["GUI/PopupDungeon/PopupDungeonCategory.ui"] = "box PopupDungeonCategory",
     };
 

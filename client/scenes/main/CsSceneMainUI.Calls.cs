@@ -23,6 +23,16 @@ public partial class CsSceneMainUI
 
     static bool IsOwnNationAtWar => CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
 
+    /// <summary>Whoever is too young, has fallen or is in a dungeon doesn't hear it. One call at a time is shown.</summary>
+    void OnEventGuildCalled(CsGuildCall csGuildCall)
+    {
+        if (CsGuildManager.Instance.Guild == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsOnContinentOrIsland || CsIngameData.Instance.MyHeroDead)
+            return;
+        m_listCsGuildCall.Add(csGuildCall);
+        if (m_listCsGuildCall.Count == 1)
+            ShowGuildCall(csGuildCall);
+    }
+
     void GuildCallRemove(CsGuildCall csGuildCall)
     {
         m_listCsGuildCall.Remove(csGuildCall);

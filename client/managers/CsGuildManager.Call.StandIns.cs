@@ -1,9 +1,0 @@
-namespace Mrvn;
-
-// Until the feature is here: whoever builds it deletes this file.
-
-public partial class CsGuildManager
-{
-    public void SendGuildCallTransmission(long lCallId) { }
-    public void SendContinentEnterForGuildCallTransmission() { }
-}

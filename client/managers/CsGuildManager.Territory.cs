@@ -1,0 +1,74 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The guild's island: there, back, and up again.
+public partial class CsGuildManager
+{
+    int m_nHomeContinentId;
+
+    public event Delegate<string>? EventContinentExitForGuildTerritoryEnter;
+    public event Delegate<Guid, PDHero[], PDMonsterInstance[], PDVector3, float>? EventGuildTerritoryEnter;
+    public event Delegate<int>? EventGuildTerritoryExit;
+    public event Delegate? EventGuildTerritoryRevive;
+    public event Delegate<Guid, PDHero[], PDMonsterInstance[], PDVector3, float>? EventGuildTerritoryEnterForGuildTerritoryRevival;
+
+    public static CsGuildTerritory? GuildTerritory => CsGameData.Instance.GuildTerritory;
+
+    public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
+    public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
+    public void SendGuildTerritoryExit() => Command(new GuildTerritoryExitCommandBody());
+    public void SendGuildTerritoryRevive() => Command(new GuildTerritoryReviveCommandBody());
+    public void SendGuildTerritoryEnterForGuildTerritoryRevival() => WhenFree(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
+
+    void OnEventResContinentExitForGuildTerritoryEnter(int nReturnCode, ContinentExitForGuildTerritoryEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A58_ERROR_0021", 3))
+            return;
+        m_nHomeContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? m_nHomeContinentId;
+        EventContinentExitForGuildTerritoryEnter?.Invoke(GuildTerritory?.SceneName ?? "");
+    }
+
+    void OnEventResGuildTerritoryEnter(int nReturnCode, GuildTerritoryEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A58_ERROR_0021", 1))
+        {
+            GoHome(m_nHomeContinentId);
+            return;
+        }
+        MyHero.LocationId = GuildTerritory?.LocationId ?? 0;
+        EventGuildTerritoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.heroes, responseBody.monsters, responseBody.position, responseBody.rotationY);
+    }
+
+    void OnEventResGuildTerritoryExit(int nReturnCode, GuildTerritoryExitResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A58_ERROR_0023", 1))
+            return;
+        MyHero.InitEntranceLocationParam = responseBody.previousNationId;
+        GoHome(responseBody.previousContinentId);
+    }
+
+    /// <summary>Also for who isn't let in: the loading screen would stay otherwise.</summary>
+    void GoHome(int nContinentId)
+    {
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
+        EventGuildTerritoryExit?.Invoke(nContinentId);
+    }
+
+    void OnEventResGuildTerritoryRevive(int nReturnCode, GuildTerritoryReviveResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A67_ERROR_002", 1))
+            EventGuildTerritoryRevive?.Invoke();
+    }
+
+    void OnEventResGuildTerritoryEnterForGuildTerritoryRevival(int nReturnCode, GuildTerritoryEnterForGuildTerritoryRevivalResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A67_ERROR_003", 1))
+        {
+            GoHome(m_nHomeContinentId);
+            return;
+        }
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);
+        EventGuildTerritoryEnterForGuildTerritoryRevival?.Invoke(responseBody.placeInstanceId, responseBody.heroes, responseBody.monsters, responseBody.position, responseBody.rotationY);
+    }
+}

@@ -1,0 +1,137 @@
+namespace Mrvn;
+
+/// <summary>Advice: how strong the hero is for his level, all ways to grow, and one press to each of them.</summary>
+public class CsPopupImprovement : Popup
+{
+    const string c_strCategories = "ImageBackground/CategoryScrollView/Viewport/Content", c_strContents = "ImageBackground/ContentScrollView/Viewport/Content";
+
+    Template m_goParentCategory;
+    Template m_goMainCategoryToggle;
+    Template m_goImprovementSlot;
+    Template m_goImprovementArchiveSlot;
+    List<CsImprovementContent> m_listChosen = [];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("ImageBackground/TextTitle").Text = Text("A150_TITLE_00001");
+        GetLabel("ImageBackground/ListEmpty/Text").Text = Text("A150_TXT_00003");
+        Bind(Get<Button>("ImageBackground/ButtonEsc"), Close);
+        var column = Get<Node>(c_strCategories);
+        foreach (var category in Data.ImprovementMainCategoryList)
+            if (category.ImprovementSubCategoryList.Count > 0)
+                CreateParent(column, category);
+            else
+                CreateToggle(column, $"{category.MainCategoryId}", category.Name, ContentsOf(category));
+        m_listChosen = Data.ImprovementMainCategoryList is [var first, ..] ? ContentsOf(first) : [];
+        foreach (var toggle in column.Children.Take(1).SelectMany(row => row.FindAll<Toggle>()))
+            toggle.SetSilently(true);
+    }
+
+    static List<CsImprovementContent> ContentsOf(CsImprovementMainCategory category) => category.ImprovementMainCategoryContentList.ConvertAll(entry => entry.ImprovementContent);
+
+    // Categories
+
+    void CreateParent(Node column, CsImprovementMainCategory category)
+    {
+        var parent = m_goParentCategory.Create<CsParentCategory>(column, $"{category.MainCategoryId}");
+        GetLabel(parent.Node, "Text").Text = category.Name;
+        var subs = category.ImprovementSubCategoryList.ConvertAll(sub =>
+        {
+            var row = CreateToggle(column, $"Sub{sub.SubCategoryId}", sub.Name, sub.ImprovementSubCategoryContentList.ConvertAll(entry => entry.ImprovementContent));
+            row.Active = false;
+            return row;
+        });
+        Bind(parent.Get<Button>(), () => parent.Unfold(subs));
+    }
+
+    Node CreateToggle(Node column, string strId, string strName, List<CsImprovementContent> contents)
+    {
+        var row = m_goMainCategoryToggle.Create(column, strId);
+        GetLabel(row, "Label").Text = strName;
+        row.Get<Toggle>().SetSilently(false);
+        row.Get<Toggle>().Changed.Set(bOn =>
+        {
+            if (!bOn)
+                return;
+            m_listChosen = contents;
+            Redraw();
+        }, _ => UI.PlayButtonSound());
+        return row;
+    }
+
+    // What the popup shows
+
+    [Hears("EventMyHeroLevelUp", "EventBagChanged")]
+    protected override void Draw()
+    {
+        DrawPower();
+        var contents = m_listChosen.FindAll(content => IsReached(content) && ImprovementWay.Of(content) is { IsThere: true });
+        // Two templates share the column: each content has a row of its own, in the order of its category.
+        var column = Get<Node>(c_strContents);
+        foreach (var row in column.Children.ToArray())
+            row.DestroyNow();
+        foreach (var content in contents)
+            DrawContent((content.IsAchievementDisplay ? m_goImprovementArchiveSlot : m_goImprovementSlot).Create(column, $"{content.ContentId}"), content);
+        Get<Node>("ImageBackground/ListEmpty").Active = contents.Count == 0;
+    }
+
+    /// <summary>Measured by the hero's level, or by the last one below it that has a measure.</summary>
+    void DrawPower()
+    {
+        if (Data.RecommendBattlePowerLevelList.Where(row => row.Level <= MyHero.Level).MaxBy(row => row.Level) is not { } good)
+            return;
+        var (lPower, lGood) = (MyHero.BattlePower, good.SRankBattlePower);
+        UI.SetImage(Get<Node>("ImageBackground/ImageRank"), $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}");
+        GetLabel("ImageBackground/BattlePower/TextMyBattlePower").Text = Text("A150_TXT_00001", lPower.ToString("#,##0"));
+        GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower").Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
+    }
+
+    /// <summary>Who has the whole story behind him has reached all that it opens.</summary>
+    static bool IsReached(CsImprovementContent content) => (EnRequiredConditionType)content.RequiredConditionType switch
+    {
+        EnRequiredConditionType.HeroLevel => MyHero.Level >= content.RequiredHeroLevel,
+        EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest == null || MainQuests.MainQuest.MainQuestNo >= content.RequiredMainQuestNo,
+        _ => true,
+    };
+
+    void DrawContent(Node row, CsImprovementContent content)
+    {
+        var way = ImprovementWay.Of(content)!;
+        UI.SetImage(row.Get("ImageIcon"), way.Icon);
+        GetLabel(row, "TextTitle").Text = content.Name;
+        GetLabel(row, "TextDetail").Text = content.IsAchievementDisplay ? "" : content.Description;
+        GetLabel(row, "ButtonMove/Text").Text = Text("A150_BTN_00001");
+        Bind(row.Get<Button>("ButtonMove"), () => Go(way));
+        if (content.IsAchievementDisplay)
+            DrawAchievement(row, way.Achieved(), content.GetImprovementContentAchievementLevel(MyHero.Level)?.AchievementValue ?? 0);
+    }
+
+    static void DrawAchievement(Node row, float flAchieved, int nGood)
+    {
+        const float whole = 10000;
+        var flRate = nGood > 0 ? flAchieved / nGood : 0;
+        var grades = Data.ImprovementContentAchievementList;
+        row.Get("ImageProgressBack").Active = nGood > 0 && grades.Count > 0;
+        if (nGood <= 0 || grades.Count == 0)
+            return;
+        var grade = grades.FindLast(grade => grade.AchievementRate / whole <= flRate) ?? grades[0];
+        GetLabel(row, "TextDetail").Text = $"<color={grade.ColorCode}>{grade.Name}</color>";
+        UI.SetImage(row.Get("ImageProgressBack/ImageProgress"), $"GUI/PopupImprovement/frm_guage_creature_{grade.Achievement}");
+        row.Get<Image>("ImageProgressBack/ImageProgress").Fill = Math.Min(1, flRate);
+    }
+
+    void Go(ImprovementWay way)
+    {
+        if (way.Content == EnImproveContent.ItemCompose)
+        {
+            Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+            WhenOpen<CsInventory>(page =>
+            {
+                page.OpenComposeToImprovement();
+                Close();
+            });
+        }
+        else if (way.Go())
+            Close();
+    }
+}

@@ -1,0 +1,74 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>The guild's island. Nobody stays there over night: whoever logs out wakes where he stood before.</summary>
+sealed partial class Guilds
+{
+    readonly Dictionary<Guid, Place> _lands = [];
+
+    void ContinentExitForGuildTerritoryEnter(Hero hero)
+    {
+        var guild = GuildOf(hero) ?? throw Refuse(101);
+        Require(Data.Rows.guildTerritory is { locationId: > 0 } && hero.Place is { IsContinent: true }, 102);
+        Require(hero.Sheet.Hp > 0 && !The<Battle>().IsFighting(hero), 103);
+        The<Continents>().Leave(hero);
+        hero.Moment<Journey>().GuildId = guild.Id;
+    }
+
+    GuildTerritoryEnterResponseBody GuildTerritoryEnter(Hero hero) => Land(hero).CopyTo(new GuildTerritoryEnterResponseBody());
+
+    GuildTerritoryExitResponseBody GuildTerritoryExit(Hero hero)
+    {
+        Require(IsOnLand(hero) && hero.Sheet.Hp > 0, 101);
+        The<Continents>().Leave(hero);
+        return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero) };
+    }
+
+    void GuildTerritoryRevive(Hero hero)
+    {
+        Require(IsOnLand(hero) && hero.Sheet.Hp <= 0, 101);
+        The<Continents>().Leave(hero);
+        hero.Moment<Journey>().GuildId = GuildOf(hero)!.Id;
+    }
+
+    GuildTerritoryEnterForGuildTerritoryRevivalResponseBody GuildTerritoryEnterForGuildTerritoryRevival(Hero hero)
+    {
+        GetUp(hero);
+        var answer = Land(hero, isRevival: true).CopyTo(new GuildTerritoryEnterForGuildTerritoryRevivalResponseBody());
+        (answer.hp, answer.date, answer.paidImmediateRevivalDailyCount) = (hero.Sheet.Hp, Now.DateTime, The<Revival>().PaidCountOf(hero));
+        return answer;
+    }
+
+    /// <summary>Only on the way that a command before has opened, and to the guild that it was opened for.</summary>
+    PDContinentEntranceInfo Land(Hero hero, bool isRevival = false)
+    {
+        var journey = hero.Moment<Journey>();
+        Require(hero.Place == null && GuildOf(hero) is { } guild && guild.Id == journey.GuildId, 101);
+        if (!_lands.TryGetValue(journey.GuildId, out var land))
+            _lands[journey.GuildId] = land = new Place(Game);
+        journey.GuildId = default;
+        var row = Data.Rows.guildTerritory;
+        return The<Continents>().Enter(hero, land, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation, isRevival);
+    }
+
+    bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
+
+    /// <summary>Who belongs to the guild no longer goes home, on his own feet.</summary>
+    void LeaveLand(Hero hero)
+    {
+        hero.Moment<Journey>().GuildId = default;
+        if (!IsOnLand(hero))
+            return;
+        GetUp(hero);
+        The<Continents>().Leave(hero);
+    }
+
+    void GetUp(Hero hero) => hero.Sheet.Hp = hero.Sheet.Hp > 0 ? hero.Sheet.Hp : The<Growth>().MaxHpOf(hero) / 2;
+
+    /// <summary>Between the continent and the island a hero is in no place.</summary>
+    sealed class Journey
+    {
+        public Guid GuildId;
+    }
+}
