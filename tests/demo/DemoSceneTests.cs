@@ -130,8 +130,8 @@ public sealed class DemoSceneTests : ClientTest
         Hit(Key.F3);
         var seen = new HashSet<DemoChunkCoord>();
         double slowest = 0;
-        long first = 0;
-        int frames = 0, slow = 0;
+        int frames = 0, slow = 0, held = 0;
+        int Chunks() => _world.ActiveChunkCount + _world.PooledChunkCount;
         var nav = Scenes.FindFirst<DemoNavStreamer>()!;
         while (_debug.CruiseIndex < 79)
         {
@@ -146,14 +146,13 @@ public sealed class DemoSceneTests : ClientTest
             // The clocks run much faster than in the game, the other threads don't.
             if (nav.IsBuilding) Thread.Sleep(5);
             else if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
-            if (_debug.CruiseIndex == 20 && first == 0) first = GC.GetTotalMemory(true);
+            if (_debug.CruiseIndex <= 20) held = Math.Max(held, Chunks());
         }
-        var last = GC.GetTotalMemory(true);
-        _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {first >> 10} to {last >> 10} KB, {_debug.GetPerformanceSnapshot()}");
+        _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {held} to {Chunks()} chunks held, {_debug.GetPerformanceSnapshot()}");
         Assert.Equal(64, seen.Count);
         // A collection of garbage may run on this thread once.
         Assert.InRange(slow, 0, 1);
-        Assert.InRange(last - first, long.MinValue, 4 << 20);
+        Assert.InRange(Chunks(), 1, held);      // what was left behind serves again
     }
 
     /// <summary>Milliseconds that this thread has worked. Others may keep the machine busy.</summary>

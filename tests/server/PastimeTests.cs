@@ -22,7 +22,7 @@ public sealed class PastimeTests : BraveWorld
         var prey = Data.monsters.First(monster => monster.level >= row.targetMonsterMinLevel);
         Change(player, hero =>
         {
-            hero.Sheet.ContinentId = row.targetContinentId;
+            hero.Place = Game.The<Continents>().PlaceOf(row.targetContinentId, hero.Sheet.NationId);
             for (var kills = 0; kills < row.targetCount + 2; kills++)
                 Game.The<Bounties>().Killed(hero, new Monster(kills, prey, hero.Place!, default));
         });

@@ -37,7 +37,7 @@ public sealed class GoToTests : UiTest
     [Theory]
     [InlineData(EnOpen7DayMissionType.Level, "plays MainQuest")]
     [InlineData(EnOpen7DayMissionType.SubGearLevel, "SubGear SubGearLevelUp")]
-    [InlineData(EnOpen7DayMissionType.Rank, "plays MainQuest")]     // its page is not written here
+    [InlineData(EnOpen7DayMissionType.Rank, "Class Class")]
     public void Missions_lead_there(EnOpen7DayMissionType mission, string where) =>
         Assert.Equal((true, where), (App.Do(() => GoTo.Go(mission)), _led.LastOrDefault("")));
 

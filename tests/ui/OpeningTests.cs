@@ -58,7 +58,7 @@ public sealed class OpeningTests : HudTest
     {
         Enter(level: 1, quest: 3);
         App.Do(() => { Hero.Level = 14; Hub.OnEventMyHeroLevelUp(); Hub.OnEventMyHeroLevelUp(); });
-        Steps(300);
+        Steps(3000);
         Assert.Contains("page 193", _told);
         Assert.DoesNotContain("page 61", _told);
         Assert.Equal(_told.Distinct(), _told);

@@ -82,12 +82,12 @@ public sealed class PopupMissingTests : UiTest
         {
             App.Do(() =>
             {
-                Hub.OnEventPopupOpen(EnMainMenu.Constellation, EnSubMenu.Default, null);
-                Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.Default, null);
+                Hub.OnEventPopupOpen(EnMainMenu.NationWar, EnSubMenu.Default, null);
+                Hub.OnEventOpenPopupFieldBoss();
             });
             Steps(4);
         }
-        Assert.Equal(["PopupConstellation", "PopupGuildApply"], told.Select(text => text.Split(' ')[^1]));
+        Assert.Equal(["PopupNationWar", "PopupFieldBoss"], told.Select(text => text.Split(' ')[^1]));
         App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Mail, EnSubMenu.Default, null));
         Assert.NotNull(Scenes.FindNode("Canvas1/PopupMail"));
     }

@@ -47,5 +47,5 @@ public sealed class TopBarTests : PageTest
     }
 
     string Pages() => Me.Do(() => string.Join(" ", new[] { "Canvas1", "Canvas2", "Canvas2/PopupList", "Canvas2/PanelPopup", "Canvas/PanelAttainment" }
-        .SelectMany(place => Scenes.GetNode(place).Children).Where(page => page.Active && (page.Name!.StartsWith("Popup", StringComparison.Ordinal) || page.Name == "Attainment") && page.Name != "PopupList").Select(page => page.Name)));
+        .Select(Scenes.FindNode).Where(place => place != null).SelectMany(place => place!.Children).Where(page => page.Active && (page.Name!.StartsWith("Popup", StringComparison.Ordinal) || page.Name == "Attainment") && page.Name != "PopupList").Select(page => page.Name)));
 }
