@@ -135,7 +135,7 @@ sealed partial class WorldBuilder
         config.wingOpenRequiredHeroLevel = config.wingMemoryPieceInstallationRequiredHeroLevel = config.bountyHunterQuestRequiredHeroLevel = config.blessingQuestRequiredHeroLevel =
             config.openGiftRequiredHeroLevel = config.open7DayEventRequiredMainQuestNo = config.jobChangeRequiredHeroLevel = config.chargeEventRequiredHeroLevel =
             config.consumeEventRequiredHeroLevel = config.worldLevelExpBuffMinHeroLevel = config.sceneryQuestRequiredMainQuestNo =
-            config.taskConsignmentRequiredVipLevel = config.participationCreatureDisplayRequiredVipLevel = Never;
+            config.participationCreatureDisplayRequiredVipLevel = Never;
         config.artifactRequiredConditionType = 1;
     }
 

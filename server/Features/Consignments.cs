@@ -6,14 +6,17 @@ namespace Server;
 /// <summary>Daily tasks that somebody else does while the hero is busy: for a token, some time, and less time for gold.</summary>
 sealed class Consignments : Rules
 {
-    const int ExpScroll = 11, GoldPerInterval = 5000;
+    const int ExpScroll = 11, GoldPerInterval = 5000, Maze = 1;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var orders = hero.State<Orders>();
         login.taskConsignments = orders.Running.Select(Shown).ToArray();
-        login.taskConsignmentStartCounts = orders.Starts.Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
+        login.taskConsignmentStartCounts = orders.Starts.Where(start => start.Value.On(Today) > 0).Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
     }
+
+    /// <summary>Who has let others go into the maze doesn't go himself that day.</summary>
+    public bool IsMazeDone(Hero hero) => hero.Peek<Orders>().Starts.GetValueOrDefault(Maze)?.On(Today) > 0;
 
     TaskConsignmentStartResponseBody TaskConsignmentStart(Hero hero, TaskConsignmentStartCommandBody command)
     {
@@ -22,6 +25,7 @@ sealed class Consignments : Rules
         Require(!orders.Running.Exists(order => order.Id == row.consignmentId), 103);
         var starts = orders.Starts.GetValueOrDefault(row.consignmentId) ?? new();
         Require(starts.On(Today) == 0, 104);
+        Require(row.consignmentId != Maze || The<UndergroundMaze>().SecondsOf(hero) == 0, 105);
         var paid = The<Inventory>().Take(hero, row.requiredItemId, row.requiredItemCount, 106);
         if (command.useExpItemId > 0)
         {
@@ -60,9 +64,8 @@ sealed class Consignments : Rules
     {
         if (RowOf(order.Id) is not { } row)
             return 0;
-        const int maze = 1;
         var elapsed = row.completionRequiredTime - (int)Math.Max(0, (order.DoneAt - Now).TotalSeconds);
-        var off = order.Id == maze && order.ExpItemId > 0 ? 0 : (long)GoldPerInterval * (elapsed / Math.Max(1, row.immediateCompletionRequiredGoldReduceInterval));
+        var off = order.Id == Maze && order.ExpItemId > 0 ? 0 : (long)GoldPerInterval * (elapsed / Math.Max(1, row.immediateCompletionRequiredGoldReduceInterval));
         return Math.Max(0, row.immediateCompletionRequiredGold - off);
     }
 

@@ -6,6 +6,7 @@ public class CsPanelModal : CsUIView
     Node m_trCommonModal;
     int m_nAsked;
     int m_nFrameAsked;
+    bool m_bEscapeOnlyCloses;
     Node? m_trTyping;
 
     /// <summary>Whether any question waits for its answer.</summary>
@@ -59,7 +60,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
-        m_nFrameAsked = Time.Frame;
+        (m_nFrameAsked, m_bEscapeOnlyCloses) = (Time.Frame, false);
         // The keys are for the answer now, not for the field behind it.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -90,8 +91,16 @@ public class CsPanelModal : CsUIView
         if (Input.Take(Key.Enter))
             first.Click();
         else if (Input.Take(Key.Escape))
-            (second.Node.Active ? second : first).Click();
+        {
+            if (m_bEscapeOnlyCloses)
+                CloseCommonModal();
+            else
+                (second.Node.Active ? second : first).Click();
+        }
     }
+
+    /// <summary>For the question that is open: both answers do something, and Escape is neither.</summary>
+    public void EscapeOnlyCloses() => m_bEscapeOnlyCloses = true;
 
     void CloseIfStill(int nAsked)
     {

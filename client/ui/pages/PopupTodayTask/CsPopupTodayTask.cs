@@ -10,6 +10,15 @@ public class CsPopupTodayTask : MenuFrame
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextAchievement").Text = Text("A50_TXT_00002");
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventTime").Text = Text("A50_TXT_00004");
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventReward").Text = Text("A50_TXT_00005");
+        Bind("ButtonTodayTask", "A109_TXT_00001", OnClickTaskConsignment);
+    }
+
+    void OnClickTaskConsignment()
+    {
+        if (CsPopupTaskConsignment.IsAllowed)
+            Popup.Open<CsPopupTaskConsignment>("GUI/PopupTaskConsignment/PopupTaskConsignment", this);
+        else
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A109_TXT_00015"));
     }
 
     protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && DayTask.Of(csSubMenu.EnSubMenu).Any();
