@@ -24,7 +24,7 @@ public sealed class RefusalTests : BraveWorld
         (new RankAcquireCommandBody { targetRankNo = 3 }, 101), (new RankActiveSkillSelectCommandBody { targetSkillId = 1 }, 101), (new NationDonateCommandBody { entryId = 1 }, 102), (new NationTransmissionCommandBody { npcId = 1, nationId = 2 }, 104),
         (new LevelUpRewardReceiveCommandBody { entryId = 1 }, Refusal.NotAllowed), (new VipLevelRewardReceiveCommandBody { vipLevel = 1 }, 101), (new OpenGiftReceiveCommandBody { day = 3 }, 101),
         (new Open7DayEventMissionRewardReceiveCommandBody { missionId = 3 }, 102), (new Open7DayEventProductBuyCommandBody { productId = 1 }, 104), (new Open7DayEventRewardReceiveCommandBody(), 101),
-        (new RetrieveGoldCommandBody { retrievalId = 1 }, 101), (new TaskConsignmentStartCommandBody { consignmentId = 1 }, 102), (new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = 1 }, 101),
+        (new RetrieveGoldCommandBody { retrievalId = 1 }, 101), (new TaskConsignmentStartCommandBody { consignmentId = 99 }, 102), (new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = 1 }, 101),
         (new PartyInviteCommandBody(), 101), (new PartyApplyCommandBody(), 101), (new HeroInfoCommandBody(), 101), (new StaminaBuyCommandBody(), 102),
     ];
 

@@ -19,6 +19,7 @@ public sealed class HelpingHandTests : PageTest
     [Fact]
     public void Somebody_else_does_the_work()
     {
+        var (boxes, bait) = Me.Do(() => (Me.Hero.GetItemCount(Ids.Item.SupplyBox), Me.Hero.GetItemCount(Ids.Item.Bait)));
         Open(EnMainMenu.TodayTask);
         Picture("hands-button");
         Tap("PopupTodayTask/ButtonTodayTask");
@@ -31,7 +32,7 @@ public sealed class HelpingHandTests : PageTest
         Steps(6);
         Assert.Equal((false, "4"), (Me.Do(() => CsPanelModal.IsAsking), Read(Hands + "ImageBackground/ImageConsignment/Text")));
         Tap(Rows + "0/ButtonTaskConsignment");
-        Tap("CommonModal/Buttons/Button1");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
         Picture("hands-candle");
         Tap(Hands + "PopupUseExpScroll/ButtonClose/ImageExpItemList/ImageExpItemSlot0/Button");
         Assert.Equal(("2", "10,000"), (Read(Hands + "ImageBackground/ImageConsignment/Text"), Read(Rows + "0/ButtonTaskConsignment/TextValue")));
@@ -40,7 +41,7 @@ public sealed class HelpingHandTests : PageTest
         // Hurried for gold: the reward comes at once, and that was it for today.
         var exp = Me.Do(() => (Me.Hero.Level, Me.Hero.Exp));
         Tap(Rows + "0/ButtonTaskConsignment");
-        Assert.Equal((10_000, 1), Me.Do(() => (Me.Hero.Gold, Me.Hero.GetItemCount(Ids.Item.SupplyBox))));
+        Assert.Equal((10_000, boxes + 1), Me.Do(() => (Me.Hero.Gold, Me.Hero.GetItemCount(Ids.Item.SupplyBox))));
         Assert.True(Me.Do(() => (Me.Hero.Level, Me.Hero.Exp)).CompareTo(exp) > 0);
         Assert.False(Me.Shown(Rows + "0/ButtonTaskConsignment"));
         Assert.True(Me.Shown(Rows + "0/TextState"));
@@ -58,7 +59,7 @@ public sealed class HelpingHandTests : PageTest
         Picture(again, "hands-ready");
         again.Tap(Rows + "1/ButtonReward");
         Steps(6);
-        Assert.Equal(1, again.Do(() => again.Hero.GetItemCount(Ids.Item.Bait)));
+        Assert.Equal(bait + 1, again.Do(() => again.Hero.GetItemCount(Ids.Item.Bait)));
         Assert.True(again.Shown(Rows + "1/TextState"));
         Assert.Empty(again.Errors);
     }

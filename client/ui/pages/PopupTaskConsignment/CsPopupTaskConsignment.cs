@@ -121,8 +121,7 @@ public class CsPopupTaskConsignment : Popup
         {
             Hub.OnEventConfirm(Text("A109_TXT_00007"), Text("PUBLIC_BTN_YES"), OpenPopupUseExpScroll,
                 Text("PUBLIC_BTN_NO"), () => CsCommandEventManager.Instance.SendTaskConsignmentStart(c_nMaze, nUseExpItemId), true);
-            if (CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null)
-                modal.EscapeOnlyCloses();
+            Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().EscapeOnlyCloses();
         }
     }
 
