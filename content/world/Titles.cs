@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenTitles()
     {
-        const int festivals = 2, fair = 3, week = 7 * 24 * 60 * 60, shelf = 3;
+        const int festivals = 2, fair = 3, week = 7 * 24 * 60 * 60;
         Type(25, Treasures, 9);
         _data.titleCategories += [new() { categoryId = festivals, nameKey = $"TITLE_GROUP_{festivals}" }];
         _data.titleTypes += [new() { type = fair, categoryId = festivals, nameKey = $"TITLE_SORT_{fair}" }];
@@ -29,10 +29,7 @@ sealed partial class WorldBuilder
             _data.titlePassiveAttrs += [new() { titleId = id, attrId = Ids.Attr.MaxHp, attrValueId = Value(16 * grade) }];
             Item(TitleGoods.TitleItem + id, 25, grade: grade, price: 0, use: 1, v1: id, tip: true);
         }
-        _data.simpleShopProducts += [new() { productId = 250, itemId = TitleGoods.TitleItem + TitleGoods.Racer, itemOwned = true, saleGold = 1500, sortNo = 250 }];
-        _data.diaShopProducts += [new()
-        {
-            productId = 250, categoryId = shelf, itemId = TitleGoods.TitleItem + TitleGoods.Guest, itemOwned = true, moneyType = 1, originalPrice = 50, price = 50, buyLimitType = 1, categorySortNo = 9,
-        }];
+        (int Title, int Gold)[] forGold = [(TitleGoods.Racer, 1500), (TitleGoods.Guest, 8000)];
+        _data.simpleShopProducts += [.. forGold.Select((product, i) => new WPDSimpleShopProduct { productId = 250 + i, itemId = TitleGoods.TitleItem + product.Title, itemOwned = true, saleGold = product.Gold, sortNo = 250 + i })];
     }
 }
