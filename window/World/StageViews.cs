@@ -91,7 +91,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     {
         var (at, scale, camera) = (picture.Measure!.Position, picture.Measure.Scale.Y, picture.Camera);
         var toStage = Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateScale(1 / scale);
-        effects.Draw(toStage * matrix, camera with { Eye = camera.Eye * scale + at, Target = camera.Target * scale + at }, picture.Time, parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer);
+        effects.Draw(toStage * matrix, camera with { Eye = camera.Eye * scale + at, Target = camera.Target * scale + at }, picture.Time, parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer, clearGround: true);
     }
 
     // The whole figure with a little air around it. A weapon that somebody holds out may leave the picture, the tips of wings may not.
