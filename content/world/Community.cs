@@ -36,7 +36,7 @@ sealed partial class WorldBuilder
             titleId = id, nameKey = $"TITLE_NAME_{id}", type = id <= 3 ? 1 : 2, grade = (id - 1) % 3 + 2, acquisitionTextKey = $"TITLE_FROM_{id}", backgroundImageName = $"frm_title_{(id - 1) % 3 + 2}",
         })];
         _data.titleActiveAttrs += [.. _data.titles.Select(title => new WPDTitleActiveAttr { titleId = title.titleId, attrId = Ids.Attr.Attack, attrValueId = Value(6 * title.grade) })];
-        _data.titlePassiveAttrs += [.. _data.titles.Select(title => new WPDTitlePassiveAttr { titleId = title.titleId, attrId = Ids.Attr.MaxHp, attrValueId = Value(40 * title.grade) })];
+        _data.titlePassiveAttrs += [.. _data.titles.Select(title => new WPDTitlePassiveAttr { titleId = title.titleId, attrId = Ids.Attr.MaxHp, attrValueId = Value(16 * title.grade) })];
 
         _data.accomplishmentCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDAccomplishmentCategory { categoryId = id, nameKey = $"DEEDS_{id}" })];
         Deeds(category: 1, type: 1, first: 5, 10, 20, 30);                  // level

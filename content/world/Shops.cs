@@ -27,18 +27,6 @@ sealed partial class WorldBuilder
             productId = i + 1, shopId = 1, categoryId = product.Shelf, itemId = product.Item, itemOwned = true, requiredItemCount = product.Tokens, limitCount = product.Limit, sortNo = i + 1,
         })];
 
-        (int Shelf, int Item, int Dia, int Limit)[] gems =
-        [
-            (1, Ids.Item.SupplyBox, 20, 5), (1, Ids.Item.ExpScroll, 15, 3), (1, Ids.Item.ExpPotion, 12, 5), (1, Ids.Item.GoldPouch, 5, 20),
-            (2, Ids.Item.MendingOil, 10, 0), (2, Ids.Item.RefiningSeal, 12, 0), (2, Ids.Item.MountHeart, 25, 0), (2, Ids.Item.AmberSoulstone, 18, 0),
-        ];
-        _data.diaShopCategories += [.. Enumerable.Range(1, 2).Select(id => new WPDDiaShopCategory { categoryId = id, nameKey = $"GEMSHOP_SHELF_{id}", sortNo = id })];
-        _data.diaShopProducts += [.. gems.Select((product, i) => new WPDDiaShopProduct
-        {
-            productId = i + 1, categoryId = product.Shelf, itemId = product.Item, itemOwned = true, tagType = i == 0 ? 1 : 0, moneyType = 1, originalPrice = product.Dia, price = product.Dia,
-            buyLimitType = 1, buyLimitCount = product.Limit, recommended = i < 2, categorySortNo = i + 1,
-        })];
-
         _data.chattingTypes += [.. new[] { "F3ECDC", "E6C37A", "F8DFA8", "7EC3F2", "8FCF8A", "E8A0D0" }.Select((color, i) => new WPDChattingType { chattingType = i + 1, nameKey = $"CHANNEL_{i + 1}", colorCode = color })];
     }
 

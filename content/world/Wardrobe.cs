@@ -105,7 +105,7 @@ sealed partial class WorldBuilder
         _data.diaShopCategories += [new() { categoryId = shelf, nameKey = $"GEMSHOP_SHELF_{shelf}", sortNo = shelf }];
         _data.diaShopProducts += [.. forGems.Select((product, i) => new WPDDiaShopProduct
         {
-            productId = 430 + i, categoryId = shelf, itemId = product.Item, itemOwned = true, moneyType = 1, originalPrice = product.Gems, price = product.Gems, buyLimitType = 1, categorySortNo = i + 1,
+            productId = 430 + i, categoryId = shelf, itemId = product.Item, itemOwned = true, moneyType = 1, price = product.Gems, buyLimitType = 1, categorySortNo = i + 1,
         })];
     }
 }

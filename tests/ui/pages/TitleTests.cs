@@ -1,0 +1,65 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>Titles are won, shown to others, used and lost again; what they give counts as the server says.</summary>
+public sealed class TitleTests : PageTest
+{
+    const string Page = "PopupTitle/", Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem", Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
+
+    protected override void Prepare(Hero hero)
+    {
+        Game.The<Inventory>().Give(hero, TitleGoods.TitleItem + TitleGoods.Racer, 2, owned: true, 0);
+        Game.The<Inventory>().Give(hero, TitleGoods.TitleItem + TitleGoods.Guest, 1, owned: true, 0);
+    }
+
+    void Use(int title)
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == TitleGoods.TitleItem + title).Index, 1));
+        Steps(6);
+    }
+
+    (int Shown, int Active) Chosen => Me.Do(() => (CsTitleManager.Instance.DisplayTitleId, CsTitleManager.Instance.ActivationTitleId));
+
+    [Fact]
+    public void A_title_is_shown_and_used_until_its_time_is_over()
+    {
+        var bo = Play("Bo");
+        Until(() => bo.Sees(Me) != null);
+        var seen = -1;
+        bo.Do(() => CsTitleManager.Instance.EventHeroDisplayTitleChanged += (_, nTitleId) => seen = nTitleId);
+        Open(EnMainMenu.Achievement, EnSubMenu.Title);
+        Assert.True(Me.Shown(Page + "PanelTitleOwn/TextNoTitle"));
+        Use(TitleGoods.Racer);
+        Use(TitleGoods.Racer);
+        Use(TitleGoods.Guest);
+        Assert.Equal(2, Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count));
+        IsAsStrongAsTheServerSays();
+
+        Tap(Own + "1/ToggleDisplay");
+        Tap(Own + "1/ToggleActivation");
+        Tap(Own + "1/TextTitleName");
+        Picture("titles");
+        Assert.Equal((TitleGoods.Racer, TitleGoods.Racer), Chosen);
+        Assert.Equal(TitleGoods.Racer, seen);
+        Assert.Equal("13 d", Read(Page + "PanelTitleInfo/Info/TextTime/Text"));
+        IsAsStrongAsTheServerSays();
+
+        Tap(Groups + "MainCategory2");
+        Picture("titles-all");
+        Assert.Equal((true, false), (Me.Shown(Page + "PanelTitleList"), Me.Shown(Page + "PanelTitleOwn")));
+        Tap(Groups + "ToggleAll");
+
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Titles.TitleCollection>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
+        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(TitleGoods.Racer)) == null);
+        Steps(4);
+        Assert.Equal((0, 0), Chosen);
+        Assert.Equal(0, seen);
+        Assert.False(Me.Shown(Own + "1"));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+}
