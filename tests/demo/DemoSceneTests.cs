@@ -108,7 +108,7 @@ public sealed class DemoSceneTests : ClientTest
         Steps(() => _player.DialogPlaying);
         Hit(Key.F3);
         Assert.False(_debug.IsCruising);
-        _guide.SkipGuide();
+        Click("ButtonSkipGuide");
         Assert.Equal(DemoGuideState.Skipped, _guide.State);
         Assert.False(_player.DialogPlaying);
 
@@ -120,6 +120,81 @@ public sealed class DemoSceneTests : ClientTest
             Hit(Key.F5);
             Assert.Equal(mode % 4, _world.VisualizationMode);
         }
+    }
+
+    [Fact]
+    public void A_click_on_the_ground_leads_the_traveller_and_the_key_rests_at_the_fire()
+    {
+        PlayTo(DemoGuideState.Move);
+        var start = _player.Node.Position;
+        Steps(() => ClickGround(start + new Vector3(-5, 0, -6)));
+        Steps(() => _guide.State == DemoGuideState.Camera, 600);
+        LookAround();
+        Steps(() => _guide.State == DemoGuideState.Interact);
+
+        var fire = Scenes.FindFirst<DemoWorldTarget>()!;
+        Assert.True(_player.SetDestination(fire.Node.Position + new Vector3(1.5f, 0, 1.5f)));
+        Steps(() => fire.IsInRange(_player.Node.Position));
+        Hit(Key.E);
+        Assert.Equal(DemoGuideState.Completed, _guide.State);
+        Click("Complete/ButtonReturn");
+        Steps(() => Scenes.FindFirst<DemoWorld>() == null && Scenes.FindFirst<CsSceneIntro>() != null);
+    }
+
+    [Fact]
+    public void The_menu_of_the_escape_key_warps_cruises_restarts_and_leaves()
+    {
+        Steps(() => _player.DialogPlaying);
+        Hit(Key.Escape);
+        Assert.True(Scenes.GetNode("Menu/Locked").Active);
+        Assert.Null(Scenes.FindNode("Menu/ButtonCruise"));
+        _guide.SkipGuide();
+        App.Step();
+        Assert.Null(Scenes.FindNode("Menu/Locked"));
+
+        Click("Menu/ButtonWarp");
+        Assert.Equal((-160, -160), (_player.Node.Position.X, _player.Node.Position.Z));
+        Click("Menu/ButtonCruise");
+        Assert.True(_debug.IsCruising);
+        Click("Menu/ButtonCruise");
+        Assert.False(_debug.IsCruising);
+        Hit(Key.Escape);
+        Assert.Null(Scenes.FindNode("Debug/Menu"));
+        Hit(Key.Escape);
+
+        Click("Menu/ButtonRestart");
+        Steps(() => Scenes.FindFirst<DemoGuideDirector>() is var fresh && fresh != null && fresh != _guide && fresh.IsRunning);
+        Hit(Key.Escape);
+        Click("Menu/ButtonQuit");
+        Assert.True(App.WantsToEnd);
+        Click("Menu/ButtonReturn");
+        Steps(() => Scenes.FindFirst<DemoWorld>() == null && Scenes.FindFirst<CsSceneIntro>() != null);
+    }
+
+    void PlayTo(DemoGuideState state)
+    {
+        Steps(() => _player.DialogPlaying);
+        while (_player.DialogPlaying) Click("Panel/ButtonNext");
+        Assert.Equal(state, _guide.State);
+    }
+
+    bool ClickGround(Vector3 at)
+    {
+        var screen = _player.Camera!.ToScreen(at with { Y = _world.HeightAt(at) });
+        App.Input.Tap(screen.X, screen.Y);
+        for (var i = 0; i < 5; i++) App.Step();
+        return _player.Agent!.Velocity.Length() > .1f;
+    }
+
+    void LookAround()
+    {
+        App.Input.Move(640, 360);
+        App.Input.SetButton(PointerButton.Right, true);
+        App.Step();
+        App.Input.Move(760, 360);
+        App.Input.Wheel(3);
+        App.Step();
+        App.Input.SetButton(PointerButton.Right, false);
     }
 
     [Fact]

@@ -236,7 +236,7 @@ public sealed unsafe class EffectPainter
             }
     }
 
-    public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer)
+    public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer, bool clearGround = false)
     {
         (_count, _right, _up, _eye, _place) = (0, camera.Right, camera.Up, camera.Eye, place);
         foreach (var f in figures) Shade(f);
@@ -253,7 +253,7 @@ public sealed unsafe class EffectPainter
         fixed (Corner* c = _corners) Rlgl.UpdateVertexBuffer(_buffer, c, _count * sizeof(Corner), 0);
         Rlgl.EnableColorBlend(); Rlgl.SetBlendFactors(1, 0x0303, 0x8006); Rlgl.SetBlendMode(BlendMode.Custom);   // this call also takes the shader away, so it comes first
         Rlgl.DisableDepthMask(); Rlgl.DisableBackfaceCulling();
-        _program.Use(); _program.Set("uView", view); _program.Set("uTime", time);
+        _program.Use(); _program.Set("uView", view); _program.Set("uTime", time); _program.Set("uClear", clearGround ? 1f : 0f);
         Rlgl.EnableVertexArray(_array); Rlgl.DrawVertexArray(0, _count);
         renderer.CountCall();
         Rlgl.EnableBackfaceCulling(); Rlgl.EnableDepthMask(); Rlgl.SetBlendMode(BlendMode.Alpha); Rlgl.DisableColorBlend();

@@ -102,6 +102,7 @@ sealed class Patchwork
     {
         _scenery.Ground.Clear();
         _scenery.Props.Clear();
+        _scenery.Standing.Clear();
         _scenery.Water!.Sheets.Clear();
         _scenery.Version++;
         foreach (var (patch, piece) in _pieces)
@@ -112,8 +113,21 @@ sealed class Patchwork
             foreach (var sowing in patch.Sown)
             {
                 if (sowing.Count > 0) _scenery.Props.Add(new(Of(sowing.Mesh), at, sowing.Count, piece.Middle, piece.Radius + sowing.Mesh.Radius, sowing.Far, sowing.Shadow));
+                if (sowing.Shadow) Stand(sowing, at);
                 at += sowing.Count * 2;
             }
+        }
+    }
+
+    // What throws a shadow is high enough to hide somebody.
+    void Stand(Sowing sowing, int at)
+    {
+        var (mesh, foot, top) = (Of(sowing.Mesh), sowing.Mesh.Low, sowing.Mesh.High);
+        for (var i = 0; i < sowing.Count; i++)
+        {
+            var (place, form) = (sowing.Rows[i * 2], sowing.Rows[i * 2 + 1]);
+            var size = new Vector3(place.W, place.W * form.Z, place.W);
+            _scenery.Standing.Add(new(mesh, at + i * 2, sowing.Far, new(place.X, place.Y, place.Z), form.X / Maths.Rad, foot * size, top * size));
         }
     }
 

@@ -7,7 +7,7 @@ namespace Engine.Window;
 /// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture of the stage's size; the page
 /// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.
 /// </summary>
-sealed class StageViews(Shaders shaders, Meshes meshes)
+sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
 {
     sealed class View(Renderer renderer, Target target, Vector2 size)
     {
@@ -41,7 +41,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
     public void Draw(App app, WorldParts parts)
     {
         Gather(parts);
-        foreach (var (stage, cast) in _casts) Draw(app, stage, cast);
+        foreach (var (stage, cast) in _casts) Draw(app, parts, stage, cast);
         foreach (var (stage, view) in _views.ToArray())
             if (view.Frame < app.Frame - 60)
             {
@@ -66,7 +66,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
         return null;
     }
 
-    void Draw(App app, Node stage, List<Figure> cast)
+    void Draw(App app, WorldParts parts, Node stage, List<Figure> cast)
     {
         var camera = stage.FindBelow<Camera>();
         var size = Vector2.Clamp(stage.Rect.Size * app.Screen.Scale, new(16), new(2048));
@@ -76,20 +76,29 @@ sealed class StageViews(Shaders shaders, Meshes meshes)
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
         if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
-        var picture = new Picture(Portrait(mesh, first.Model.Scale, size.X / size.Y, camera?.FieldOfView ?? 20), WorldView.Studio, (float)(app.Now % 3600))
+        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20), WorldView.Studio, (float)(app.Now % 3600))
         {
             Figures = cast,
             Alone = true,
             Measure = first.Node,
         };
-        view.Renderer.Draw(picture, _ => { }, view.Target);
+        view.Renderer.Draw(picture, matrix => DrawEffects(parts, stage, picture, matrix, view.Renderer), view.Target);
         stage.Rect.Redraw();    // it lives, so the page must not keep it
     }
 
-    // The whole figure with a little air around it; a weapon that is held out may leave the picture.
-    static CameraView Portrait(Art.Mesh mesh, float scale, float aspect, float fov)
+    // Effects know only their place in the page, so the camera goes there.
+    void DrawEffects(WorldParts parts, Node stage, Picture picture, Matrix4x4 matrix, Renderer renderer)
     {
-        float height = mesh.High.Y * scale, width = MathF.Min((mesh.High.X - mesh.Low.X) * scale, height * 1.5f);
+        var (at, scale, camera) = (picture.Measure!.Position, picture.Measure.Scale.Y, picture.Camera);
+        var toStage = Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateScale(1 / scale);
+        effects.Draw(toStage * matrix, camera with { Eye = camera.Eye * scale + at, Target = camera.Target * scale + at }, picture.Time, parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer, clearGround: true);
+    }
+
+    // The whole figure with a little air around it. A weapon that somebody holds out may leave the picture, the tips of wings may not.
+    static CameraView Portrait(Art.Mesh mesh, Figure figure, float aspect, float fov)
+    {
+        float scale = figure.Model!.Scale, height = mesh.High.Y * scale, width = (mesh.High.X - mesh.Low.X) * scale;
+        if (figure.OnGround) width = MathF.Min(width, height * 1.5f);
         var half = MathF.Max(height, width / aspect) * Room / 2;
         return new(new(0, height * .54f, -half / MathF.Tan(fov * Maths.Rad / 2)), new(0, height * .5f, 0), fov);
     }

@@ -47,7 +47,7 @@ sealed class Veil
         if (step is < 0 or > 3) step = 1;
         var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
         foreach (var thing in _scenery!.Standing)
-            if (!_pale.ContainsKey(thing) && _pale.Count < Most && thing.IsBetween(eye, hero)) _pale[thing] = 0;
+            if (_pale.Count < Most && thing.IsBetween(eye, hero)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
             if (pale + (thing.IsBetween(eye, hero) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(1, now);
             else _pale.Remove(thing);

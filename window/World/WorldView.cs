@@ -59,7 +59,7 @@ public sealed class WorldView(App app)
         _shaders ??= new(app.Library);
         _meshes ??= new() { Wait = Wait };
         _effects ??= new(app.Library);
-        _stages ??= new(_shaders, _meshes);
+        _stages ??= new(_shaders, _meshes, _effects);
         var size = (width, height, Quality.Sharpness);
         if (_renderer is not null && _size == size) return;
         _renderer?.Free();
