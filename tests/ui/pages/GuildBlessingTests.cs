@@ -8,7 +8,7 @@ public sealed class GuildBlessingTests : PageTest
 {
     const string Popup = "Canvas2/PopupList/PopupGuildBlessing", First = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing0", Talk = "PanelDialog/Frame/";
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (30, 1, 1000);
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (20, 1, 1000);
 
     static Hero Of(Game game, Guid id) => game.People.Hero(id)!;
 
@@ -50,10 +50,13 @@ public sealed class GuildBlessingTests : PageTest
         Steps(6);
         Assert.Equal(gems - 100, Me.Do(() => Me.Hero.Dia));
 
+        Assert.Empty(Me.Errors);
+        Restart();
         var again = Return(Me);
         Assert.True(again.Do(() => IsRunning));
-        Clock.Pass(3601);
-        Until(() => !again.Do(() => IsRunning));
+        var late = Return(again, secondsAway: 3500);
+        Assert.True(late.Do(() => IsRunning));
+        Until(() => !late.Do(() => IsRunning), 120);
         Assert.Equal(100, Learn(100));
     }
 }

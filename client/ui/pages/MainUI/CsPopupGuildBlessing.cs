@@ -27,7 +27,7 @@ public class CsPopupGuildBlessing : Popup
         GetLabel(slot, "TextAdditionalExp").Text = string.Format(buff.Description, MathF.Round((buff.ExpRewardFactor - 1) * 100));
         GetLabel(slot, "ButtonBlessing/TextValue").Text = $"{buff.Dia:#,##0}";
         var button = slot.Get<Button>("ButtonBlessing");
-        UI.DisplayButtonInteractable(button, Manager.IsBlessingFree);
+        button.Interactable = Manager.IsBlessingFree;
         Bind(button, () => OnClickGuildBlessingBuff(buff));
     }
 
