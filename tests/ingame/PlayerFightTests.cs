@@ -18,6 +18,19 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_target_that_has_gone_is_not_shown_any_more()
+    {
+        var shown = 0;
+        CsGameEventToUI.Instance.EventSelectMonsterInfo += (_, _) => shown++;
+        CsGameEventToUI.Instance.EventSelectMonsterInfoStop += () => shown--;
+        var foe = Foe(new(0, 0, 2));
+        Assert.Equal(1, shown);
+        foe.Node.Destroy();
+        Run(2);
+        Assert.Equal((0, null), (shown, Hero.Target));
+    }
+
+    [Fact]
     public void A_key_press_strikes_in_the_same_frame()
     {
         var foe = Foe(new(0, 0, 2));

@@ -16,6 +16,9 @@ public partial class CsMyPlayer
     const float c_flDungeonReach = 40;
 
     Node? m_trTarget;
+
+    /// <summary>Of what kind the screen shows the target. The target itself may have gone with its place.</summary>
+    string? m_strTold;
     EnPlayerTarget m_enTarget;
     Node? m_goSelectMark;
 
@@ -33,6 +36,7 @@ public partial class CsMyPlayer
         ResetTarget();
         if (tr != null)
             TellOf(tr);
+        m_strTold = tr == null ? null : tr.Tag;
         ShowMark(bSelect ? tr : null);
         (m_trTarget, World.TargetTransform, m_enTarget) = (tr, tr, enTarget);
     }
@@ -65,13 +69,13 @@ public partial class CsMyPlayer
     {
         if (m_goSelectMark != null)
             ShowMark(null);
-        if (m_trTarget != null)
-            switch (m_trTarget.Tag)
-            {
-                case "Hero" or "EnemyHero": ToUI.OnEventSelectHeroInfoStop(); break;
-                case "Monster": ToUI.OnEventSelectMonsterInfoStop(); break;
-                case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfoStop(); break;
-            }
+        switch (m_strTold)
+        {
+            case "Hero" or "EnemyHero": ToUI.OnEventSelectHeroInfoStop(); break;
+            case "Monster": ToUI.OnEventSelectMonsterInfoStop(); break;
+            case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfoStop(); break;
+        }
+        m_strTold = null;
         (m_trTarget, World.TargetTransform, m_enTarget) = (null, null, EnPlayerTarget.Normal);
     }
 
@@ -177,6 +181,8 @@ public partial class CsMyPlayer
 
     void OverDistanceResetTarget()
     {
+        if (m_trTarget == null && m_strTold != null)
+            ResetTarget();      // it has left the view
         if (m_trTarget != null && m_csSkillStatus.IsStatusNo && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
             ResetTarget();
     }
