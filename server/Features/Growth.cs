@@ -73,6 +73,7 @@ sealed class Growth : Rules
         var (sheet, before) = (hero.Sheet, hero.Sheet.Level);
         if (sheet.Level >= MaxLevel || exp <= 0)
             return 0;
+        exp = The<Guilds>().Blessed(hero, exp);
         for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
             sheet.Exp -= Needed(sheet.Level);
         if (sheet.Level > before)

@@ -221,12 +221,14 @@ sealed partial class Guilds : Rules
 
     PDGuild Shown(Guild guild)
     {
-        var sheet = guild.Peek<GuildSheet>();
+        var (sheet, blessing) = (guild.Peek<GuildSheet>(), guild.Peek<Blessing>());
         return new()
         {
             id = guild.Id,
             name = sheet.Name,
             notice = sheet.Notice,
+            lastBlessingBuffStartDate = blessing.Date,
+            isBlessingBuffRunning = blessing.Until > Now,
             buildingPoint = sheet.BuildingPoint,
             fund = sheet.Fund,
             applicationCount = sheet.Applications.Count,

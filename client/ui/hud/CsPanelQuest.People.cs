@@ -18,8 +18,8 @@ public partial class CsPanelQuest
             return;
         if (MyHero.LocationId == Data.GuildTerritory?.LocationId)
         {
-            if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true } npc)
-                UpdateGuildTerritoryNpcDialog(npc);
+            if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true })
+                Guild.FishingDialog(nNpcId);
         }
         else if (Data.GetContinentByLocationId(MyHero.LocationId) != null && Data.GetNpcInfo(nNpcId) is { } npc)
         {
@@ -114,7 +114,7 @@ public partial class CsPanelQuest
     {
         if (Data.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc)
             return;
-        if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.Guild != null && Guild.GuildMemberGrade is { GuildBlessingBuffEnabled: true } && CsUIData.HasPage(c_strBlessing))
+        if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.MayBless && CsUIData.HasPage(c_strBlessing))
             Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => OpenPopup(c_strBlessing)));
         else
             UpdateGuildTerritoryNpcDialog(npc);

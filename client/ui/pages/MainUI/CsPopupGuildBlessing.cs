@@ -1,0 +1,46 @@
+namespace Mrvn;
+
+/// <summary>Somebody in office lights lanterns on the pond, and the whole guild learns more.</summary>
+public class CsPopupGuildBlessing : Popup
+{
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI() => GetLabel("ImageBackground/TextPopupName").Text = Text("A131_TXT_00004");
+
+    [Hears("EventBagChanged", "EventDateChanged", "EventGuildBlessingBuffStarted", "EventGuildBlessingBuffEnded")]
+    protected override void Draw()
+    {
+        GetLabel("ImageBackground/ImageGoods/TextValue").Text = $"{MyHero.Dia:#,##0}";
+        foreach (var (i, slot) in Get<Node>("ImageBackground/GuildBlessingList").Children.ToArray().Index())
+        {
+            slot.Active = i < Data.GuildBlessingBuffList.Count;
+            if (slot.Active)
+                DrawBlessing(slot, Data.GuildBlessingBuffList[i]);
+        }
+    }
+
+    void DrawBlessing(Node slot, CsGuildBlessingBuff buff)
+    {
+        GetLabel(slot, "TextBlessingName").Text = buff.Name;
+        GetLabel(slot, "TextAdditionalExp").Text = string.Format(buff.Description, MathF.Round((buff.ExpRewardFactor - 1) * 100));
+        GetLabel(slot, "ButtonBlessing/TextValue").Text = $"{buff.Dia:#,##0}";
+        var button = slot.Get<Button>("ButtonBlessing");
+        button.Interactable = Manager.IsBlessingFree;
+        Bind(button, () => OnClickGuildBlessingBuff(buff));
+    }
+
+    void OnClickGuildBlessingBuff(CsGuildBlessingBuff buff)
+    {
+        if (!Manager.MayBless || !Manager.IsBlessingFree)
+            return;
+        if (MyHero.Dia < buff.Dia)
+        {
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
+            return;
+        }
+        Manager.SendGuildBlessingBuffStart(buff.BuffId);
+        Close();
+    }
+}
