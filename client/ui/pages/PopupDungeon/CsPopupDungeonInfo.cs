@@ -108,7 +108,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     {
         if (Kind.IsMatching)
             Hub.OnEventOpenPopupMatching();
-        else if (Kind.Plays is (<= 0, _) && Kind.Ticket is { } ticket)
+        else if (Kind.Plays is ( <= 0, _) && Kind.Ticket is { } ticket)
             Hub.OnEventConfirm(Text("PUBLIC_TICKET_USE", ticket.Name), Text("PUBLIC_BTN_YES"), Enter, Text("PUBLIC_BTN_NO"), null, true);
         else
             Enter();
