@@ -8,7 +8,7 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
-    Kill, Gather, Enchant, Refine, Compose, Donate,
+    Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
 }
 
@@ -43,6 +43,7 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.Merit),
         new(Deed.SoulCoveter, TodayTask: 15),
         new(Deed.AncientRelic, TodayTask: 11),
         new(Deed.DragonNest, TodayTask: 38),
