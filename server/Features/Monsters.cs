@@ -48,7 +48,7 @@ sealed class Monsters : Rules
             foreach (var feature in Game.Features)
                 feature.Killed(killer, monster);
         foreach (var feature in Game.Features)
-            feature.Slain(monster, hero);
+            feature.Defeated(monster, hero);
     }
 
     /// <summary>It vanishes without having been killed.</summary>

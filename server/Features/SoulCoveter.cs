@@ -33,7 +33,7 @@ sealed class SoulCoveter : PartyRuns
         monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, run.Difficulty > 1 ? Harder : 1).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
     });
 
-    public override void Slain(Monster monster, Hero by)
+    public override void Defeated(Monster monster, Hero by)
     {
         if (RunIn<Run>(monster.Place) is not { IsOver: false } run || run.Place.Monsters.Count > 0)
             return;

@@ -63,7 +63,7 @@ public abstract class Rules
     public virtual void Killed(Hero hero, Monster monster) { }
 
     /// <summary>A monster has fallen; said once, however many heroes have helped.</summary>
-    public virtual void Slain(Monster monster, Hero by) { }
+    public virtual void Defeated(Monster monster, Hero by) { }
 
     /// <summary>A monster with a goal has got there, and is gone.</summary>
     public virtual void Escaped(Monster monster) { }
