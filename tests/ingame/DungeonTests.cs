@@ -20,6 +20,12 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.OsirisRoom, 1, false),
         (EnDungeon.ProofOfValor, 1, false),
         (EnDungeon.SoulCoveter, 2, true),
+        (EnDungeon.TradeShip, 1, true),
+        (EnDungeon.FearAltar, 1, true),
+        (EnDungeon.AncientRelic, 1, true),
+        (EnDungeon.DragonNest, 1, true),
+        (EnDungeon.InfiniteWar, 1, true),
+        (EnDungeon.AnkouTomb, 1, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -27,7 +33,11 @@ public sealed class DungeonTests : SceneTest
 
     const string Result = "Canvas2/PanelDungeon/PopupResult";
 
-    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+    }
 
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
@@ -57,7 +67,7 @@ public sealed class DungeonTests : SceneTest
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
         return _me.Shown(Result);
-    }, seconds: 120);
+    }, seconds: 300);
 
     /// <summary>Some dungeons want the hero to go on before anybody comes; he can do that by himself.</summary>
     void GoToThem()

@@ -6,6 +6,7 @@ public partial class CsPanelDungeonQuest : CsDungeonBoard
     protected override string TextOf(CsDungeonKind kind, IDungeonTarget target) => kind.Dungeon switch
     {
         EnDungeon.ExpDungeon => TextOfExpDungeon(target),
+        EnDungeon.AncientRelic => TextOfAncientRelic(target),
         _ => base.TextOf(kind, target),
     };
 }
