@@ -83,5 +83,7 @@ public static class Wildlife
         new(Ids.Monster.HornedGrub, Ids.Item.GradeThread, 1, 1200), new(Ids.Monster.BarkHulk, StarGoods.Essence, 1, 2500),
         new(Ids.Monster.SnowBoar, Ids.Item.MountFeed, 3, 3000), new(Ids.Monster.FrostSlime, Ids.Item.AmberSoulstone, 1, 800),
         new(Ids.Monster.NightWolf, Ids.Item.SkillPage, 1, 3000), new(Ids.Monster.IceHulk, Ids.Item.Whetstone, 1, 1000),
+
+        .. Beasts.Drops,
     ];
 }
