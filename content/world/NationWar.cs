@@ -145,7 +145,16 @@ sealed partial class WorldBuilder
     /// <summary>The one with the highest number that is open counts.</summary>
     static WPDNationWarRevivalPoint Grave(int id, Spot at) => new()
     {
-        revivalPointId = id, nameKey = $"WAR_GRAVE_{id}", continentId = Ids.Continent.Brookhollow, xPosition = at.X, yPosition = at.Y, zPosition = at.Z, radius = 2, yRotationType = FixedYaw, yRotation = at.Yaw, priority = id,
+        revivalPointId = id,
+        nameKey = $"WAR_GRAVE_{id}",
+        continentId = Ids.Continent.Brookhollow,
+        xPosition = at.X,
+        yPosition = at.Y,
+        zPosition = at.Z,
+        radius = 2,
+        yRotationType = FixedYaw,
+        yRotation = at.Yaw,
+        priority = id,
     };
 
     void WarPrizes()
