@@ -11,8 +11,8 @@ public static class Warfare
 {
     public const int Level = 21, Content = 173, Guide = 71;
 
-    /// <summary>The bodies of a nation are 600 + 10 times its number, soldiers first, then the posts.</summary>
-    public static int Soldier(int nationId) => 600 + 10 * nationId;
+    /// <summary>The bodies of a nation are 8600 + 10 times its number, soldiers first, then the posts.</summary>
+    public static int Soldier(int nationId) => 8600 + 10 * nationId;
     public static int Holder(int nationId, int post) => Soldier(nationId) + post;
 
     public static readonly WarSpot[] Posts =
