@@ -33,3 +33,9 @@ public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
     protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
     void OnEventProofOfValorStart() => Begin();
 }
+
+public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;
+    void OnEventFieldOfHonorStart() => Begin();
+}

@@ -29,6 +29,4 @@ public partial class CsDungeonManager
         if (Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }))
             m_lBuffBoxInstanceId = lInstanceId;
     }
-
-    public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
 }

@@ -9,6 +9,7 @@ public enum Deed
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
     Kill, Gather, Enchant, Refine, Compose, Donate,
+    WisdomTemple, RuinsReclaim, WarMemory,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -42,6 +43,9 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.WisdomTemple, TodayTask: 28),
+        new(Deed.RuinsReclaim, TodayTask: 29),
+        new(Deed.WarMemory, TodayTask: 37),
     ];
 
     public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];

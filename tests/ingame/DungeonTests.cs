@@ -19,6 +19,8 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.ArtifactRoom, 1, false),
         (EnDungeon.OsirisRoom, 1, false),
         (EnDungeon.ProofOfValor, 1, false),
+        (EnDungeon.WisdomTemple, 1, false),
+        (EnDungeon.FieldOfHonor, 20, false),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -27,6 +29,9 @@ public sealed class DungeonTests : SceneTest
     const string Result = "Canvas2/PanelDungeon/PopupResult";
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    /// <summary>The arena needs somebody to challenge.</summary>
+    protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
 
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
@@ -49,7 +54,7 @@ public sealed class DungeonTests : SceneTest
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
         return _me.Shown(Result);
-    }, seconds: 120);
+    }, seconds: 240);
 
     /// <summary>Some dungeons want the hero to go on before anybody comes; he can do that by himself.</summary>
     void GoToThem()
@@ -83,9 +88,15 @@ public sealed class DungeonTests : SceneTest
         Assert.Equal((row, hero), Known(again, dungeon));
     }
 
-    static (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon) => client.Do(() =>
+    (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)
+    {
+        // The place in the ranking comes with the arena's page.
+        client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
+        Steps(5);
+        return client.Do(() =>
         (string.Join("\n", Memory.Of(CsDungeonKind.Of(dungeon)!.Cards.First().Row!).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
             (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
+    }
 
     [Theory, MemberData(nameof(Kinds))]
     public void Who_gives_up_stands_where_he_stood(EnDungeon dungeon, int stage)

@@ -66,7 +66,7 @@ partial class CsOsirisRoom : IDungeonRun;
 partial class CsArtifactRoom : IDungeonRun, IRequirement, IDungeonTarget;
 partial class CsFieldOfHonor : IDungeonRun, IRequirement, IDungeonTarget;
 partial class CsProofOfValor : IDungeonRun, IRequirement, IDungeonTarget;
-partial class CsWisdomTemple : IDungeonRun, IRequirement;
+partial class CsWisdomTemple : IDungeonRun, IRequirement, IDungeonTarget { string IDungeonTarget.TargetTitle => BossMonsterTargetTitle; string IDungeonTarget.TargetContent => BossMonsterTargetContent; }
 partial class CsEliteDungeon : IDungeonWithRevival, IDungeonTarget;
 partial class CsBiographyQuestDungeon : IDungeonWithRevival;
 partial class CsUndergroundMaze : IDungeon, IRequirement, IDungeonTarget;
