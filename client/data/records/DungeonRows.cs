@@ -77,6 +77,7 @@ partial class CsDragonNest : IDungeonWithRevival, IRequirement, IDungeonForSever
 partial class CsRuinsReclaim : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsInfiniteWar : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsWarMemory : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
+partial class CsWarMemoryWave : IDungeonTarget { string IDungeonTarget.TargetTitle => ""; string IDungeonTarget.TargetContent => ""; }
 partial class CsTradeShip : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsAnkouTomb : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonTarget;
 
