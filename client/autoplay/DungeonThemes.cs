@@ -39,3 +39,10 @@ public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
     protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;
     void OnEventFieldOfHonorStart() => Begin();
 }
+
+public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.SoulCoveter;
+    protected override Vector3 Centre => Data.SoulCoveter!.StartPosition;
+    void OnEventSoulCoveterWaveStart() => Begin();
+}

@@ -27,10 +27,10 @@ sealed class Mails : Rules
     public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds) =>
         Hand(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount, reward.itemOwned)));
 
-    public PDInventorySlot[] Hand(Hero hero, IEnumerable<(int ItemId, int Count, bool Owned)> gifts)
+    public PDInventorySlot[] Hand(Hero hero, IEnumerable<(int ItemId, int Count, bool Owned)> things)
     {
         var (slots, left) = (Array.Empty<PDInventorySlot>(), new List<(int ItemId, int Count)>());
-        foreach (var (itemId, count, owned) in gifts)
+        foreach (var (itemId, count, owned) in things)
             if (The<Inventory>().HasRoom(hero, itemId, count, owned))
                 slots = [.. slots, .. The<Inventory>().Give(hero, itemId, count, owned, Refusal.NotAllowed)];
             else

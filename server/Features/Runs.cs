@@ -77,6 +77,7 @@ abstract partial class Runs : Rules
             remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
             stepNo = run.Step,
             waveNo = run.Wave > 0 ? run.Wave : run.Step,
+            changedInventorySlot = run.Tickets.GetValueOrDefault(hero),
         });
     }
 
@@ -221,6 +222,8 @@ abstract partial class Runs : Rules
         public List<Hero> Heroes { get; } = [];
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
+        /// <summary>The slots that tickets were taken from.</summary>
+        public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 
         /// <summary>Harder fights for more: the number in the game data.</summary>
         public int Difficulty { get; init; } = 1;
@@ -262,6 +265,7 @@ abstract partial class Runs : Rules
         public int stepNo, waveNo, stamina, playCount;
         public PDHero[]? heroes;
         public PDMonsterInstance[]? monsterInsts;
+        public PDInventorySlot? changedInventorySlot;
     }
 
     sealed class Home
