@@ -48,5 +48,5 @@ sealed partial class WorldBuilder
 
 static partial class Delves
 {
-    public const int Arena = 122;
+    public const int Arena = 132;
 }

@@ -132,6 +132,6 @@ public static class WisdomPrizes
 
 static partial class Delves
 {
-    public const int Temple = 121;
+    public const int Temple = 131;
     public const int TempleSpirit = 611, RestlessChest = 612, TempleKeeper = 613;
 }

@@ -5,7 +5,7 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>The ruins: gates and a portal that open step by step, chests, and a curse that makes monsters of heroes.</summary>
-public class CsSceneDun15_RuinsReclaim : CsSceneIngameDungeon
+public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
 {
     const int c_nObjectStep = 2, c_nCurseStep = 3, c_nBoss = 2;
     const float c_flMonstersGo = 2;
@@ -53,9 +53,11 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngameDungeon
     /// <summary>The others are still on their way into view.</summary>
     IEnumerator<Wait> Transform(Guid[] aguidHero)
     {
+        const float c_flLongest = 10;
+        var flLatest = Time.Now + c_flLongest;
         foreach (var guidHeroId in aguidHero)
         {
-            yield return Wait.Until(() => m_dicHeros.ContainsKey(guidHeroId) || !m_heroArrivals.IsExpected(guidHeroId));
+            yield return Wait.Until(() => m_dicHeros.ContainsKey(guidHeroId) || Time.Now > flLatest);
             if (CurrentCurse is { } curse)
                 Other(guidHeroId, hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Monster, false, Data.GetMonsterInfo(curse.TransformationMonsterId)));
         }

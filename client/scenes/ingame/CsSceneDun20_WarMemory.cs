@@ -4,7 +4,7 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>The memory of a war. Each wave has things that make a monster of whoever uses the first; the others vanish.</summary>
-public class CsSceneDun20_WarMemory : CsSceneIngameDungeon
+public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 {
     readonly Dictionary<long, CsWarMemoryObject> m_dicWarMemoryObject = [];
 
@@ -54,7 +54,7 @@ public class CsSceneDun20_WarMemory : CsSceneIngameDungeon
         m_dicWarMemoryObject.Clear();
     }
 
-    CsMonsterInfo? ShapeOf(long lInstanceId) => m_dicWarMemoryObject.GetValueOrDefault(lInstanceId)?.WarMemoryTransformationObject?.TransformationMonster;
+    CsMonsterInfo? ShapeOf(long lInstanceId) => m_dicWarMemoryObject.TryGetValue(lInstanceId, out var thing) ? thing.WarMemoryTransformationObject?.TransformationMonster : null;
 
     // The own hero's shape
 
