@@ -168,7 +168,10 @@ sealed class RuinsReclaim : PartyRuns
             var thing = Data.ItemReward(chest.itemRewardId);
             Tell(hero, new SEBRuinsReclaimRewardObjectInteractionFinishedEventBody
             {
-                gold = hero.Sheet.Gold, maxGold = hero.Sheet.MaxGold, booty = thing == null ? null : Booty(Thing(thing)), changedInventorySlots = The<Mails>().Hand(hero, [chest.itemRewardId]),
+                gold = hero.Sheet.Gold,
+                maxGold = hero.Sheet.MaxGold,
+                booty = thing == null ? null : Booty(Thing(thing)),
+                changedInventorySlots = The<Mails>().Hand(hero, [chest.itemRewardId]),
             });
             if (run.Chests.Count == 0)
                 Complete(run);

@@ -155,7 +155,12 @@ sealed class WarMemory : PartyRuns
         Tell(hero, new SEBWarMemoryTransformationObjectInteractionFinishedEventBody { point = points.Count, pointUpdatedTimeTicks = points.Since, maxHp = monster.maxHp, hp = monster.maxHp });
         Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionFinishedEventBody
         {
-            heroId = hero.Id, objectInstanceId = instanceId, point = points.Count, pointUpdatedTimeTicks = points.Since, maxHp = monster.maxHp, hp = monster.maxHp,
+            heroId = hero.Id,
+            objectInstanceId = instanceId,
+            point = points.Count,
+            pointUpdatedTimeTicks = points.Since,
+            maxHp = monster.maxHp,
+            hp = monster.maxHp,
         });
         ClearThings(run);
     }

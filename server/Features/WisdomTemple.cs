@@ -237,7 +237,8 @@ sealed class WisdomTemple : Runs
             var (item, count) = WisdomPrizes.Chest[Random.Next(WisdomPrizes.Chest.Length)];
             Tell(hero, new SEBWisdomTemplePuzzleRewardObjectInteractionFinishedEventBody
             {
-                booty = new() { id = item, count = count, owned = true }, changedInventorySlots = The<Mails>().Hand(hero, [(item, count, true)]),
+                booty = new() { id = item, count = count, owned = true },
+                changedInventorySlots = The<Mails>().Hand(hero, [(item, count, true)]),
             });
             if (run.Rewards.Count == 0)
                 Complete(hero, run);

@@ -58,7 +58,9 @@ public partial class CsPanelDungeon
 
     void OnEventFieldOfHonorClear(bool bLevelUp, long lExp, int nHonorPoint) => Ended(new(true)
     {
-        Title = Text("A31_TXT_03007", Dungeons.FieldOfHonorTartgetHero?.name), Detail = Text("A31_TXT_03008", Data.FieldOfHonor!.MyRanking), Rewards = OfHonor(lExp, nHonorPoint),
+        Title = Text("A31_TXT_03007", Dungeons.FieldOfHonorTartgetHero?.name),
+        Detail = Text("A31_TXT_03008", Data.FieldOfHonor!.MyRanking),
+        Rewards = OfHonor(lExp, nHonorPoint),
     });
 
     void OnEventFieldOfHonorFail(bool bLevelUp, long lExp, int nHonorPoint) =>
