@@ -9,6 +9,7 @@ public enum Deed
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
     Kill, Gather, Enchant, Refine, Compose, Donate,
+    GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -42,6 +43,11 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.GuildAltar, TodayTask: 21),
+        new(Deed.GuildSupply, TodayTask: 22),
+        new(Deed.GuildFarm, TodayTask: 23),
+        new(Deed.GuildPantry, TodayTask: 24),
+        new(Deed.GuildHunt, TodayTask: 25),
     ];
 
     public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
