@@ -50,6 +50,7 @@ public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuest
     protected override CsQuestGoal? Goal => CsGuildManager.GuildSupplySupportQuest is not { } quest ? null
         : Manager.GuildSupplySupportQuestPlay is not { } play ? CsQuestGoal.To(quest.StartNpc)
         : m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(quest.CompletionNpc)
+        : m_csMyHeroInfo!.CartInstance != null ? null           // the hero is just climbing on
         : new(EnWayPointType.Interaction, 0, play.CartContinentId, play.CartPosition, c_flCartRange, c_flCartRadius);
 
     public override void Init(CsMyPlayer csPlayer)
