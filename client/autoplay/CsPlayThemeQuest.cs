@@ -29,6 +29,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
     bool m_bArrival;
 
+    /// <summary>Whoever takes travellers abroad has been spoken to. The player may say no, and isn't asked again and again.</summary>
+    bool m_bAskedAtBorder;
+
     protected abstract CsQuestKind Kind { get; }
 
     /// <summary>The next step; null when there is none, or nobody knows where.</summary>
@@ -46,8 +49,17 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
-    bool IsThere(CsQuestGoal goal) => IsHere(goal.ContinentId) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
-    bool IsHere(int nContinentId) => IsInOwnTerritory && nContinentId == m_csMyHeroInfo!.LocationId;
+    static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
+
+    protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
+    bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
+
+    bool IsOnGroundOf(int nNation) => nNation switch
+    {
+        0 => IsInOwnTerritory,
+        CsQuestGoal.Abroad => !IsInOwnTerritory,
+        _ => m_csMyHeroInfo!.InitEntranceLocationParam == nNation,
+    };
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -101,6 +113,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected override void StartAutoPlay()
     {
         m_timer.Init(c_flInterval);
+        m_bAskedAtBorder = false;
         PlayContinue();
     }
 
@@ -153,18 +166,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected override void UpdateAutoPlay()
     {
         if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
-            m_csPlayer.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);
+            Hunt(hunt);
     }
+
+    protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);
 
     public override void ArrivalMoveToPos()
     {
-        if (!IsInOwnTerritory && CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } npc
-            && m_csPlayer!.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
-        {
-            NpcDialog(npc);
-            CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(npc.NpcId, OwnNationId);
+        if (CrossBorder())
             return;
-        }
         m_bArrival = true;
         PlayContinue();
     }
@@ -211,7 +221,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     void TalkTo(CsNpcInfo? npc)
     {
-        if (IsInOwnTerritory && NpcDialog(npc))
+        if (NpcDialog(npc))
             Kind.Talk(npc!.NpcId);
     }
 
@@ -238,8 +248,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         if (m_csPlayer == null || m_csPlayer.DisplayPath == null || Goal is not { } goal)
             return;
-        var bHere = IsHere(goal.ContinentId);
-        var vtPos = bHere ? goal.Position : m_csPlayer.ChaseContinent(OwnNationId, goal.ContinentId);
+        var bHere = IsHere(goal);
+        var vtPos = bHere ? goal.Position : ExitTo(goal);
         m_csPlayer.DisplayPath.SetPath(vtPos);
         m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
     }
@@ -254,20 +264,39 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             return true;
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
             return false;
-        if (IsHere(goal.ContinentId))
+        if (IsHere(goal))
             player.MoveToPos(goal.Position, goal.Range * c_flWellWithin, goal.Type == EnWayPointType.Npc);
         else
-            Travel(player, goal.ContinentId);
+            Travel(player, goal);
         return false;
     }
 
+    /// <summary>The next portal or person on the way. Between the nations only an envoy leads.</summary>
+    Vector3 ExitTo(CsQuestGoal goal) =>
+        m_csPlayer!.ChaseContinent(IsOnGroundOf(goal.Nation) ? m_csMyHeroInfo!.InitEntranceLocationParam : goal.Nation == 0 ? OwnNationId : goal.Nation, goal.ContinentId);
+
     /// <summary>Towards another continent. A portal takes along only who walks into it; a person is talked to from some way off.</summary>
-    void Travel(CsMyPlayer player, int nContinentId)
+    void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
-        var vtExit = player.ChaseContinent(OwnNationId, nContinentId);
+        var vtExit = ExitTo(goal);
         var bPortal = CsGameData.Instance.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtExit));
         var flRange = bPortal ? c_flPortalRange : c_flNearExit;
-        if (!vtExit.Near(default) && !player.IsTargetInDistance(vtExit, flRange))
-            player.MoveToPos(vtExit, flRange, false);
+        if (CrossBorder() || vtExit.Near(default) || player.IsTargetInDistance(vtExit, flRange))
+            return;
+        m_bAskedAtBorder = false;
+        player.MoveToPos(vtExit, flRange, false);
+    }
+
+    /// <summary>The envoy takes the hero along, to the one nation that makes sense or to that of the player's choice. False where there is no border to cross.</summary>
+    bool CrossBorder()
+    {
+        if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId || !m_csPlayer!.IsTargetInDistance(envoy.Position, envoy.InteractionMaxRange))
+            return false;
+        if (m_bAskedAtBorder)
+            return true;
+        m_bAskedAtBorder = true;
+        NpcDialog(envoy);
+        CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(envoy.NpcId, goal.Nation switch { 0 => OwnNationId, CsQuestGoal.Abroad => 0, _ => goal.Nation });
+        return true;
     }
 }

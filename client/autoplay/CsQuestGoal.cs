@@ -8,6 +8,12 @@ namespace Mrvn;
 /// <param name="Step">Tells the step from another one with the same person.</param>
 public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int ContinentId, Vector3 Position, float Range, float Radius, object? Step = null)
 {
+    /// <summary>With any of the neighbours: the player chooses whom to visit.</summary>
+    public const int Abroad = -1;
+
+    /// <summary>On whose ground: the hero's own (0), that of <see cref="Abroad"/>, or that of the nation with this id.</summary>
+    public int Nation { get; init; }
+
     public static CsQuestGoal? To(CsNpcInfo? npc, object? step = null) => npc == null ? null
         : new(EnWayPointType.Npc, npc.NpcId, npc.ContinentId, npc.Position, npc.InteractionMaxRange, npc.InteractionMaxRange, step);
 

@@ -8,7 +8,8 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
-    Kill, Gather, Enchant, Refine, Compose, Donate,
+    Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
+    SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
     GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt,
 }
 
@@ -43,6 +44,13 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.Merit),
+        new(Deed.SoulCoveter, TodayTask: 15),
+        new(Deed.AncientRelic, TodayTask: 11),
+        new(Deed.DragonNest, TodayTask: 38),
+        new(Deed.TradeShip, TodayTask: 40),
+        new(Deed.AnkouTomb, TodayTask: 39),
+        new(Deed.InfiniteWar, TodayTask: 32),
         new(Deed.GuildAltar, TodayTask: 21),
         new(Deed.GuildSupply, TodayTask: 22),
         new(Deed.GuildFarm, TodayTask: 23),
@@ -50,5 +58,7 @@ public static class DeedTable
         new(Deed.GuildHunt, TodayTask: 25),
     ];
 
-    public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
+    static readonly Dictionary<Deed, DeedNumbers> s_dicNumbers = Numbers.ToDictionary(row => row.Deed);
+
+    public static DeedNumbers Of(Deed deed) => s_dicNumbers[deed];
 }

@@ -36,8 +36,13 @@ public partial class CsPanelQuest
     /// <summary>The hero has gone there by itself, and knows what for.</summary>
     void OnEventArrivalNpcByAuto(int nNpcId, int nNationId)
     {
-        if (Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission })
-            TravelToNation(nNpcId, nNationId);
+        if (Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy)
+        {
+            if (nNationId != 0)
+                TravelToNation(nNpcId, nNationId);
+            else
+                UpdateNpcDialog(envoy);         // any neighbour will do: the player chooses
+        }
         else if (IsHunter(nNpcId))
             Kinds.Get(EnQuestType.GuildHunting).Talk(nNpcId);
         else if (Kinds.RoleOf(nNpcId).Kind != null)
