@@ -34,7 +34,10 @@ sealed class AncientRelic : TrapRuns
         (run.Wave, ((Maze)run).Points) = (0, 0);
         Tell(run.Place.Heroes, new SEBAncientRelicStepStartEventBody
         {
-            stepNo = run.Step, targetPosition = new(route.targetXPosition, route.targetYPosition, route.targetZPosition), targetRadius = route.targetRadius, removeObstacleId = route.removeObstacleId,
+            stepNo = run.Step,
+            targetPosition = new(route.targetXPosition, route.targetYPosition, route.targetZPosition),
+            targetRadius = route.targetRadius,
+            removeObstacleId = route.removeObstacleId,
         });
         StepOver(run);
     }

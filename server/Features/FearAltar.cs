@@ -38,7 +38,9 @@ sealed class FearAltar : PartyRuns
         var bearer = SendBearer((Rite)run, WaveOf(run, run.Step)!);
         Tell(run.Place.Heroes, new SEBFearAltarWaveStartEventBody
         {
-            waveNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDFearAltarMonsterInstance)monster.Seen())], halidomMonsterInst = (PDFearAltarHalidomMonsterInstance)bearer.Seen(),
+            waveNo = run.Step,
+            monsterInsts = [.. monsters.Select(monster => (PDFearAltarMonsterInstance)monster.Seen())],
+            halidomMonsterInst = (PDFearAltarHalidomMonsterInstance)bearer.Seen(),
         });
     }
 
