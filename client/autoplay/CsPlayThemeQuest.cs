@@ -49,7 +49,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
-    bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
+
+    /// <summary>Elsewhere the hero gives up.</summary>
+    protected virtual bool IsPlayedHere => IsContinent;
+
+    protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
 
     bool IsOnGroundOf(int nNation) => nNation switch
     {
@@ -95,7 +99,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     void OnEventStartAutoPlay()
     {
-        if (m_csPlayer!.Dead || !IsContinent)
+        if (m_csPlayer!.Dead || !IsPlayedHere)
             Kind.Stop(this);
         else
             m_csPlayer.SetAutoPlay(this, true, true);

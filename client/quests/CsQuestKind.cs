@@ -39,7 +39,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     protected virtual bool IsWaiting => false;
 
     /// <summary>The hero stands before somebody.</summary>
-    public void Talk(int nNpcId)
+    public virtual void Talk(int nNpcId)
     {
         if (!IsWaiting && TalkWith(nNpcId) is { } talk)
             ToUI.OnEventQuestTalk(talk);
