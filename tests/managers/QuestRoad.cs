@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>A hero that plays quests by itself: the player only says yes and taps the board.</summary>
+/// <summary>A hero that plays quests by itself: the player only says yes and sends it on.</summary>
 public abstract class QuestRoad : SceneTest
 {
     const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
@@ -29,8 +29,8 @@ public abstract class QuestRoad : SceneTest
 
     protected void Use(int item) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));
 
-    /// <summary>Taps the entry until the hero goes, agrees to whatever is asked, gets up when it has fallen, and waits.</summary>
-    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => Ask(() =>
+    /// <summary>Begins with what is on the board until the hero goes, agrees to whatever is asked, gets up when it has fallen, and waits.</summary>
+    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600, int param = 0) => Until(() => Ask(() =>
     {
         if (done())
             return true;
@@ -39,8 +39,8 @@ public abstract class QuestRoad : SceneTest
             return false;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
-            App.Current.Input.Tap(node);
+        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) != null && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
+            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may lie below the edge of the board
         return false;
     }), seconds);
 
