@@ -10,6 +10,7 @@ public enum Deed
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
+    WisdomTemple, RuinsReclaim, WarMemory,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -50,6 +51,9 @@ public static class DeedTable
         new(Deed.TradeShip, TodayTask: 40),
         new(Deed.AnkouTomb, TodayTask: 39),
         new(Deed.InfiniteWar, TodayTask: 32),
+        new(Deed.WisdomTemple, TodayTask: 28),
+        new(Deed.RuinsReclaim, TodayTask: 29),
+        new(Deed.WarMemory, TodayTask: 37),
     ];
 
     public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
