@@ -8,7 +8,9 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
     static CsQuestEntry? EntryOf(CsHeroBiography held) =>
         held.HeroBiograhyQuest is { Completed: false, BiographyQuest: { } quest } running ? new(held.BiographyId, TitleOf(quest), TargetOf(running))
         {
-            Description = quest.StartDialogue, Done = running.Excuted, Rewards = RewardsOf(quest),
+            Description = quest.StartDialogue,
+            Done = running.Excuted,
+            Rewards = RewardsOf(quest),
         }
         : Manager.GetAcceptableQuest(held.BiographyId) is { StartNpc: { } npc } next ? new(held.BiographyId, TitleOf(next), Text("A12_TXT_01002", npc.Name)) { Description = next.StartDialogue, Rewards = RewardsOf(next) }
         : null;

@@ -53,8 +53,11 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     // Ways and words are reported, kills and things are seen
 
-    BiographyQuestMoveObjectiveCompleteResponseBody BiographyQuestMoveObjectiveComplete(Hero hero) => new() { progressCounts = Report(hero, quest => quest.type == Lives.Walk
-        && hero.Place?.ContinentId == quest.targetContinentId && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance) };
+    BiographyQuestMoveObjectiveCompleteResponseBody BiographyQuestMoveObjectiveComplete(Hero hero) => new()
+    {
+        progressCounts = Report(hero, quest => quest.type == Lives.Walk
+        && hero.Place?.ContinentId == quest.targetContinentId && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance)
+    };
 
     BiographyQuestNpcConversationCompleteResponseBody BiographyQuestNpcConversationComplete(Hero hero) =>
         new() { progressCounts = Report(hero, quest => quest.type == Lives.Talk && IsBeside(hero, quest.targetNpcId)) };
