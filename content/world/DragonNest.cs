@@ -67,7 +67,7 @@ static partial class Delves
     public const int Whelp = 634, RubyWhelp = 635, Drake = 636;
 
     /// <summary>Whoever blows it is heard down there. The ancient relic has some.</summary>
-    public const int Horn = 3695;
+    public const int Horn = 36951;
 
     static Wave[] DragonNest() =>
     [
