@@ -9,6 +9,8 @@ public enum Deed
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
+    SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
+    WisdomTemple, RuinsReclaim, WarMemory,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -43,6 +45,15 @@ public static class DeedTable
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
         new(Deed.Merit),
+        new(Deed.SoulCoveter, TodayTask: 15),
+        new(Deed.AncientRelic, TodayTask: 11),
+        new(Deed.DragonNest, TodayTask: 38),
+        new(Deed.TradeShip, TodayTask: 40),
+        new(Deed.AnkouTomb, TodayTask: 39),
+        new(Deed.InfiniteWar, TodayTask: 32),
+        new(Deed.WisdomTemple, TodayTask: 28),
+        new(Deed.RuinsReclaim, TodayTask: 29),
+        new(Deed.WarMemory, TodayTask: 37),
     ];
 
     public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
