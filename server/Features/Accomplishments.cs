@@ -54,6 +54,7 @@ sealed class Accomplishments : Rules
         Goal.Gold => hero.Peek<HeroSheet>().MaxGold >= row.objectiveValue,
         Goal.MainQuest => hero.Peek<MainQuests.Story>() is var story && (story.IsCompleted ? story.No : story.No - 1) >= row.objectiveValue,
         Goal.MonsterKill => hero.Peek<Deeds>().MonsterKills >= row.objectiveValue,
+        Goal.SoulCoveterPlay => The<SoulCoveter>().AllPlaysOf(hero) >= row.objectiveValue,
         Goal.EpicBait => The<Fishing>().BaitsOf(hero).Epic >= row.objectiveValue,
         Goal.LegendBait => The<Fishing>().BaitsOf(hero).Legend >= row.objectiveValue,
         Goal.MainGearGrade => The<MainGears>().HighestGradeOf(hero) >= row.objectiveValue,
