@@ -26,7 +26,7 @@ public sealed class LuckyShopTests : PageTest
 
         Tap(Cards + "ButtonPick5Time");
         Picture("luck-cards");
-        Assert.Equal((2, true), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/CreatureCardItem4")));
+        Assert.Equal((2, true), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultCard4")));
         Assert.Equal(5, Me.Do(() => CsCreatureCardManager.Instance.HeroCreatureCardList.Sum(card => card.Count)));
         Tap(Result + "ButtonMore");                             // too dear: nothing happens
         Assert.Equal(2, Me.Hero.Dia);

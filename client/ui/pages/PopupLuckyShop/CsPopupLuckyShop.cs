@@ -138,5 +138,5 @@ public class CsPopupLuckyShopResult : Popup
         });
 
     public void Show(IEnumerable<CsHeroCreatureCard> cards) =>
-        Rows.Fill(Get<Node>(c_strResult), UI.LoadAsset<Template>("GUI/PopupCreatureCard/CreatureCardItem")!, cards, (face, card) => CardView.Draw(face, card.CreatureCard!, card.Count));
+        Rows.Fill(Get<Node>(c_strResult), UI.LoadAsset<Template>("GUI/PopupLuckyShop/ResultCard")!, cards, (face, card) => CardView.Draw(face.Get("Card"), card.CreatureCard!, card.Count));
 }
