@@ -9,6 +9,9 @@ public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] 
     /// <summary>The server's feature that these monsters belong to.</summary>
     public string Kind { get; init; } = "MainQuestDungeon";
     public int Difficulty { get; init; } = 1;
+
+    /// <summary>Which of the step's waves, where it has several.</summary>
+    public int No { get; init; } = 1;
 }
 
 /// <summary>What a monster may leave behind, in hundredths of a percent.</summary>
