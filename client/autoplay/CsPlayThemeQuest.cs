@@ -53,9 +53,6 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
 
-    /// <summary>Elsewhere the hero gives up.</summary>
-    protected virtual bool IsPlayedHere => IsContinent;
-
     protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
 
     bool IsOnGroundOf(int nNation) => nNation switch
