@@ -8,7 +8,7 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
-    Kill, Gather, Enchant, Refine, Compose, Donate,
+    Kill, Gather, Enchant, Refine, Compose, Donate, CreatureFarm, TrueHero,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -42,6 +42,8 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.CreatureFarm, TodayTask: 35),
+        new(Deed.TrueHero, TodayTask: 30),
     ];
 
     public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];

@@ -22,6 +22,7 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.FishingQuest => Data.FishingQuest?.RequiredHeroLevel,
         EnTodayTaskType.BountyHunterQuest => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel,
         EnTodayTaskType.HolyWarQuest => Data.HolyWarQuest?.RequiredHeroLevel,
+        EnTodayTaskType.ThreatOfFarmQuest => Data.ThreatOfFarmQuest?.RequiredHeroLevel,
         EnTodayTaskType.SupplySupportQuest => Data.SupplySupportQuest?.RequiredHeroLevel,
         EnTodayTaskType.DailyQuest => Data.DailyQuest?.RequiredHeroLevel,
         EnTodayTaskType.WeeklyQuest => Data.WeeklyQuest?.RequiredHeroLevel,
