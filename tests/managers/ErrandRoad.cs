@@ -49,7 +49,8 @@ public abstract class ErrandRoad : SceneTest
     protected void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
 
     /// <summary>The same from the list of today's tasks, which also leads to whoever gives the quest.</summary>
-    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => _me.Do(() =>
+    /// <param name="tryAgain">how the player answers when he could have something better</param>
+    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Until(() => _me.Do(() =>
     {
         if (done())
             return true;
@@ -58,6 +59,10 @@ public abstract class ErrandRoad : SceneTest
             return false;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (CsPanelModal.IsAsking)
+            App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button" + (tryAgain ? 1 : 2)));
+        else if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
+            App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
         else if (!CsQuestKinds.Instance.Get(kind).Auto)
             GoTo.Go(task);
         return false;
