@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Mrvn;
 
@@ -19,6 +20,13 @@ sealed class Script(App app, GameWindow window)
     /// <summary>False if something never came. The rest is left out then.</summary>
     public bool Run(string script) => script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do);
 
+    // Nobody waits for a show or sees the world here, so what has passed is what the program has worked.
+    static void Tell(string command)
+    {
+        using var own = Process.GetCurrentProcess();
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(DateTime.Now - own.StartTime).TotalSeconds:0.00} s, {own.WorkingSet64 >> 20} MB: {command}"));
+    }
+
     bool Do(string command)
     {
         var (verb, what) = command.IndexOf(' ') is > 0 and var at ? (command[..at], command[(at + 1)..].Trim()) : (command, "");
@@ -36,6 +44,7 @@ sealed class Script(App app, GameWindow window)
             "shot" => Save(what),
             _ => throw new FormatException($"unknown command \"{command}\""),
         };
+        if (done && verb == "see") Tell(command);
         if (!done) Console.Error.WriteLine($"\"{command}\" waited in vain{Above(what)}");
         return done;
     }

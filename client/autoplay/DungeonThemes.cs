@@ -33,3 +33,10 @@ public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
     protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
     void OnEventProofOfValorStart() => Begin();
 }
+
+public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.SoulCoveter;
+    protected override Vector3 Centre => Data.SoulCoveter!.StartPosition;
+    void OnEventSoulCoveterWaveStart() => Begin();
+}

@@ -53,7 +53,10 @@ public abstract partial class CsDungeonKind
         if (Plays is var (nLeft, nMost))
             yield return ("InfoCount", Text("A13_TITLE_00002", nLeft, nMost));
         if (Row is IDungeonForSeveral several)
-            yield return ("InfoEnterMember", Text("INPUT_SLASH", several.EnterMinMemberCount, several.EnterMaxMemberCount));
+        {
+            yield return ("InfoLevel", Requirement!.RequiredHeroLevel.ToString());
+            yield return ("InfoEnterMember", Text("A162_TXT_00005", several.EnterMaxMemberCount));
+        }
     }
 
     protected virtual IRequirement? Requirement => Row as IRequirement;

@@ -16,3 +16,9 @@ public sealed class HearsDungeonEnterAttribute() : HearsAttribute(
     "EventAncientRelicEnter", "EventFieldOfHonorChallenge", "EventSoulCoveterEnter", "EventEliteDungeonEnter", "EventProofOfValorEnter", "EventWisdomTempleEnter",
     "EventRuinsReclaimEnter", "EventInfiniteWarEnter", "EventFearAltarEnter", "EventWarMemoryEnter", "EventOsirisRoomEnter", "EventBiographyQuestDungeonEnter",
     "EventDragonNestEnter", "EventAnkouTombEnter", "EventTradeShipEnter");
+
+/// <summary>Hears what happens in the searches for companions, of all kinds, by the ends of the events' names: "Start".</summary>
+public sealed class HearsMatchingAttribute(params string[] what) : HearsAttribute([.. from strKind in s_kinds from strWhat in what select $"Event{strKind}Matching{strWhat}"])
+{
+    static readonly string[] s_kinds = ["AncientRelic", "SoulCoveter", "RuinsReclaim", "InfiniteWar", "FearAltar", "WarMemory", "DragonNest", "AnkouTomb", "TradeShip"];
+}

@@ -55,7 +55,7 @@ public abstract class CsManager
             foreach (var method in type.GetMethods(Own))
             {
                 Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
-                if (taken is [_, var body] && method.Name.StartsWith("OnEventRes", StringComparison.Ordinal))
+                if (taken is [_, var body] && body.IsSubclassOf(typeof(ResponseBody)) && method.Name.StartsWith("OnEventRes", StringComparison.Ordinal))
                     Hear(nameof(HearResponse), body, Enum.Parse<ClientCommandName>(method.Name[10..]), method.CreateDelegate(typeof(Delegate<,>).MakeGenericType(typeof(int), body), this));
                 else if (taken is [var news] && method.Name.StartsWith("OnEventEvt", StringComparison.Ordinal))
                     Hear(nameof(HearEvent), news, method.CreateDelegate(typeof(Delegate<>).MakeGenericType(news), this));

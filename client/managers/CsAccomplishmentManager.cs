@@ -6,6 +6,7 @@ public partial class CsAccomplishmentManager : CsManager
 {
     public static CsAccomplishmentManager Instance => CsSingleton<CsAccomplishmentManager>.GetInstance();
 
+    int m_nAccSoulCoveterPlayCount;
     int m_nAccEpicBaitItemUseCount;
     int m_nAccLegendBaitItemUseCount;
     long m_lMaxGold;
@@ -21,6 +22,7 @@ public partial class CsAccomplishmentManager : CsManager
         int nMaxEquippedMainGearEnchantLevel, int nAccomplishmentLevel, int nAccomplishmentPoint)
     {
         Subscribe();
+        m_nAccSoulCoveterPlayCount = nAccSoulCoveterPlayCount;
         (m_nAccEpicBaitItemUseCount, m_nAccLegendBaitItemUseCount) = (nAccEpicBaitItemUseCount, nAccLegendBaitItemUseCount);
         (m_lMaxGold, m_lMaxBattlePower) = (lMaxGold, lMaxBattlePower);
         (m_nMaxAcquisitionMainGearGrade, m_nMaxEquippedMainGearEnchantLevel) = (nMaxAcquisitionMainGearGrade, nMaxEquippedMainGearEnchantLevel);

@@ -4,9 +4,6 @@ namespace Mrvn;
 
 public partial class CsDungeonManager
 {
-    /// <summary>A search for companions runs.</summary>
-    public bool IsMatching => AnkouTombMatchingState != 0 || TradeShipMatchingState != 0;
-
     public bool IsStateinteracting => false;
     public void TryDungeonObjectInteractionCancel() { }
 }

@@ -13,22 +13,12 @@ public partial class CsDungeonManager
     public Rect? CreateUndergroundMazeNpcHUD(int nNpcId) => EventCreateUndergroundMazeNpcHUD?.Invoke(nNpcId);
     public event Delegate? EventOsirisRoomMonsterKillFail;
     public void OnEventOsirisRoomMonsterKillFail() => EventOsirisRoomMonsterKillFail?.Invoke();
-    public event Delegate? EventFearAltarHalidomMonsterKillFail;
-    public void OnEventFearAltarHalidomMonsterKillFail() => EventFearAltarHalidomMonsterKillFail?.Invoke();
-    public event Delegate? EventFearAltarHalidomMonsterKill;
-    public void OnEventFearAltarHalidomMonsterKill() => EventFearAltarHalidomMonsterKill?.Invoke();
     public event Delegate? EventLakMonsterDead;
     public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
     public event Delegate? EventUpdateDungeonMember;
     public void UpdateDungeonMember() => EventUpdateDungeonMember?.Invoke();
     public event Delegate<Guid>? EventPartyDungeonHeroExit;
     public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);
-
-    public void InfiniteWarBuffBoxAcquire(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox)
-    {
-        if (Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }))
-            m_lBuffBoxInstanceId = lInstanceId;
-    }
 
     public void RuinsReclaimPortalEnter(int nPortalId) => Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId });
 }

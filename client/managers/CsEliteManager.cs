@@ -2,20 +2,64 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Elite monsters.</summary>
+/// <summary>The great beasts of the continents: which of them are out there, how many the hero has brought down, and how often it was in their lair today.</summary>
 [Properties]
 public partial class CsEliteManager : CsManager
 {
+    readonly List<CsHeroEliteMonsterKill> m_listCsHeroEliteMonsterKill = [];
+    readonly List<int> m_listSpawnedEliteMonster = [];
+    [Daily] int m_nDailyEliteDungeonPlayCount;
+    [Daily] DateTime m_dtEliteDungeonPlayCountDate;
+
     public static CsEliteManager Instance => CsSingleton<CsEliteManager>.GetInstance();
 
-    readonly List<CsHeroEliteMonsterKill> m_listCsHeroEliteMonsterKill = [];
+    public event Delegate<int, Vector3>? EventAutoMoveToEliteMonster;
+    public event Delegate? EventEliteMonsterSpawn;
+    public event Delegate? EventEliteMonsterRemoved;
+    public event Delegate? EventEliteMonsterKillCountUpdated;
 
     public void Init(PDHeroEliteMonsterKill[]? heroEliteMonsterKills, int[]? anSpawnedEliteMonsters, int nDailyEliteDungeonPlayCount, DateTime dtDate)
     {
         Subscribe();
         m_listCsHeroEliteMonsterKill.Refill((heroEliteMonsterKills ?? []).Select(kill => new CsHeroEliteMonsterKill(kill)));
+        m_listSpawnedEliteMonster.Refill(anSpawnedEliteMonsters ?? []);
+        (m_nDailyEliteDungeonPlayCount, m_dtEliteDungeonPlayCountDate) = (nDailyEliteDungeonPlayCount, dtDate);
     }
 
-    public event Delegate<int, Vector3>? EventAutoMoveToEliteMonster;
+    public int MyKillCount(int nEliteMonsterId) => GetKill(nEliteMonsterId)?.KillCount ?? 0;
+
+    CsHeroEliteMonsterKill? GetKill(int nEliteMonsterId) => m_listCsHeroEliteMonsterKill.Find(nEliteMonsterId, kill => kill.EliteMonster?.EliteMonsterId);
+
+    public bool EliteMonsterSpawned(int nEliteMonsterId) => nEliteMonsterId != 0 && m_listSpawnedEliteMonster.Contains(nEliteMonsterId);
+
+    /// <summary>The hero walks there, across continents if need be.</summary>
     public void AutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) => EventAutoMoveToEliteMonster?.Invoke(nContinentId, vtPosition);
+
+    void OnEventEvtEliteMonsterSpawn(SEBEliteMonsterSpawnEventBody eventBody)
+    {
+        m_listSpawnedEliteMonster.Add(eventBody.eliteMonsterId);
+        EventEliteMonsterSpawn?.Invoke();
+    }
+
+    void OnEventEvtEliteMonsterRemoved(SEBEliteMonsterRemovedEventBody eventBody)
+    {
+        m_listSpawnedEliteMonster.Remove(eventBody.eliteMonsterId);
+        EventEliteMonsterRemoved?.Invoke();
+    }
+
+    void OnEventEvtEliteMonsterKillCountUpdated(SEBEliteMonsterKillCountUpdatedEventBody eventBody)
+    {
+        if (GetKill(eventBody.eliteMonsterId) is { } kill)
+            kill.KillCount = eventBody.killCount;
+        else
+            m_listCsHeroEliteMonsterKill.Add(new(eventBody.eliteMonsterId, eventBody.killCount));
+        MyHero.MaxHp = eventBody.maxHP;
+        var monster = CsGameData.Instance.GetEliteMonster(eventBody.eliteMonsterId);
+        if (monster?.EliteMonsterKillAttrValueList.Find(step => step.KillCount == eventBody.killCount) is { } reached)
+        {
+            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, string.Format(Text("A87_TXT_03001"), monster.Attr.Name, reached.AttrValue.Value));
+            MyHero.UpdateBattlePower(false);
+        }
+        EventEliteMonsterKillCountUpdated?.Invoke();
+    }
 }

@@ -2,13 +2,21 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The ordeals.</summary>
+/// <summary>The ordeal that the hero is on: trials side by side, each in steps, and a reward when all are passed.</summary>
 [Properties]
 public partial class CsOrdealQuestManager : CsManager
 {
+    CsHeroOrdealQuest? m_csHeroOrdealQuest;
+
+    /// <summary>Of the last command.</summary>
+    [As(null)] int m_nIndex;
+
     public static CsOrdealQuestManager Instance => CsSingleton<CsOrdealQuestManager>.GetInstance();
 
-    CsHeroOrdealQuest? m_csHeroOrdealQuest;
+    public event Delegate<bool, long, int>? EventOrdealQuestSlotComplete;
+    public event Delegate<bool, long>? EventOrdealQuestComplete;
+    public event Delegate? EventOrdealQuestAccepted;
+    public event Delegate<int>? EventOrdealQuestSlotProgressCountsUpdated;
 
     public void Init(PDHeroOrdealQuest? ordealQuest)
     {
@@ -17,4 +25,52 @@ public partial class CsOrdealQuestManager : CsManager
     }
 
     public bool RewardReceivable => m_csHeroOrdealQuest is { Completed: false } quest && quest.HeroOrdealQuestSlotList.TrueForAll(slot => slot.IsCompleted);
+
+    public void SendOrdealQuestSlotComplete(int nIndex)
+    {
+        if (Command(new OrdealQuestSlotCompleteCommandBody { index = nIndex }))
+            m_nIndex = nIndex;
+    }
+
+    void OnEventResOrdealQuestSlotComplete(int nReturnCode, OrdealQuestSlotCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A120_ERROR_001", 2))
+            return;
+        if (m_csHeroOrdealQuest?.GetHeroOrdealQuestSlot(m_nIndex) is { } slot)
+        {
+            slot.OrdealQuestMission = m_csHeroOrdealQuest.OrdealQuest.GetOrdealQuestMission(m_nIndex, responseBody.nextMissionNo);
+            (slot.ProgressCount, slot.RemainingTime) = (0, slot.OrdealQuestMission?.AutoCompletionRequiredTime ?? 0);
+        }
+        EventOrdealQuestSlotComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp, m_nIndex);
+    }
+
+    public void SendOrdealQuestComplete() => Command(new OrdealQuestCompleteCommandBody());
+
+    void OnEventResOrdealQuestComplete(int nReturnCode, OrdealQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A120_ERROR_002", 2))
+            return;
+        if (responseBody.nextQuest != null)
+            m_csHeroOrdealQuest = new(responseBody.nextQuest);
+        else if (m_csHeroOrdealQuest != null)
+            m_csHeroOrdealQuest.Completed = true;
+        EventOrdealQuestComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp);
+    }
+
+    void OnEventEvtOrdealQuestAccepted(SEBOrdealQuestAcceptedEventBody eventBody)
+    {
+        m_csHeroOrdealQuest = new(eventBody.quest);
+        EventOrdealQuestAccepted?.Invoke();
+    }
+
+    void OnEventEvtOrdealQuestSlotProgressCountsUpdated(SEBOrdealQuestSlotProgressCountsUpdatedEventBody eventBody)
+    {
+        foreach (var progress in eventBody.progressCounts)
+        {
+            if (m_csHeroOrdealQuest?.GetHeroOrdealQuestSlot(progress.index) is not { } slot)
+                continue;
+            slot.ProgressCount = progress.progressCount;
+            EventOrdealQuestSlotProgressCountsUpdated?.Invoke(progress.index);
+        }
+    }
 }

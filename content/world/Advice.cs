@@ -15,6 +15,7 @@ sealed partial class WorldBuilder
             (10, 1, level => Math.Max(1, level * 2 / 3)), (6, 12, null), (11, 1, level => 6 * Math.Max(1, level * 2 / 3)), (7, 9, level => Math.Max(2, level * 4 / 5)),
             (9, 8, level => Math.Max(1, level / 2)), (5, 16, null), (4, 18, null), (8, 10, null), (12, 8, level => 1 + level / 10),
             (15, 12, null), (16, 5, null), (17, 3, null), (24, 10, null), (25, 1, null), (26, 1, null), (27, 1, null), (28, 1, null), (29, 2, null), (38, 15, null),
+            (1, Nest.FirstLevel, level => Math.Max(1, level / 3)), (3, Nest.FirstLevel, level => Math.Max(1, level / 4)), (13, Deck.FirstLevel, null), (23, Deck.FirstLevel, null),
         ];
         _data.improvementContents += [.. ways.Select(way => new WPDImprovementContent
         {
@@ -34,8 +35,8 @@ sealed partial class WorldBuilder
         Category(2);
         SubCategory(2, 21, 10, 6);
         SubCategory(2, 22, 11, 7);
-        Category(3, 9, 5, 4, 8, 12, 38);
-        Category(4, 27, 25, 24, 16, 17, 28, 29, 26);
+        Category(3, 9, 5, 4, 1, 3, 13, 8, 12, 38);
+        Category(4, 27, 25, 23, 24, 16, 17, 28, 29, 26);
     }
 
     void Category(int id, params int[] contents)

@@ -8,7 +8,9 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
-    Kill, Gather, Enchant, Refine, Compose, Donate, CreatureFarm, TrueHero,
+    Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
+    SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
+    CreatureFarm, TrueHero,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -42,9 +44,18 @@ public static class DeedTable
         new(Deed.Refine, TodayMission: 24),
         new(Deed.Compose, TodayMission: 25),
         new(Deed.Donate, TodayMission: 26),
+        new(Deed.Merit),
+        new(Deed.SoulCoveter, TodayTask: 15),
+        new(Deed.AncientRelic, TodayTask: 11),
+        new(Deed.DragonNest, TodayTask: 38),
+        new(Deed.TradeShip, TodayTask: 40),
+        new(Deed.AnkouTomb, TodayTask: 39),
+        new(Deed.InfiniteWar, TodayTask: 32),
         new(Deed.CreatureFarm, TodayTask: 35),
         new(Deed.TrueHero, TodayTask: 30),
     ];
 
-    public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
+    static readonly Dictionary<Deed, DeedNumbers> s_numbers = Numbers.ToDictionary(row => row.Deed);
+
+    public static DeedNumbers Of(Deed deed) => s_numbers[deed];
 }

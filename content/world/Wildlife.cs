@@ -9,6 +9,9 @@ public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] 
     /// <summary>The server's feature that these monsters belong to.</summary>
     public string Kind { get; init; } = "MainQuestDungeon";
     public int Difficulty { get; init; } = 1;
+
+    /// <summary>Which of the step's waves, where it has several.</summary>
+    public int No { get; init; } = 1;
 }
 
 /// <summary>What a monster may leave behind, in hundredths of a percent.</summary>
@@ -83,5 +86,7 @@ public static class Wildlife
         new(Ids.Monster.HornedGrub, Ids.Item.GradeThread, 1, 1200), new(Ids.Monster.BarkHulk, StarGoods.Essence, 1, 2500),
         new(Ids.Monster.SnowBoar, Ids.Item.MountFeed, 3, 3000), new(Ids.Monster.FrostSlime, Ids.Item.AmberSoulstone, 1, 800),
         new(Ids.Monster.NightWolf, Ids.Item.SkillPage, 1, 3000), new(Ids.Monster.IceHulk, Ids.Item.Whetstone, 1, 1000),
+
+        .. Beasts.Drops,
     ];
 }

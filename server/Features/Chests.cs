@@ -32,6 +32,7 @@ sealed class Chests : Rules
         return new()
         {
             changedInventorySlots = haul.Slots,
+            changedHeroCreatureCards = haul.Cards.ToArray(),
             addedHeroMainGears = haul.Gears.ToArray(),
             addedHeroMountGears = haul.MountGears.ToArray(),
             maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero),
@@ -42,11 +43,11 @@ sealed class Chests : Rules
     Haul Open(Hero hero, int slotIndex, int itemType, int count)
     {
         var (bag, item, haul) = (The<Inventory>(), The<Inventory>().Usable(hero, slotIndex, itemType, count), new Haul());
-        var lots = Game.Luck.Chests.GetValueOrDefault(item.itemId) ?? throw Refuse(101);
+        var lots = Game.Luck.Chests.GetValueOrDefault(item.itemId)?.Where(lot => hero.Sheet.Level >= lot.FromLevel).ToArray() ?? throw Refuse(101);
         for (var opened = 0; opened < count; opened++)
         {
             var lot = Pick(lots, lot => lot.Weight);
-            if (!(lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0))
+            if (lot.Cards == 0 && !(lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0))
                 break;
             haul.Slots = bag.Current(hero, haul.Slots, [bag.TakeFrom(hero, slotIndex)], Give(hero, lot, haul));
         }
@@ -57,6 +58,10 @@ sealed class Chests : Rules
     {
         if (lot.ItemId > 0)
             return The<Inventory>().Give(hero, lot.ItemId, lot.Count, owned: true, 101);
+        for (var i = 0; i < lot.Cards; i++)
+            haul.Add(The<Cards>().Give(hero, The<Cards>().Draw()));
+        if (lot.Cards > 0)
+            return [];
         if (lot.MountGearId > 0)
         {
             var tack = The<MountGears>().Give(hero, lot.MountGearId, owned: true, 101);
@@ -83,6 +88,14 @@ sealed class Chests : Rules
     {
         public readonly List<PDFullHeroMainGear> Gears = [];
         public readonly List<PDHeroMountGear> MountGears = [];
+        public readonly List<PDHeroCreatureCard> Cards = [];
         public PDInventorySlot[] Slots = [];
+
+        /// <summary>Of two alike the later one says how many there are.</summary>
+        public void Add(PDHeroCreatureCard card)
+        {
+            Cards.RemoveAll(other => other.creatureCardId == card.creatureCardId);
+            Cards.Add(card);
+        }
     }
 }

@@ -43,7 +43,7 @@ sealed class Halidoms : Rules
 
     Shrine ShrineOf(Hero hero)
     {
-        var (shrine, monday) = (hero.State<Shrine>(), Today.AddDays(-(((int)Today.DayOfWeek + 6) % 7)));
+        var (shrine, monday) = (hero.State<Shrine>(), ThisMonday);
         if (shrine.Monday != monday)
             (shrine.Monday, shrine.Found, shrine.Elements, shrine.RewardNo) = (monday, [], [], 0);
         return shrine;

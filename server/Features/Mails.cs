@@ -24,14 +24,17 @@ sealed class Mails : Rules
         Tell(hero, new SEBNewMailEventBody { mail = Shown(Post(hero, titleKey, textKey, gifts)) });
 
     /// <summary>Gives item rewards of the game data. What doesn't fit into the bag comes by mail.</summary>
-    public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds)
+    public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds) =>
+        Hand(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount, reward.itemOwned)));
+
+    public PDInventorySlot[] Hand(Hero hero, IEnumerable<(int ItemId, int Count, bool Owned)> things)
     {
         var (slots, left) = (Array.Empty<PDInventorySlot>(), new List<(int ItemId, int Count)>());
-        foreach (var reward in itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>())
-            if (The<Inventory>().HasRoom(hero, reward.itemId, reward.itemCount, reward.itemOwned))
-                slots = [.. slots, .. The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, Refusal.NotAllowed)];
+        foreach (var (itemId, count, owned) in things)
+            if (The<Inventory>().HasRoom(hero, itemId, count, owned))
+                slots = [.. slots, .. The<Inventory>().Give(hero, itemId, count, owned, Refusal.NotAllowed)];
             else
-                left.Add((reward.itemId, reward.itemCount));
+                left.Add((itemId, count));
         if (left.Count > 0)
             Send(hero, "LETTER_TITLE_REST", "LETTER_TEXT_REST", left);
         return The<Inventory>().Current(hero, slots);

@@ -7,7 +7,7 @@ namespace Server;
 sealed class MainQuests : Errands<WPDMainQuest>
 {
     const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5, Cart = 6;
-    const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4;
+    const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4, CreatureCard = 5;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -112,7 +112,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
     MainQuestCompleteResponseBody Reward(Hero hero, WPDMainQuest quest)
     {
         const int bagIsFull = 104;
-        var (gears, subGears, mounts, slots) = (new List<PDFullHeroMainGear>(), new List<PDFullHeroSubGear>(), new List<PDHeroMount>(), new List<PDInventorySlot>());
+        var (gears, subGears, mounts, cards, slots) = (new List<PDFullHeroMainGear>(), new List<PDFullHeroSubGear>(), new List<PDHeroMount>(), new List<PDHeroCreatureCard>(), new List<PDInventorySlot>());
         foreach (var row in Data.RewardsOf(quest).Where(row => row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId)))
             switch (row.type)
             {
@@ -131,8 +131,11 @@ sealed class MainQuests : Errands<WPDMainQuest>
                 case Mount when The<Mounts>().Give(hero, row.mountId) is { } mount:
                     mounts.Add(mount);
                     break;
+                case CreatureCard:
+                    cards.Add(The<Cards>().Give(hero, row.creatureCardId));
+                    break;
             }
-        return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedInventorySlots = slots.ToArray() };
+        return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedCreatureCards = cards.ToArray(), changedInventorySlots = slots.ToArray() };
     }
 
     public sealed class Story

@@ -47,6 +47,8 @@ sealed class Monsters : Rules
         foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
             foreach (var feature in Game.Features)
                 feature.Killed(killer, monster);
+        foreach (var feature in Game.Features)
+            feature.Defeated(monster, hero);
     }
 
     /// <summary>It vanishes without having been killed.</summary>

@@ -83,6 +83,8 @@ sealed partial class Mounts : Rules
 
     static PDHeroMount? EquippedOf(Hero hero) => hero.Peek<Stable>() is var stable ? stable.Mounts.Find(mount => mount.mountId == stable.Equipped) : null;
 
+    public int LevelOf(Hero hero) => EquippedOf(hero)?.level ?? 0;
+
     sealed class Stable
     {
         public List<PDHeroMount> Mounts = [];

@@ -146,6 +146,8 @@ sealed partial class Parties : Rules
         hero.Sheet.PartyId = party.Id;
     }
 
+    public bool IsMaster(Hero hero) => PartyOf(hero)?.Master == hero.Id;
+
     Party Led(Hero hero)
     {
         var party = PartyOf(hero) ?? throw Refuse(Alone);

@@ -30,16 +30,15 @@ sealed class ProofOfValor : Runs
         var pick = hero.Peek<Pick>();
         (login.dailyProofOfValorPlayCount, login.proofOfValorCleared, login.heroProofOfValorInstance) = (PlaysOf(hero), RecordOf(hero).Cleared.Count > 0, Seen(hero));
         (login.dailyProofOfValorFreeRefreshCount, login.dailyProofOfValorPaidRefreshCount, login.poofOfValorPaidRefreshCount) = (pick.Free.On(Today), pick.Paid.On(Today), pick.PaidChanges);
-        login.soulPowder = hero.Sheet.SoulPowder;
     }
 
-    static PDHeroProofOfValorInstance Seen(Hero hero) => new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss };
+    static PDHeroProofOfValorInstance Seen(Hero hero) => new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss, creatureCardId = hero.Peek<Pick>().Card };
 
     void PickAnother(Hero hero)
     {
         var pick = hero.State<Pick>();
         var others = Data.Rows.proofOfValorBossMonsterArranges.Where(row => row.proofOfValorBossMonsterArrangeId != pick.Boss).ToArray();
-        pick.Boss = others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId;
+        (pick.Boss, pick.Card) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<Cards>().Draw());
     }
 
     ProofOfValorRefreshResponseBody ProofOfValorRefresh(Hero hero)
@@ -122,9 +121,11 @@ sealed class ProofOfValor : Runs
     {
         Remember(hero, 1);
         Count(hero, SampleWorld.Deed.ProofOfValor);
-        var boss = BossOf(hero);
+        var (boss, card) = (BossOf(hero), hero.Peek<Pick>().Card);
         var outcome = Gains(hero, RewardOf(hero)?.successExpRewardId ?? 0, boss.rewardSoulPowder + boss.specialRewardSoulPowder, isNew: true);
         outcome.clearGrade = grade;
+        if (card > 0)
+            outcome.changedCreatureCard = The<Cards>().Give(hero, card);
         return outcome;
     }
 
@@ -222,10 +223,10 @@ sealed class ProofOfValor : Runs
         public WPDProofOfValorBuffBox? Buff;
     }
 
-    /// <summary>Which creature waits for the hero, and how often it was sent away.</summary>
+    /// <summary>Which creature waits for the hero and which card it has, and how often it was sent away.</summary>
     sealed class Pick
     {
-        public int Boss, PaidChanges;
+        public int Boss, Card, PaidChanges;
         public DailyCount Free = new(), Paid = new();
     }
 
@@ -234,5 +235,6 @@ sealed class ProofOfValor : Runs
         public int clearGrade, level, maxHP, hp, soulPowder, proofOfValorPaidRefreshCount;
         public long acquiredExp, exp;
         public PDHeroProofOfValorInstance? heroProofOfValorInst;
+        public PDHeroCreatureCard? changedCreatureCard;
     }
 }

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -38,6 +39,8 @@ sealed class Ranks : Rules
         var gained = Math.Min(merit, MeritLeftOf(hero));
         hero.State<Honours>().Merit.Add(Today, gained);
         hero.Sheet.ExploitPoint += gained;
+        if (gained > 0)
+            Count(hero, Deed.Merit, gained);
         return gained;
     }
 

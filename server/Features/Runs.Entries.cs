@@ -12,10 +12,18 @@ abstract partial class Runs
     /// <summary>What an entry or a skip takes besides one of the day's plays.</summary>
     protected virtual int Stamina => 0;
 
+    /// <summary>An item that lets in who has no play left.</summary>
+    protected virtual int TicketId => 0;
+
+    /// <summary>The day on which the plays are counted anew.</summary>
+    protected virtual DateTime CountedSince => Today;
+
     /// <summary>What the hero has done in this kind of dungeon.</summary>
     protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(GetType().Name, out var record) ? record : hero.State<Records>().Kinds[GetType().Name] = new();
 
-    protected int PlaysOf(Hero hero) => hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Plays.On(Today) ?? 0;
+    protected int PlaysOf(Hero hero) => hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Plays.On(CountedSince) ?? 0;
+
+    protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
 
     /// <summary>
     /// Lets only those pass who may go in: alive and on the road (102), far enough (103), with stamina (104) and an entry left (105).
@@ -27,11 +35,14 @@ abstract partial class Runs
         RequireMeans(hero, condition, 103);
     }
 
+    protected bool MayGo(Hero hero, object condition) =>
+        hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && The<Staminas>().Of(hero) >= Stamina && HasEntry(hero);
+
     void RequireMeans(Hero hero, object condition, int firstCode)
     {
         Require(IsOpen(hero, condition), firstCode);
         Require(The<Staminas>().Of(hero) >= Stamina, firstCode + 1);
-        Require(PlaysOf(hero) < PlaysAllowed(hero), firstCode + 2);
+        Require(HasEntry(hero), firstCode + 2);
     }
 
     bool IsOpen(Hero hero, object condition)
@@ -45,7 +56,11 @@ abstract partial class Runs
     protected virtual void Pay(Run run, Hero hero)
     {
         The<Staminas>().Spend(hero, Stamina, 104);
-        RecordOf(hero).Plays.Add(Today);
+        if (TicketId != 0 && PlaysOf(hero) >= PlaysAllowed(hero))
+            run.Tickets[hero] = The<Inventory>().Take(hero, TicketId, 1, 105)[0];
+        else
+            RecordOf(hero).Plays.Add(CountedSince);
+        RecordOf(hero).AllPlays++;
     }
 
     /// <summary>
@@ -58,7 +73,7 @@ abstract partial class Runs
         RequireMeans(hero, condition, 102);
         var slot = The<Skips>().Spend(hero, 105);
         The<Staminas>().Spend(hero, Stamina, 103);
-        RecordOf(hero).Plays.Add(Today);
+        RecordOf(hero).Plays.Add(CountedSince);
         return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Skips>().Of(hero), changedInventorySlot = slot };
     }
 
@@ -73,7 +88,7 @@ abstract partial class Runs
     /// <param name="hunts">they come for the heroes wherever those are; else they wait until somebody is near</param>
     protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
     [
-        .. Game.Wild.Waves.Where(wave => wave.Kind == GetType().Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step)
+        .. Game.Wild.Waves.Where(wave => wave.Kind == GetType().Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
             .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = hunts, Detail = detail ?? (_ => { }) }))),
     ];
 
@@ -98,6 +113,7 @@ abstract partial class Runs
     public sealed class Record
     {
         public DailyCount Plays = new();
+        public int AllPlays;
 
         /// <summary>The difficulties that were cleared, and which share of each was won.</summary>
         public Dictionary<int, double> Cleared = [];

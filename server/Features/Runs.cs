@@ -74,6 +74,7 @@ abstract partial class Runs : Rules
             remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
             stepNo = run.Step,
             waveNo = run.Wave > 0 ? run.Wave : run.Step,
+            changedInventorySlot = run.Tickets.GetValueOrDefault(hero),
         });
     }
 
@@ -218,6 +219,8 @@ abstract partial class Runs : Rules
         public List<Hero> Heroes { get; } = [];
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
+        /// <summary>The slots that tickets were taken from.</summary>
+        public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 
         /// <summary>Harder fights for more: the number in the game data.</summary>
         public int Difficulty { get; init; } = 1;
@@ -259,6 +262,7 @@ abstract partial class Runs : Rules
         public int stepNo, waveNo, stamina, playCount;
         public PDHero[]? heroes;
         public PDMonsterInstance[]? monsterInsts;
+        public PDInventorySlot? changedInventorySlot;
     }
 
     sealed class Home

@@ -41,7 +41,7 @@ sealed class SevenDays : Rules
         Require(product.day <= DayOf(hero), 102);
         Require(!week.Products.Contains(product.productId), 103);
         Require(sheet.UnOwnDia >= product.requiredDia, 104);
-        sheet.UnOwnDia -= product.requiredDia;
+        sheet.PayUnOwnDia(product.requiredDia);
         week.Products.Add(product.productId);
         return new() { unOwnDia = sheet.UnOwnDia, changedInventorySlots = The<Inventory>().Give(hero, product.itemId, product.itemCount, product.itemOwned, 105) };
     }

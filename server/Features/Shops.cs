@@ -125,7 +125,7 @@ sealed class Shops : Rules
             return The<Inventory>().Take(hero, product.moneyItemId, (int)Math.Min(int.MaxValue, price), 108);
         Require((product.moneyType == boughtDia ? sheet.UnOwnDia : sheet.OwnDia + sheet.UnOwnDia) >= price, 107);
         if (product.moneyType == boughtDia)
-            sheet.UnOwnDia -= (int)price;
+            sheet.PayUnOwnDia((int)price);
         else
             sheet.PayDia((int)price);
         return [];

@@ -35,7 +35,7 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
 
     bool Renew(Hero hero)
     {
-        var monday = Today.AddDays(-(((int)Today.DayOfWeek + 6) % 7));
+        var monday = ThisMonday;
         if (Data.Rows.weeklyQuest is not { roundCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel || hero.Peek<Road>().Quest?.weekStartDate == monday)
             return false;
         hero.State<Road>().Quest = new() { weekStartDate = monday };

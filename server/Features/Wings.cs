@@ -17,6 +17,8 @@ sealed class Wings : Rules
 
     public override void Describe(Hero hero, PDHero record) => record.equippedWingId = hero.Peek<Plumage>().Equipped;
 
+    public int LevelOf(Hero hero) => hero.Peek<Plumage>().Level;
+
     public void Show(Hero hero, HeroInfoResponseBody info)
     {
         var plumage = StateOf(hero);

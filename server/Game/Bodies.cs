@@ -13,6 +13,8 @@ static class Bodies
 
     public static bool IsCommand(string name) => Enum.IsDefined(typeof(ClientCommandName), name);
 
+    public static Type CommandOf(ClientCommandName name) => typeof(CommandBody).Assembly.GetType($"ClientCommon.{name}CommandBody", throwOnError: true)!;
+
     public static Type? ResponseOf(string command) => typeof(ResponseBody).Assembly.GetType($"ClientCommon.{command}ResponseBody");
 
     /// <summary>The number of an event, which its class's name says.</summary>

@@ -72,7 +72,18 @@ public sealed class HeroSheet
     {
         var won = Math.Min(OwnDia, price);
         (OwnDia, UnOwnDia) = (OwnDia - won, UnOwnDia - (price - won));
+        JustSpentDia += price;
     }
+
+    /// <summary>Takes diamonds that were bought. The caller has checked that there are enough.</summary>
+    public void PayUnOwnDia(int price)
+    {
+        UnOwnDia -= price;
+        JustSpentDia += price;
+    }
+
+    /// <summary>Spent, and not yet counted for what thanks for it.</summary>
+    public int JustSpentDia;
 
     /// <summary>Where the hero stood last on a continent.</summary>
     public int ContinentId, ContinentNationId;

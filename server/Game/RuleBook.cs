@@ -47,7 +47,7 @@ sealed class RuleBook
 
         if (method.GetCustomAttribute<CommandAttribute>() is { } family)
             foreach (var name in family.Names.Select(name => name.Replace("*", feature.GetType().Name)).Where(Bodies.IsCommand).Select(Enum.Parse<ClientCommandName>))
-                _commands.TryAdd(name, rule);
+                _commands.TryAdd(name, body == null ? rule : new(feature, method, actor, Bodies.CommandOf(name)));
         else if (method.GetCustomAttribute<EveryAttribute>() is { } every)
             Timed.Add((rule, every.Interval));
         else if (method.GetCustomAttribute<MidnightAttribute>() != null)

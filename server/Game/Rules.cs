@@ -22,6 +22,7 @@ public abstract class Rules
     protected Random Random => Game.Random;
     protected DateTimeOffset Now => Game.Clock.GetLocalNow();
     protected DateTime Today => Now.Date;
+    protected DateTime ThisMonday => Today.AddDays(-(((int)Today.DayOfWeek + 6) % 7));
 
     /// <summary>Another feature, for what only it may decide.</summary>
     protected T The<T>() where T : Rules => Game.The<T>();
@@ -60,6 +61,9 @@ public abstract class Rules
 
     /// <summary>A hero has killed a monster, or was there when its party did.</summary>
     public virtual void Killed(Hero hero, Monster monster) { }
+
+    /// <summary>A monster has fallen; said once, however many heroes have helped.</summary>
+    public virtual void Defeated(Monster monster, Hero by) { }
 
     /// <summary>A monster with a goal has got there, and is gone.</summary>
     public virtual void Escaped(Monster monster) { }
@@ -140,6 +144,7 @@ public sealed class Refusal(int code) : Exception($"refused with {code}")
 /// <summary>
 /// A command of a whole family of features, written in their base class. The asterisk stands for the name of the feature: "*Exit". Who has no such
 /// command does without, and who has a method of its own for it keeps that. It may return any record: the answer takes over what it has in common with it.
+/// A second parameter, a <see cref="CommandBody"/>, is the body of the command that was given.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class CommandAttribute(params string[] names) : Attribute

@@ -19,6 +19,7 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.ArtifactRoom, 1, false),
         (EnDungeon.OsirisRoom, 1, false),
         (EnDungeon.ProofOfValor, 1, false),
+        (EnDungeon.SoulCoveter, 2, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -34,8 +35,15 @@ public sealed class DungeonTests : SceneTest
     void Enter(EnDungeon dungeon, int stage)
     {
         _me = Play("Ayla");
-        _me.Do(() => CsDungeonKind.Of(dungeon)!.Cards.First().Enter(stage));
-        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now));
+        _me.Do(() =>
+        {
+            var kind = CsDungeonKind.Of(dungeon)!.Cards.First();
+            if (kind.IsForSeveral)
+                kind.Search(false, stage);
+            else
+                kind.Enter(stage);
+        });
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
     }
 
     /// <summary>Everything that comes falls at one blow, until the result is on the screen.</summary>

@@ -8,6 +8,7 @@ Report.Head();
 if (args is ["pages"]) OpenPages();
 else
 {
+    Start.Run();
     Headless();
     Messages.Run();
     OpenPages();

@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.TimeLimitDungeon, 6)
 {
     public override IDungeon? Row => Data.AnkouTomb;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.AnkouTombMatchingState, Manager.AnkouTombMatchingRemainingTime);
     public override string Info => Text("A162_TXT_00006");
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.AnkouTomb!.EnterCount - Data.AnkouTomb!.PlayCount), Data.AnkouTomb!.EnterCount);
     public override int Stamina => Data.AnkouTomb!.RequiredStamina;

@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, 4)
 {
     public override IDungeon? Row => Data.DragonNest;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.DragonNestMatchingState, Manager.DragonNestMatchingRemainingTime);
     public override string Info => Text("A144_TXT_00016");
     public override CsItem? Ticket => Data.DragonNest!.EnterRequiredItem;
 

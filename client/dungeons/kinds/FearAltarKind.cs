@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, 1)
 {
     public override IDungeon? Row => Data.FearAltar;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.FearAltarMatchingState, Manager.FearAltarMatchingRemainingTime);
     public override string Info => Text("A116_TXT_00001");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FearAltarEnterCount ?? 0) - Data.FearAltar!.DailyFearAltarPlayCount), MyHero.VipLevel?.FearAltarEnterCount ?? 0);
     public override int Stamina => Data.FearAltar!.RequiredStamina;

@@ -4,6 +4,8 @@ namespace Mrvn;
 sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.TimeLimitDungeon, 3)
 {
     public override IDungeon? Row => Data.InfiniteWar;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.InfiniteWarMatchingState, 0);
+    public override bool TakesParties => false;
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.InfiniteWar!.EnterCount - Data.InfiniteWar!.DailyPlayCount), Data.InfiniteWar!.EnterCount);
     public override int Stamina => Data.InfiniteWar!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.InfiniteWar!.InfiniteWarOpenScheduleList;

@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, 2)
 {
     public override IDungeon? Row => Data.RuinsReclaim;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.RuinsReclaimMatchingState, Manager.RuinsReclaimMatchingRemainingTime);
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.RuinsReclaim!.FreeEnterCount - Data.RuinsReclaim!.FreePlayCount), Data.RuinsReclaim!.FreeEnterCount);
     public override CsItem? Ticket => Data.RuinsReclaim!.EnterRequiredItem;
     public override IEnumerable<IOpenHours> Hours => Data.RuinsReclaim!.RuinsReclaimOpenScheduleList;

@@ -4,8 +4,14 @@ namespace Mrvn;
 sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.PartyDungeon, 3)
 {
     public override IDungeon? Row => Data.SoulCoveter;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.SoulCoveterMatchingState, Manager.SoulCoveterMatchingRemainingTime);
     public override string Info => Text("A74_TXT_00002");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0) - Data.SoulCoveter!.SoulCoveterWeeklyPlayCount), MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0);
     public override int Stamina => Data.SoulCoveter!.RequiredStamina;
+    public override string Description => Data.SoulCoveter!.Description;
+    public override IDungeonTarget? Target => Manager.SoulCoveterDifficultyWave;
+    public override IReadOnlyList<CsDungeonStage> Stages => [.. Data.SoulCoveter!.SoulCoveterDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, difficulty.Name))];
+    public override int DefaultStage => 1;
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.SoulCoveter!.SoulCoveterAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
     public override EnReviveLocationType ReviveLocation => EnReviveLocationType.SoulConveter;
 }

@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.TimeLimitDungeon, 5)
 {
     public override IDungeon? Row => Data.TradeShip;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.TradeShipMatchingState, Manager.TradeShipMatchingRemainingTime);
     public override string Info => Text("A164_TXT_00802");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.TradeShipEnterCount ?? 0) - Data.TradeShip!.PlayCount), MyHero.VipLevel?.TradeShipEnterCount ?? 0);
     public override int Stamina => Data.TradeShip!.RequiredStamina;

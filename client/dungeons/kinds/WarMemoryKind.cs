@@ -4,6 +4,7 @@ namespace Mrvn;
 sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, 4)
 {
     public override IDungeon? Row => Data.WarMemory;
+    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.WarMemoryMatchingState, Manager.WarMemoryMatchingRemainingTime);
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
     public override CsItem? Ticket => Data.GetItem(Data.WarMemory!.EnterRequiredItemId);
     public override IEnumerable<IOpenHours> Hours => Data.WarMemory!.WarMemoryScheduleList;

@@ -166,15 +166,7 @@ public partial class CsSceneMainUI
         popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));
-        var face = background.Get("CreatureCard");
-        CsUIData.Instance.SetImage(face.Get("ImageCard"), $"GUI/Card/card_{card.CreatureCardId}");
-        CsUIData.Instance.SetImage(face.Get("ImageFrm"), $"GUI/PopupCreatureCard/frm_card_rank_{card.CreatureCardGrade.Grade}");
-        CsUIData.Instance.SetImage(face.Get("ImageIcon"), $"GUI/PopupCreatureCard/ico_card_creature_{card.CreatureCardCategory.CategoryId}");
-        Write(face, "TextHp", card.Life.ToString("#,##0"));
-        Write(face, "TextAttack", card.Attack.ToString("#,##0"));
-        Write(face, "TextName", card.Name);
-        Write(face, "TextDescription", card.Description);
-        Write(face, "TextCount", csHeroCreatureCard.Count.ToString("#,##0"));
+        CardView.Draw(background.Get("CreatureCard"), card, csHeroCreatureCard.Count);
     }
 
     static void Write(Node node, string strLabel, string strText)

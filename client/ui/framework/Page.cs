@@ -110,6 +110,16 @@ public abstract class CsPopupSub : Page
         return bShow;
     }
 
+    /// <summary>A window of this page: its cross and Escape close it.</summary>
+    protected Node InitializeWindow(string strWindow)
+    {
+        var window = Get<Node>(strWindow);
+        EscapeKey.Closes(window, () => window.Active = false);
+        if (window.Find<Button>("ImageBackground/ButtonClose") is { } close)
+            Bind(close, () => window.Active = false);
+        return window;
+    }
+
     /// <summary>The piece that is worked on. A press tells more about it.</summary>
     protected void DisplayGear(Node slot, CsHeroMainGear gear)
     {

@@ -30,7 +30,7 @@ public partial class CsPanelMenuTop
         m_buttonExit.Interactable = !m_bRunOver;
         Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         Get<Node>("Timer").Active = IsInDungeon;
-        Get<Node>("ButtonMatching").Active = Dungeons.IsMatching;
+        Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 
     /// <summary>Shows a dungeon's page in the browser. The bar stays while the page that asked for it closes.</summary>

@@ -22,6 +22,7 @@ public partial class CsPanelMiniMap : HudPanel
     float m_flMinimapMagnification = 1;
     int m_nLocationId;
     int m_nLocationParam;
+    (int X, int Z)? m_spot;
 
     protected override object[] Sources => [Hub, ToUI, MainQuests, Dungeons];
 
@@ -123,7 +124,12 @@ public partial class CsPanelMiniMap : HudPanel
             return;
         var camera = CsIngameData.Instance.InGameCamera;
         var flTurn = m_toggleMinimapRotation.On && camera != null ? camera.Node.Angles.Y : 0;
-        GetLabel("TextLocation").Text = $"{(int)hero.Position.X},{(int)hero.Position.Z}";
+        var spot = ((int)hero.Position.X, (int)hero.Position.Z);
+        if (m_spot != spot)
+        {
+            m_spot = spot;
+            GetLabel("TextLocation").Text = $"{spot.Item1},{spot.Item2}";
+        }
         m_rtrMap.Pivot = ConvertPosition(hero.Position) / m_rtrMap.Size;
         m_rtrMap.Turn = -flTurn;
         m_rtrPlayer.Turn = hero.Angles.Y - flTurn;

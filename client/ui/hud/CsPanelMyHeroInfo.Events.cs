@@ -15,7 +15,7 @@ public partial class CsPanelMyHeroInfo
         CsTitleManager.Instance, CsCreatureCardManager.Instance, CsDailyQuestManager.Instance, CsWeeklyQuestManager.Instance,
         CsTrueHeroQuestManager.Instance, CsSubQuestManager.Instance, CsOrdealQuestManager.Instance, CsBiographyManager.Instance,
         CsCreatureManager.Instance, CsCreatureFarmQuestManager.Instance, CsConstellationManager.Instance, CsArtifactManager.Instance,
-        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance,
+        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance, CsEliteManager.Instance,
     ];
 
     // Strength
@@ -33,7 +33,7 @@ public partial class CsPanelMyHeroInfo
         "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
         "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
         "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
-        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp")]
+        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp", "EventEliteMonsterKillCountUpdated")]
     void UpdateStrength()
     {
         UpdateBattlePower();

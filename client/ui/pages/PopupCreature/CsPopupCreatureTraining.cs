@@ -28,16 +28,6 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         InitializeRelease();
     }
 
-    /// <summary>A window of this page: its cross and Escape close it.</summary>
-    Node InitializeWindow(string strWindow)
-    {
-        var window = Get<Node>(strWindow);
-        EscapeKey.Closes(window, () => window.Active = false);
-        if (window.Find<Button>("ImageBackground/ButtonClose") is { } close)
-            Bind(close, () => window.Active = false);
-        return window;
-    }
-
     void Open(Node window)
     {
         window.Active = true;

@@ -25,7 +25,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     /// <summary>Hours begin and end, stamina comes back.</summary>
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventBagChanged", "EventMyHeroLevelUp", "EventStaminaBuy", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventStoryDungeonSweep", "EventWisdomTempleSweep")]
+    [Hears("EventBagChanged", "EventDungeonChanged", "EventMyHeroLevelUp", "EventStaminaBuy", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventStoryDungeonSweep", "EventWisdomTempleSweep")]
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("ImageBackground"), $"GUI/PopupDungeon/bg_dungeon_{Kind.Picture}");
@@ -100,11 +100,31 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         Get<Node>(Info("ButtonSweep")).Active = Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null);
-        GetLabel(Info("ButtonChallenge/Text")).Text = Text("A13_BTN_00003");
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null);
+        GetLabel(Info("ButtonChallenge/Text")).Text = Text(Kind.IsMatching ? "A40_BTN_00002" : Kind.IsForSeveral ? "A40_BTN_00001" : "A13_BTN_00003");
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null || Kind.IsMatching);
     }
 
-    void OnClickEnterDungeon() => Kind.Enter(m_nStage);
+    void OnClickEnterDungeon()
+    {
+        if (Kind.IsMatching)
+            Hub.OnEventOpenPopupMatching();
+        else if (Kind.Plays is ( <= 0, _) && Kind.Ticket is { } ticket)
+            Hub.OnEventConfirm(Text("PUBLIC_TICKET_USE", ticket.Name), Text("PUBLIC_BTN_YES"), Enter, Text("PUBLIC_BTN_NO"), null, true);
+        else
+            Enter();
+    }
+
+    void Enter()
+    {
+        if (!Kind.IsForSeveral)
+            Kind.Enter(m_nStage);
+        else if (Kind.TakesParties && MyHero.Party?.Master?.Id == MyHero.HeroId)
+            Popup.Open<CsPartyDungeonModal>("GUI/PopupDungeon/PartyDungeonModal", this)!.Ask(Search);
+        else
+            Search(false);
+    }
+
+    void Search(bool bParty) => Kind.Search(bParty, m_nStage);
 
     [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
     void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));

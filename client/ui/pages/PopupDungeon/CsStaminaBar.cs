@@ -34,7 +34,8 @@ public class CsStaminaBar : Page
     /// <summary>Later purchases cost what the last row of the table says.</summary>
     static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.StaminaBuyCountList.LastOrDefault();
 
-    static void OnClickChargeStamina()
+    /// <summary>Asks whether the hero wants to pay for more stamina.</summary>
+    public static void OnClickChargeStamina()
     {
         if (Offer is { } offer)
             Hub.OnEventConfirm(Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina), Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(offer), Text("PUBLIC_BTN_NO"), null, true);

@@ -4,5 +4,5 @@ namespace Mrvn;
 
 public partial class CsDungeonManager
 {
-    public int TradeShipMatchingState => 0;
+    public void SendContinentExitForEliteDungeonEnter(int nEliteMonsterMasterId) { }
 }

@@ -1,0 +1,54 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// Who has how many points in the infinite war.
+public partial class CsDungeonManager
+{
+    readonly Dictionary<Guid, CsInfiniteWarPointValue> m_dicInfiniteWarHeroPoint = [];
+
+    public event Delegate? EventInfiniteWarPointAcquisition;
+    public event Delegate? EventHeroInfiniteWarPointAcquisition;
+
+    /// <summary>A hero with his points and when he got the last of them, in ticks: of two who have as many, the earlier one stands higher.</summary>
+    public sealed class CsInfiniteWarPointValue(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
+    {
+        public Guid HeroId => guidHeroId;
+        public string HeroName => strHeroName;
+        public int Point { get; set; } = nPoint;
+        public long PointUpdatedTimeTicks { get; set; } = lPointUpdatedTimeTicks;
+    }
+
+    void ListInfiniteWarHeroes(PDHero[] aHero, PDInfiniteWarPoint[] aPoint)
+    {
+        ClearInfiniteWarHero();
+        SetInfiniteWarPoint(MyHero.HeroId, MyHero.Name, 0, 0);
+        foreach (var hero in aHero)
+            SetInfiniteWarPoint(hero.id, hero.name, 0, 0);
+        foreach (var point in aPoint)
+            SetInfiniteWarPoint(point.heroId, point.name, point.point, point.pointUpdatedTimeTicks);
+    }
+
+    public void SetInfiniteWarPoint(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
+    {
+        if (m_dicInfiniteWarHeroPoint.TryGetValue(guidHeroId, out var value))
+            (value.Point, value.PointUpdatedTimeTicks) = (nPoint, lPointUpdatedTimeTicks);
+        else
+            m_dicInfiniteWarHeroPoint[guidHeroId] = new(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);
+    }
+
+    public void RemoveInfiniteWarHero(Guid guidHeroId) => m_dicInfiniteWarHeroPoint.Remove(guidHeroId);
+    public void ClearInfiniteWarHero() => m_dicInfiniteWarHeroPoint.Clear();
+
+    void OnEventEvtInfiniteWarPointAcquisition(SEBInfiniteWarPointAcquisitionEventBody eventBody)
+    {
+        SetInfiniteWarPoint(MyHero.HeroId, MyHero.Name, eventBody.point, eventBody.pointUpdatedTimeTicks);
+        EventInfiniteWarPointAcquisition?.Invoke();
+    }
+
+    void OnEventEvtHeroInfiniteWarPointAcquisition(SEBHeroInfiniteWarPointAcquisitionEventBody eventBody)
+    {
+        SetInfiniteWarPoint(eventBody.heroId, "", eventBody.point, eventBody.pointUpdatedTimeTicks);
+        EventHeroInfiniteWarPointAcquisition?.Invoke();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Mrvn;
+
+/// <summary>Base of the two counters of the store. While something is being bought, nothing else can be pressed.</summary>
+public abstract class StorePopup : Popup
+{
+    protected static CsCashManager Store => CsCashManager.Instance;
+
+    protected override object[] Sources => [Hub, Store];
+
+    [Hears("EventDisableDimImage")]
+    protected override void Draw()
+    {
+        Get<Node>("ImageDim").Active = Store.IsPurchasing;
+        DrawGoods();
+    }
+
+    protected abstract void DrawGoods();
+
+    /// <summary>What it costs here; nothing if this store has no price for it.</summary>
+    protected static string PriceOf(CsCashProduct product) => product.InAppProduct.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
+
+    protected static void DrawPicture(Node image, CsCashProduct product) => UI.SetImage(image, "GUI/PopupCharging/" + product.ImageName);
+
+    protected void Buy(CsCashProduct product)
+    {
+        Store.SendCashProductPurchaseStart(product.ProductId);
+        Redraw();
+    }
+
+    void OnEventCashProductPurchaseComplete() => Hub.OnEventAlert(Text("A125_TXT_00019"));
+    void OnEventCashProductPurchaseCancel() => Hub.OnEventAlert(Text("A125_TXT_00020"));
+    void OnEventCashProductPurchaseFail() => Hub.OnEventAlert(Text("A125_TXT_00021"));
+}

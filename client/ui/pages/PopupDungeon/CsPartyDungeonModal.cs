@@ -1,0 +1,19 @@
+namespace Mrvn;
+
+/// <summary>The leader of a party chooses whether it comes along.</summary>
+public class CsPartyDungeonModal : Popup
+{
+    public void Ask(Action<bool> search)
+    {
+        Choose("Button1", () => search(true));
+        Choose("Button2", () => search(false));
+    }
+
+    protected override void Draw() { }
+
+    void Choose(string strButton, Action act) => Bind(Get<Button>("CommonModal/Buttons/" + strButton), () =>
+    {
+        Close();
+        act();
+    });
+}

@@ -1,0 +1,222 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// Dungeons for several heroes. Who wants to go in waits in a room for others who want the same. When it is full, or nobody else has come for a while,
+/// all of them set out together; who is alone then goes alone.
+/// </summary>
+abstract class PartyRuns : Runs
+{
+    enum Stage { None, Searching, Ready, Complete }
+
+    /// <summary>Why somebody is put out of a room, as clients number it.</summary>
+    enum Reason { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
+
+    readonly List<Room> _rooms = [];
+
+    /// <summary>The dungeon in the game data: who may go in, how many, and how long they wait.</summary>
+    protected abstract object Row { get; }
+
+    /// <summary>A run for those who have found each other.</summary>
+    protected abstract Run Create(int difficulty);
+
+    /// <summary>Refuses a difficulty that there isn't, or not for this hero.</summary>
+    protected virtual void CheckDifficulty(Hero hero, int difficulty) { }
+
+    /// <summary>When one can go in, in seconds of the day; always, if nothing is said.</summary>
+    protected virtual IEnumerable<(int Start, int End)> Hours => [];
+
+    bool IsOpenNow => !Hours.Any() || Hours.Any(hours => hours.Start <= Now.TimeOfDay.TotalSeconds && Now.TimeOfDay.TotalSeconds < hours.End);
+
+    Terms Rule => field ??= Row.CopyTo(new Terms());
+
+    [Command("*MatchingStart")]
+    Standing MatchingStart(Hero hero, CommandBody command)
+    {
+        var wish = command.CopyTo(new Wish());
+        Require(!wish.isPartyEntrance || The<Parties>().IsMaster(hero), 101);
+        Admit(hero, Row);
+        Require(IsOpenNow, 106);
+        CheckDifficulty(hero, wish.difficulty);
+        var company = wish.isPartyEntrance ? InParty(hero).Where(member => member != hero && MayGo(member, Row)).Take(Rule.enterMaxMemberCount - 1).ToArray() : [];
+        foreach (var one in company.Prepend(hero))
+            StopSearching(one);
+        var room = Join(wish, [hero, .. company]);
+        foreach (var member in company)
+            Tell(member, News("MatchingRoomPartyEnter", StandingOf(room)));
+        TellStanding(room, except: [hero, .. company]);
+        return StandingOf(room);
+    }
+
+    Room Join(Wish wish, Hero[] heroes)
+    {
+        var room = _rooms.Find(room => room.Difficulty == wish.difficulty && room.Stage != Stage.Complete && room.Heroes.Count + heroes.Length <= Rule.enterMaxMemberCount);
+        if (room == null)
+            _rooms.Add(room = new(wish.difficulty));
+        foreach (var hero in heroes)
+            room.Heroes[hero] = wish.isPartyEntrance ? hero.Peek<HeroSheet>().PartyId : default;
+        Settle(room);
+        return room;
+    }
+
+    /// <summary>Reckons anew how far a room is, after somebody has come or gone.</summary>
+    void Settle(Room room)
+    {
+        var most = Rule.enterMaxMemberCount;
+        if (room.Heroes.Count < Rule.enterMinMemberCount)
+            (room.Stage, room.EndsAt) = (Stage.Searching, default);
+        else if (room.Heroes.Count >= most && room.Stage != Stage.Complete)
+            Complete(room);
+        else if (room.Stage is Stage.None or Stage.Searching)
+            (room.Stage, room.EndsAt) = (Stage.Ready, Now.AddSeconds(Rule.matchingWaitingTime));
+    }
+
+    void Complete(Room room) => (room.Stage, room.EndsAt) = (Stage.Complete, Now.AddSeconds(Rule.enterWaitingTime));
+
+    void TellStanding(Room room, params Hero[] except) => Tell(room.Heroes.Keys.Except(except), News("MatchingStatusChanged", StandingOf(room)));
+
+    Standing StandingOf(Room room) => new()
+    {
+        difficulty = room.Difficulty,
+        matchingStatus = (int)room.Stage,
+        remainingTime = room.EndsAt == default ? 0 : Math.Max(0, (float)(room.EndsAt - Now).TotalSeconds),
+    };
+
+    [Command("*MatchingCancel")]
+    void MatchingCancel(Hero hero) => Leave(RoomOf(hero) ?? throw Refuse(101), hero);
+
+    Room? RoomOf(Hero hero) => _rooms.Find(room => room.Heroes.ContainsKey(hero));
+
+    void Leave(Room room, Hero hero)
+    {
+        room.Heroes.Remove(hero);
+        if (room.Heroes.Count == 0)
+            _rooms.Remove(room);
+        else
+        {
+            Settle(room);
+            TellStanding(room);
+        }
+    }
+
+    /// <summary>One search at a time, of whatever kind.</summary>
+    void StopSearching(Hero hero)
+    {
+        foreach (var kind in Game.Features.OfType<PartyRuns>())
+            if (kind.RoomOf(hero) is { } room)
+                kind.Banish(room, hero, Reason.Location);
+    }
+
+    void Banish(Room room, Hero hero, Reason reason)
+    {
+        Tell(hero, News("MatchingRoomBanished", new Banishment { banishType = (int)reason }));
+        Leave(room, hero);
+    }
+
+    public override void Logout(Hero hero)
+    {
+        base.Logout(hero);
+        if (RoomOf(hero) is { } room)
+            Leave(room, hero);
+    }
+
+    [Every(0.25)]
+    void Gather()
+    {
+        foreach (var room in _rooms.ToArray())
+        {
+            foreach (var (hero, partyId) in room.Heroes.ToArray())
+                if (WhyNot(hero, partyId) is { } reason)
+                    Banish(room, hero, reason);
+            if (room.EndsAt == default || room.EndsAt > Now || room.Heroes.Count == 0)
+                continue;
+            if (room.Stage == Stage.Complete)
+                SetOut(room);
+            else
+            {
+                Complete(room);
+                TellStanding(room);
+            }
+        }
+    }
+
+    /// <summary>What has come between a hero and the dungeon since it began to search.</summary>
+    Reason? WhyNot(Hero hero, Guid partyId)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        return sheet.Hp <= 0 ? Reason.Dead
+            : The<Carts>().IsDriving(hero) ? Reason.CartRide
+            : !IsOpenNow ? Reason.OpenTime
+            : !HasEntry(hero) ? Reason.Item
+            : partyId != default && sheet.PartyId != partyId ? Reason.Location
+            : hero.Place is { IsContinent: false } ? Reason.DungeonEnter
+            : null;
+    }
+
+    void SetOut(Room room)
+    {
+        // Who is between two places just now would get lost.
+        foreach (var hero in room.Heroes.Keys.Where(hero => hero.Place == null).ToArray())
+            Banish(room, hero, Reason.Location);
+        if (!_rooms.Remove(room))
+            return;
+        var run = Create(room.Difficulty);
+        Open(run, room.Heroes.Keys);
+        foreach (var hero in room.Heroes.Keys)
+        {
+            var news = Bodies.Event($"ContinentExitFor{GetType().Name}Enter");
+            Fill(run, hero, news);
+            Tell(hero, news);
+        }
+    }
+
+    /// <summary>Things that a hero wins. What the bag can't hold comes by mail.</summary>
+    protected Loot Hand(Hero hero, IEnumerable<(int ItemId, int Count)> prizes)
+    {
+        var all = prizes.ToArray();
+        return new()
+        {
+            changedInventorySlots = The<Mails>().Hand(hero, all.Select(prize => (prize.ItemId, prize.Count, true))),
+            booties = [.. all.Select(prize => new PDItemBooty { id = prize.ItemId, count = prize.Count, owned = true })],
+        };
+    }
+
+    protected sealed class Loot
+    {
+        public PDItemBooty[] booties = [];
+        public PDInventorySlot[] changedInventorySlots = [];
+    }
+
+    protected sealed class Terms
+    {
+        public int enterMinMemberCount, enterMaxMemberCount, matchingWaitingTime, enterWaitingTime;
+    }
+
+    protected sealed class Wish
+    {
+        public bool isPartyEntrance;
+        public int difficulty = 1;
+    }
+
+    sealed class Standing
+    {
+        public int difficulty, matchingStatus;
+        public float remainingTime;
+    }
+
+    sealed class Banishment
+    {
+        public int banishType;
+    }
+
+    sealed class Room(int difficulty)
+    {
+        public int Difficulty => difficulty;
+
+        /// <summary>Each with the party that has brought it, if one has.</summary>
+        public Dictionary<Hero, Guid> Heroes { get; } = [];
+        public Stage Stage;
+        public DateTimeOffset EndsAt;
+    }
+}

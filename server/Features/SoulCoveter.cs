@@ -1,0 +1,51 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The soul coveter: waves on a round floor, so often a week.</summary>
+sealed class SoulCoveter : PartyRuns
+{
+    const float Harder = 1.25f;
+
+    protected override WPDSoulCoveter Row => Data.Rows.soulCoveter;
+    protected override int Stamina => Row.requiredStamina;
+    protected override int PlaysAllowed(Hero hero) => VipOf(hero).soulCoveterWeeklyEnterCount;
+    protected override DateTime CountedSince => ThisMonday;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        (login.weeklySoulCoveterPlayCount, login.accSoulCoveterPlayCount) = (PlaysOf(hero), RecordOf(hero).AllPlays);
+
+    protected override void CheckDifficulty(Hero hero, int difficulty) => Require(Data.Rows.soulCoveterDifficulties.Any(row => row.difficulty == difficulty), 107);
+
+    protected override Run Create(int difficulty) => new(new Place(Game), Row) { Difficulty = difficulty };
+
+    protected override void Fill(Run run, Hero hero, Body body)
+    {
+        if (body is SoulCoveterEnterResponseBody entry)
+            entry.accPlayCount = RecordOf(hero).AllPlays;
+    }
+
+    protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBSoulCoveterWaveStartEventBody
+    {
+        waveNo = run.Step,
+        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, run.Difficulty > 1 ? Harder : 1).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
+    });
+
+    public override void Defeated(Monster monster, Hero by)
+    {
+        if (RunIn<Run>(monster.Place) is not { IsOver: false } run || run.Place.Monsters.Count > 0)
+            return;
+        if (Data.Rows.soulCoveterDifficultyWaves.Any(row => (row.difficulty, row.waveNo) == (run.Difficulty, run.Step + 1)))
+            NextStep(run, Row.waveIntervalTime);
+        else
+            End(run, "Clear", Win);
+
+        Loot Win(Hero hero)
+        {
+            Count(hero, Deed.SoulCoveter);
+            return Hand(hero, Prizes.SoulCoveter[run.Difficulty - 1]);
+        }
+    }
+}

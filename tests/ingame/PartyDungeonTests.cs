@@ -1,0 +1,82 @@
+using Mrvn;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>Heroes look for each other and go into one dungeon together.</summary>
+public sealed class PartyDungeonTests : SceneTest
+{
+    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState";
+    const string SearchButton = Page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonChallenge";
+
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    Hero HeroOf(SceneClient client) => Game.People.Hero(client.HeroId)!;
+    bool IsInside(SceneClient client) => HeroOf(client).Place is { IsContinent: false } && client.Stands;
+
+    static void Open(SceneClient client, EnDungeon dungeon) => client.Do(() => GoTo.Dungeon(dungeon));
+    static string Text(SceneClient client, string path) => client.Do(() => Scenes.GetNode(path).Get<Label>().Text);
+
+    [Fact]
+    public void Two_who_search_meet_and_see_each_others_blows()
+    {
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        Open(ayla, EnDungeon.SoulCoveter);
+        Until(() => ayla.Shown(SearchButton));
+        ayla.Tap(SearchButton);
+        Until(() => ayla.Shown(Window));
+        Assert.Equal("Looking for heroes", Text(ayla, Window + "/ImageBackground/TextState"));
+
+        // Closing the window lets the search go on, and the page shows it again.
+        ayla.Tap(Window + "/ImageBackground/ButtonClose");
+        Steps(5);
+        Assert.Equal((false, "Show the search"), (ayla.Shown(Window), Text(ayla, SearchButton + "/Text")));
+        ayla.Tap(SearchButton);
+        Until(() => ayla.Shown(Window));
+        bo.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Until(() => IsInside(ayla) && IsInside(bo), seconds: 40);
+        Assert.Same(HeroOf(ayla).Place, HeroOf(bo).Place);
+        Assert.False(ayla.Shown(Window));
+        Until(() => ayla.Sees(bo) != null && bo.Sees(ayla) != null);
+
+        Until(() => HeroOf(ayla).Place!.Monsters.Count > 0);
+        ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())), seconds: 40);
+
+        // One goes, the other stays.
+        ayla.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => HeroOf(ayla).Place is { IsContinent: true } && ayla.Stands, seconds: 40);
+        Assert.True(IsInside(bo));
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
+
+    [Fact]
+    public void The_leader_brings_the_party_and_who_leaves_it_stays_behind()
+    {
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        ayla.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
+        Steps(5);
+        ayla.Do(() => CsCommandEventManager.Instance.SendPartyInvite(bo.HeroId));
+        Until(() => bo.Hero.PartyInvitationList.Count > 0);
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(CsGameData.Instance.MyHeroInfo!.PartyInvitationList[0].No));
+        Until(() => ayla.Do(() => CsGameData.Instance.MyHeroInfo!.Party?.PartyMemberList.Count) == 2);
+
+        Open(ayla, EnDungeon.SoulCoveter);
+        Until(() => ayla.Shown(SearchButton));
+        ayla.Tap(SearchButton);
+        Until(() => ayla.Shown("Canvas2/PopupList/PartyDungeonModal"));
+        Steps(2);
+        ayla.Tap("Canvas2/PopupList/PartyDungeonModal/CommonModal/Buttons/Button1");
+        Until(() => ayla.Shown(Window) && bo.Shown(Window));
+
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
+        Until(() => !bo.Shown(Window));
+        Assert.Null(bo.Do(() => CsDungeonKind.Searched));
+        ayla.Tap(Window + "/ImageBackground/ButtonMatcingCahcel");
+        Until(() => !ayla.Shown(Window));
+        Assert.Null(ayla.Do(() => CsDungeonKind.Searched));
+        Steps(30 * 15);
+        Assert.True(HeroOf(ayla).Place is { IsContinent: true } && HeroOf(bo).Place is { IsContinent: true });
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
+}
