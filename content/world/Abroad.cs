@@ -66,8 +66,17 @@ sealed partial class WorldBuilder
     {
         _data.mysteryBoxQuest = new()
         {
-            targetTitleKey = "BOX_TITLE", targetContentKey = "BOX_GOAL", requiredHeroLevel = AbroadLevel, questNpcId = TownPeople.Bertil, targetNpcId = TownPeople.Boxes, limitCount = 3, interactionDuration = 4,
-            descriptionKey = "BOX_STORY", startDialogueKey = "BOX_ASK", completionDialogueKey = "BOX_THANKS", completionTextKey = "BOX_DONE",
+            targetTitleKey = "BOX_TITLE",
+            targetContentKey = "BOX_GOAL",
+            requiredHeroLevel = AbroadLevel,
+            questNpcId = TownPeople.Bertil,
+            targetNpcId = TownPeople.Boxes,
+            limitCount = 3,
+            interactionDuration = 4,
+            descriptionKey = "BOX_STORY",
+            startDialogueKey = "BOX_ASK",
+            completionDialogueKey = "BOX_THANKS",
+            completionTextKey = "BOX_DONE",
         };
         _data.mysteryBoxGrades += [.. s_finds.Select((find, i) => new WPDMysteryBoxGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) })];
         _data.mysteryBoxQuestRewards += [.. from find in s_finds.Index() from level in Enumerable.Range(1, LastLevel) select new WPDMysteryBoxQuestReward
@@ -80,8 +89,17 @@ sealed partial class WorldBuilder
     {
         _data.secretLetterQuest = new()
         {
-            targetTitleKey = "LETTERS_TITLE", targetContentKey = "LETTERS_GOAL", requiredHeroLevel = LetterLevel, questNpcId = TownPeople.Ilse, targetNpcId = TownPeople.Postman, limitCount = 3, interactionDuration = 4,
-            descriptionKey = "LETTERS_STORY", startDialogueKey = "LETTERS_ASK", completionDialogueKey = "LETTERS_THANKS", completionTextKey = "LETTERS_DONE",
+            targetTitleKey = "LETTERS_TITLE",
+            targetContentKey = "LETTERS_GOAL",
+            requiredHeroLevel = LetterLevel,
+            questNpcId = TownPeople.Ilse,
+            targetNpcId = TownPeople.Postman,
+            limitCount = 3,
+            interactionDuration = 4,
+            descriptionKey = "LETTERS_STORY",
+            startDialogueKey = "LETTERS_ASK",
+            completionDialogueKey = "LETTERS_THANKS",
+            completionTextKey = "LETTERS_DONE",
         };
         _data.secretLetterGrades += [.. s_finds.Select((find, i) => new WPDSecretLetterGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) })];
         _data.secretLetterQuestRewards += [.. from find in s_finds.Index() from level in Enumerable.Range(1, LastLevel) select new WPDSecretLetterQuestReward
@@ -94,8 +112,14 @@ sealed partial class WorldBuilder
     {
         _data.dimensionRaidQuest = new()
         {
-            contentKey = "RAID_STORY", requiredHeroLevel = RaidLevel, questNpcId = TownPeople.Roan, limitCount = 1, targetInteractionDuration = 4,
-            startDialogueKey = "RAID_ASK", completionDialogueKey = "RAID_THANKS", completionTextKey = "RAID_DONE",
+            contentKey = "RAID_STORY",
+            requiredHeroLevel = RaidLevel,
+            questNpcId = TownPeople.Roan,
+            limitCount = 1,
+            targetInteractionDuration = 4,
+            startDialogueKey = "RAID_ASK",
+            completionDialogueKey = "RAID_THANKS",
+            completionTextKey = "RAID_DONE",
         };
         _data.dimensionRaidQuestSteps += [.. Enumerable.Range(1, 3).Select(step => new WPDDimensionRaidQuestStep
         {
@@ -113,8 +137,15 @@ sealed partial class WorldBuilder
         const int hour = 3600;
         _data.holyWarQuest = new()
         {
-            targetTitleKey = "HOLYWAR_TITLE", targetContentKey = "HOLYWAR_GOAL", descriptionKey = "HOLYWAR_STORY", requiredHeroLevel = HolyWarLevel, questNpcId = TownPeople.Roan, limitTime = 600,
-            startDialogueKey = "HOLYWAR_ASK", completionDialogueKey = "HOLYWAR_THANKS", completionTextKey = "HOLYWAR_DONE",
+            targetTitleKey = "HOLYWAR_TITLE",
+            targetContentKey = "HOLYWAR_GOAL",
+            descriptionKey = "HOLYWAR_STORY",
+            requiredHeroLevel = HolyWarLevel,
+            questNpcId = TownPeople.Roan,
+            limitTime = 600,
+            startDialogueKey = "HOLYWAR_ASK",
+            completionDialogueKey = "HOLYWAR_THANKS",
+            completionTextKey = "HOLYWAR_DONE",
         };
         _data.holyWarQuestSchedules += [.. Enumerable.Range(0, 4).Select(i => new WPDHolyWarQuestSchedule { scheduleId = i + 1, startTime = i * 6 * hour, endTime = (i + 1) * 6 * hour })];
         (int Kills, int Merit)[] glory = [(5, 40), (15, 80), (30, 120), (45, 160), (60, 200)];
@@ -126,9 +157,23 @@ sealed partial class WorldBuilder
     {
         _data.trueHeroQuest = new()
         {
-            nameKey = "TRUEHERO_NAME", descriptionKey = "TRUEHERO_STORY", targetTitleKey = "TRUEHERO_TITLE", targetContentKey = "TRUEHERO_WAIT", requiredHeroLevel = TrueHeroLevel, questNpcId = TownPeople.Elske,
-            startDialogueKey = "TRUEHERO_ASK", completionDialogueKey = "TRUEHERO_THANKS", completionTextKey = "TRUEHERO_DONE", targetObjectTemplateName = "", targetObjectInteractionDuration = 3,
-            targetObjectInteractionMaxRange = 4, targetObjectScale = 1, targetObjectHeight = 1, targetObjectRadius = 1, targetObjectInteractionTextKey = "TRUEHERO_WORK", chattingMessageKey = "TRUEHERO_SHOUT",
+            nameKey = "TRUEHERO_NAME",
+            descriptionKey = "TRUEHERO_STORY",
+            targetTitleKey = "TRUEHERO_TITLE",
+            targetContentKey = "TRUEHERO_WAIT",
+            requiredHeroLevel = TrueHeroLevel,
+            questNpcId = TownPeople.Elske,
+            startDialogueKey = "TRUEHERO_ASK",
+            completionDialogueKey = "TRUEHERO_THANKS",
+            completionTextKey = "TRUEHERO_DONE",
+            targetObjectTemplateName = "",
+            targetObjectInteractionDuration = 3,
+            targetObjectInteractionMaxRange = 4,
+            targetObjectScale = 1,
+            targetObjectHeight = 1,
+            targetObjectRadius = 1,
+            targetObjectInteractionTextKey = "TRUEHERO_WORK",
+            chattingMessageKey = "TRUEHERO_SHOUT",
         };
         (Spot At, int Item, int Count)[] places = [(new(0, 1, -9), Ids.Item.GoldPouch, 1), (new(0, 1, 18), Ids.Item.GoldPouch, 2), (new(-6, 1, 49), Ids.Item.DiaPouch, 1)];
         _data.trueHeroQuestSteps += [.. places.Select((place, i) => new WPDTrueHeroQuestStep

@@ -40,8 +40,18 @@ sealed partial class WorldBuilder
     {
         _data.treatOfFarmQuest = new()
         {
-            requiredHeroLevel = FarmLevel, titleKey = "WATCH_TITLE", targetMovingTextKey = "WATCH_GO", targetKillTextKey = "WATCH_FIGHT", limitCount = 3, questNpcId = Ids.Npc.Tamsin, monsterKillLimitTime = 180,
-            targetMovingDescriptionKey = "WATCH_STORY", targetKillDescriptionKey = "WATCH_STORY_BEAST", startDialogueKey = "WATCH_ASK", completionDialogueKey = "WATCH_THANKS", completionTextKey = "WATCH_DONE",
+            requiredHeroLevel = FarmLevel,
+            titleKey = "WATCH_TITLE",
+            targetMovingTextKey = "WATCH_GO",
+            targetKillTextKey = "WATCH_FIGHT",
+            limitCount = 3,
+            questNpcId = Ids.Npc.Tamsin,
+            monsterKillLimitTime = 180,
+            targetMovingDescriptionKey = "WATCH_STORY",
+            targetKillDescriptionKey = "WATCH_STORY_BEAST",
+            startDialogueKey = "WATCH_ASK",
+            completionDialogueKey = "WATCH_THANKS",
+            completionTextKey = "WATCH_DONE",
         };
         Spot[] fields = [new(-24, 1, -6), new(28, .9f, -4), new(26, .74f, 32), new(-26, .51f, 22)];
         _data.treatOfFarmQuestMissions += [.. fields.Select((field, i) => new WPDTreatOfFarmQuestMission
@@ -60,7 +70,13 @@ sealed partial class WorldBuilder
         const int walk = 1, touch = 2, fight = 3;
         _data.creatureFarmQuest = new()
         {
-            nameKey = "CREATURES_TITLE", requiredHeroLevel = FarmLevel, startNpcId = Ids.Npc.Hob, completionNpcId = Ids.Npc.Hob, limitCount = 1, startDialogueKey = "CREATURES_ASK", completionDialogueKey = "CREATURES_THANKS",
+            nameKey = "CREATURES_TITLE",
+            requiredHeroLevel = FarmLevel,
+            startNpcId = Ids.Npc.Hob,
+            completionNpcId = Ids.Npc.Hob,
+            limitCount = 1,
+            startDialogueKey = "CREATURES_ASK",
+            completionDialogueKey = "CREATURES_THANKS",
         };
         _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 12)) })];
         _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(Nest.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(Nest.SeedCake, 5) }];
