@@ -19,7 +19,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenAbroad()
     {
-        const int raid = 2002, holyWar = 2004, boxes = 2006, letters = 2007, trueHero = 2022;
+        const int raid = 2002, holyWar = 2004, boxes = 2006, letters = 2007, trueHero = 2082;
         PeopleOfTheTown();
         MysteryBoxes();
         SecretLetters();

@@ -26,7 +26,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenFarmWork()
     {
-        const int watch = 2008, creatures = 2021;
+        const int watch = 2008, creatures = 2081;
         WatchTheFields();
         RunTheCreatureFarm();
         OpenContent(watch, FarmLevel);

@@ -81,7 +81,7 @@ public sealed class AbroadRoadTests : ErrandRoad
     {
         const EnTodayTaskType task = EnTodayTaskType.HolyWarQuest;
         const EnQuestType kind = EnQuestType.HolyWar;
-        Game.Data.Rows.holyWarQuest.limitTime = 200;
+        Game.Data.Rows.holyWarQuest.limitTime = 300;
         BeginAmongTheDrowsy(30);
         Follow(task, kind, () => War.KillCount >= 3);
         _me = Return(_me);

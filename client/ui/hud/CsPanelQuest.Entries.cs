@@ -33,7 +33,7 @@ public partial class CsPanelQuest
 
     void UpdateQuestPanel(CsQuestKind kind)
     {
-        var running = kind.Running.Where(entry => CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
+        var running = kind.Running.Where(entry => IsHere(kind) && CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
         if (running.Count == 0 && !kind.Running.Any())
             CsQuestDisplay.Reset(kind.Type, 0);
         if (m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param)))
@@ -47,6 +47,12 @@ public partial class CsPanelQuest
             Draw(kind, entry);
         Sort();
     }
+
+    /// <summary>On the guild's island there is only the guild's work, and the trial that may lead there.</summary>
+    static bool IsHere(CsQuestKind kind) => MyHero.LocationId != Data.GuildTerritory?.LocationId
+        || kind.Type is EnQuestType.GuildAlter or EnQuestType.GuildFarm or EnQuestType.GuildAlterDefence or EnQuestType.JobChange;
+
+    void OnEventSceneLoadComplete() => Kinds.All.ForEach(OnEventQuestChanged);
 
     void Draw(CsQuestKind kind, CsQuestEntry entry)
     {
