@@ -8,9 +8,10 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
+    CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
-    CreatureFarm, TrueHero,
+    WisdomTemple, RuinsReclaim, WarMemory,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -32,6 +33,8 @@ public static class DeedTable
         new(Deed.Fishing, TodayTask: 6, TodayMission: 1, Retrieval: 7, SevenDays: 11),
         new(Deed.BountyHunter, TodayTask: 7, TodayMission: 2, Retrieval: 4, SevenDays: 5),
         new(Deed.ThreatOfFarm, TodayTask: 13, Retrieval: 10),
+        new(Deed.CreatureFarm, TodayTask: 35),
+        new(Deed.TrueHero, TodayTask: 30),
         new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
         new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
         new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),
@@ -51,8 +54,9 @@ public static class DeedTable
         new(Deed.TradeShip, TodayTask: 40),
         new(Deed.AnkouTomb, TodayTask: 39),
         new(Deed.InfiniteWar, TodayTask: 32),
-        new(Deed.CreatureFarm, TodayTask: 35),
-        new(Deed.TrueHero, TodayTask: 30),
+        new(Deed.WisdomTemple, TodayTask: 28),
+        new(Deed.RuinsReclaim, TodayTask: 29),
+        new(Deed.WarMemory, TodayTask: 37),
     ];
 
     static readonly Dictionary<Deed, DeedNumbers> s_numbers = Numbers.ToDictionary(row => row.Deed);

@@ -155,7 +155,7 @@ public static partial class Inspection
     static IEnumerable<string> Keys(Dictionary<string, Array> tables, IReadOnlyDictionary<string, string> texts)
     {
         foreach (var (name, rows) in tables)
-            foreach (var field in rows.GetType().GetElementType().GetFields().Where(field => TextKey().IsMatch(field.Name) && field.Name != "inAppProductKey"))
+            foreach (var field in rows.GetType().GetElementType().GetFields().Where(field => field.FieldType == typeof(string) && TextKey().IsMatch(field.Name) && field.Name != "inAppProductKey"))
                 foreach (var row in rows)
                 {
                     var key = (string)field.GetValue(row);
