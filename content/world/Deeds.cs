@@ -7,7 +7,7 @@ namespace SampleWorld;
 public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
-    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
+    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt, DailyQuest, WeeklyQuest, Tutorial,
     CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
@@ -38,6 +38,11 @@ public static class DeedTable
         new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
         new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
         new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),
+        new(Deed.GuildAltar, TodayTask: 21),
+        new(Deed.GuildSupply, TodayTask: 22),
+        new(Deed.GuildFarm, TodayTask: 23),
+        new(Deed.GuildPantry, TodayTask: 24),
+        new(Deed.GuildHunt, TodayTask: 25),
         new(Deed.DailyQuest, TodayTask: 26),
         new(Deed.WeeklyQuest, TodayTask: 27),
         new(Deed.Tutorial, TodayMission: 10),
@@ -59,7 +64,7 @@ public static class DeedTable
         new(Deed.WarMemory, TodayTask: 37),
     ];
 
-    static readonly Dictionary<Deed, DeedNumbers> s_numbers = Numbers.ToDictionary(row => row.Deed);
+    static readonly Dictionary<Deed, DeedNumbers> s_dicNumbers = Numbers.ToDictionary(row => row.Deed);
 
-    public static DeedNumbers Of(Deed deed) => s_numbers[deed];
+    public static DeedNumbers Of(Deed deed) => s_dicNumbers[deed];
 }

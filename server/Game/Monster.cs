@@ -43,6 +43,15 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     /// <summary>Who has hurt it since it was last at peace.</summary>
     public HashSet<Hero> Foes { get; } = [];
 
+    /// <summary>Who struck the last blow.</summary>
+    public Hero? Slayer { get; set; }
+
+    /// <summary>Peace doesn't heal it.</summary>
+    public bool KeepsWounds { get; init; }
+
+    /// <summary>How much of a blow gets through to it: somebody may shield it.</summary>
+    public Func<float> Share { get; init; } = () => 1;
+
     /// <summary>It knows where everybody in its place is, and never walks home.</summary>
     public bool Hunts { get; init; }
 
