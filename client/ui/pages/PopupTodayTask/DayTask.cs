@@ -29,7 +29,6 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.TrueHero => Data.TrueHeroQuest?.RequiredHeroLevel,
         EnTodayTaskType.FieldBoss => Data.FieldBossEvent?.RequiredHeroLevel,
         EnTodayTaskType.CreatureFarm => Data.CreatureFarmQuest?.RequiredHeroLevel,
-        EnTodayTaskType.ThreatOfFarmQuest => Data.ThreatOfFarmQuest?.RequiredHeroLevel,
         EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting => CsGameConfig.Instance.GuildRequiredHeroLevel,
         _ => null,
     } ?? 0;
