@@ -177,8 +177,18 @@ sealed class Blessings : Rules
         var (owner, target) = (Game.People.Hero(wish.OwnerId)?.Peek<HeroSheet>() ?? new(), Game.People.Hero(wish.TargetId)?.Peek<HeroSheet>() ?? new());
         return new()
         {
-            instanceId = wish.Id, ownerId = wish.OwnerId, ownerName = owner.Name, ownerJobId = owner.JobId, ownerLevel = owner.Level, targetId = wish.TargetId, targetName = target.Name, targetJobId = target.JobId,
-            targetLevel = target.Level, blessingTargetLevelId = wish.LevelId, remainingTime = (float)Math.Max(0, (wish.EndsAt - Now).TotalSeconds), isCompleted = wish.IsDone,
+            instanceId = wish.Id,
+            ownerId = wish.OwnerId,
+            ownerName = owner.Name,
+            ownerJobId = owner.JobId,
+            ownerLevel = owner.Level,
+            targetId = wish.TargetId,
+            targetName = target.Name,
+            targetJobId = target.JobId,
+            targetLevel = target.Level,
+            blessingTargetLevelId = wish.LevelId,
+            remainingTime = (float)Math.Max(0, (wish.EndsAt - Now).TotalSeconds),
+            isCompleted = wish.IsDone,
         };
     }
 
