@@ -52,7 +52,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
-    bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
+
+    protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
 
     bool IsOnGroundOf(int nNation) => nNation switch
     {
