@@ -11,6 +11,9 @@ sealed class Fishing : Rules
     /// <summary>So far may one shift one's weight.</summary>
     const float Elbowroom = 3;
 
+    /// <summary>How many good baits the hero has ever used.</summary>
+    public (int Epic, int Legend) BaitsOf(Hero hero) => (hero.Peek<Basket>().EpicBaits, hero.Peek<Basket>().LegendBaits);
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var basket = hero.State<Basket>();
