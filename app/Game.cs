@@ -19,7 +19,7 @@ sealed class Game(Options options)
 
     int Play()
     {
-        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home }) : null;
+        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }) : null;
         using var pages = new Pages(ContentFolder.Home);
         if (!IsPhoto) _ = pages.ReadDrawings();
         var app = new App(new()

@@ -9,6 +9,7 @@ sealed record Options
         Morvane [options]
           --data DIR       folder for progress, settings and caches
           --gate URL       plays on this server; without it the program runs one of its own
+          --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
@@ -19,6 +20,7 @@ sealed record Options
 
     public string? Data { get; init; }
     public string? Gate { get; init; }
+    public double WarIn { get; init; } = 15;
     public string Scene { get; init; } = "Init";
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
@@ -37,6 +39,7 @@ sealed record Options
                 {
                     "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
                     "--gate" => options with { Gate = new Uri(args[i + 1]).AbsoluteUri },
+                    "--war" => options with { WarIn = double.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--scene" => options with { Scene = args[i + 1] },
                     "--shot" => options with { Shot = args[i + 1] },
                     "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },

@@ -25,6 +25,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         var store = Task.Run(() => new Store(options.DataFolder));
         var web = Task.Run(() => Build(options));
         var data = SampleWorld.World.Build();
+        NationWars.Schedule(data.nationWar, options.Clock.GetLocalNow(), options.WarIn);
         var gameData = Task.Run(() => Packed.From(data));
         var texts = Task.Run(() => Packed.From(TextsOf(options.Content)));
 

@@ -1,9 +1,10 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
-// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--any]
+// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--war MINUTES] [--any]
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
@@ -20,6 +21,7 @@ try
         GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
         Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
         Assets = options.GetValueOrDefault("--assets"),
+        WarIn = double.Parse(options.GetValueOrDefault("--war", "15"), CultureInfo.InvariantCulture),
         Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
         Log = Console.WriteLine,
     });

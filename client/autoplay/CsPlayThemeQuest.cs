@@ -40,16 +40,20 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected static CsIngameData Ingame => CsIngameData.Instance;
     protected static bool IsContinent => Ingame.IngameManagement?.IsContinent() == true;
 
+    /// <summary>The hero is where these quests are played.</summary>
+    protected virtual bool IsPlayedHere => IsContinent;
+
     public override int GetType() => (int)EnAutoMode.Quest;
     public override float GetTargetRange() => 50;
     public override bool IsRequiredLoakAtTarget() => true;
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
-    protected bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
+    protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
-    bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
+
+    protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;
 
     bool IsOnGroundOf(int nNation) => nNation switch
     {
@@ -95,7 +99,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     void OnEventStartAutoPlay()
     {
-        if (m_csPlayer!.Dead || !IsContinent)
+        if (m_csPlayer!.Dead || !IsPlayedHere)
             Kind.Stop(this);
         else
             m_csPlayer.SetAutoPlay(this, true, true);
@@ -205,7 +209,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The player has walked up to somebody or something by a tap.</summary>
     void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
     {
-        if (bMoveByTouchTarget && IsContinent && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
+        if (bMoveByTouchTarget && IsPlayedHere && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
             Answer(target);
     }
 
@@ -225,12 +229,17 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Turns to a person next to the hero; other themes then leave the person alone.</summary>
     protected bool NpcDialog(CsNpcInfo? npc)
     {
-        if (npc == null || !m_csPlayer!.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
+        return npc != null && NpcDialog(npc.NpcId, npc.Position, npc.InteractionMaxRange);
+    }
+
+    protected bool NpcDialog(int nNpcId, Vector3 vtPosition, float flRange)
+    {
+        if (!m_csPlayer!.IsTargetInDistance(vtPosition, flRange))
             return false;
-        m_csPlayer.SelectTarget(m_csPlayer.FindNpc(npc.Position), true);
-        m_csPlayer.LookAtPosition(npc.Position);
+        m_csPlayer.SelectTarget(m_csPlayer.FindNpc(vtPosition), true);
+        m_csPlayer.LookAtPosition(vtPosition);
         m_csPlayer.IsQuestDialog = true;
-        Ingame.IngameManagement?.NpcDialog(npc.NpcId);
+        Ingame.IngameManagement?.NpcDialog(nNpcId);
         return true;
     }
 

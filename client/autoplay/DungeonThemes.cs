@@ -34,6 +34,12 @@ public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
     void OnEventProofOfValorStart() => Begin();
 }
 
+public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;
+    void OnEventFieldOfHonorStart() => Begin();
+}
+
 public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.SoulCoveter;

@@ -1,19 +1,44 @@
+using ClientCommon;
+
 namespace Mrvn;
 
-/// <summary>Accomplishments, and the best values that they are measured by.</summary>
+/// <summary>
+/// Goals for a whole life, and the best values that they are measured by. Who reaches one is told; titles are taken at once, things wait for the player.
+/// </summary>
 [Properties]
 public partial class CsAccomplishmentManager : CsManager
 {
-    public static CsAccomplishmentManager Instance => CsSingleton<CsAccomplishmentManager>.GetInstance();
+    const int c_nByItself = 1, c_nByHand = 2;
 
+    [As("RewardedAccomplishmentList")] readonly List<int> m_listRewardedAccomplishments = [];
+    int m_nAccMonsterKillCount;
     int m_nAccSoulCoveterPlayCount;
     int m_nAccEpicBaitItemUseCount;
     int m_nAccLegendBaitItemUseCount;
+    int m_nAccNationWarWinCount;
+    int m_nAccNationWarKillCount;
+    int m_nAccNationWarCommanderKillCount;
+    int m_nAccNationWarImmediateRevivalCount;
     long m_lMaxGold;
     long m_lMaxBattlePower;
     int m_nMaxAcquisitionMainGearGrade;
     int m_nMaxEquippedMainGearEnchantLevel;
     int m_nAccomplishmentLevel;
+    int m_nAccomplishmentPoint;
+    [As(null)] int m_nAccomplishmentId;
+
+    /// <summary>Reached, and the player knows it.</summary>
+    [As(null)] readonly HashSet<int> m_listAccomplishmentComplete = [];
+
+    /// <summary>The server didn't give their reward: the player may try again, the game doesn't.</summary>
+    [As(null)] readonly HashSet<int> m_setAutoClaimFailed = [];
+
+    public static CsAccomplishmentManager Instance => CsSingleton<CsAccomplishmentManager>.GetInstance();
+
+    public event Delegate? EventAccomplishmentRewardReceive;
+    public event Delegate? EventAccomplishmentRewardReceiveAll;
+    public event Delegate? EventAccMonsterKillCountUpdated;
+    public event Delegate? EventAccNationWarCommanderKillCountUpdated;
 
     public void Init(
         int[]? anRewardedAccomplishments, int nAccMonsterKillCount, int nAccSoulCoveterPlayCount, int nAccEpicBaitItemUseCount,
@@ -22,15 +47,134 @@ public partial class CsAccomplishmentManager : CsManager
         int nMaxEquippedMainGearEnchantLevel, int nAccomplishmentLevel, int nAccomplishmentPoint)
     {
         Subscribe();
-        m_nAccSoulCoveterPlayCount = nAccSoulCoveterPlayCount;
+        m_listRewardedAccomplishments.Refill(anRewardedAccomplishments);
+        m_listAccomplishmentComplete.Clear();
+        m_setAutoClaimFailed.Clear();
+        (m_nAccMonsterKillCount, m_nAccSoulCoveterPlayCount) = (nAccMonsterKillCount, nAccSoulCoveterPlayCount);
         (m_nAccEpicBaitItemUseCount, m_nAccLegendBaitItemUseCount) = (nAccEpicBaitItemUseCount, nAccLegendBaitItemUseCount);
+        (m_nAccNationWarWinCount, m_nAccNationWarKillCount) = (nAccNationWarWinCount, nAccNationWarKillCount);
+        (m_nAccNationWarCommanderKillCount, m_nAccNationWarImmediateRevivalCount) = (nAccNationWarCommanderKillCount, nAccNationWarImmediateRevivalCount);
         (m_lMaxGold, m_lMaxBattlePower) = (lMaxGold, lMaxBattlePower);
         (m_nMaxAcquisitionMainGearGrade, m_nMaxEquippedMainGearEnchantLevel) = (nMaxAcquisitionMainGearGrade, nMaxEquippedMainGearEnchantLevel);
-        m_nAccomplishmentLevel = nAccomplishmentLevel;
+        (m_nAccomplishmentLevel, m_nAccomplishmentPoint) = (nAccomplishmentLevel, nAccomplishmentPoint);
     }
 
-    /// <summary>The game has no command for it.</summary>
+    // How far the hero is
+
+    /// <summary>What counts for a goal, and how much of it is needed.</summary>
+    public (long Value, long Objective) ProgressOf(CsAccomplishment accomplishment)
+    {
+        var lObjective = accomplishment.ObjectiveValue;
+        return (EnAccomplishment)accomplishment.Type switch
+        {
+            EnAccomplishment.MaxLevel => (MyHero.Level, lObjective),
+            EnAccomplishment.MaxBattlePower => (m_lMaxBattlePower, lObjective),
+            EnAccomplishment.MaxGold => (m_lMaxGold, lObjective),
+            EnAccomplishment.MaxMainQuest => (CsMainQuestManager.Instance.MainQuest?.MainQuestNo - 1 ?? CsGameData.Instance.MainQuestList.Count, lObjective),
+            EnAccomplishment.AccMonsterKill => (m_nAccMonsterKillCount, lObjective),
+            EnAccomplishment.AccSoulCoveterPlay => (m_nAccSoulCoveterPlayCount, lObjective),
+            EnAccomplishment.AccEpicBaitItemUse => (m_nAccEpicBaitItemUseCount, lObjective),
+            EnAccomplishment.AccLegendBaitItemUse => (m_nAccLegendBaitItemUseCount, lObjective),
+            EnAccomplishment.AccNationWarWin => (m_nAccNationWarWinCount, lObjective),
+            EnAccomplishment.AccNationWarKill => (m_nAccNationWarKillCount, lObjective),
+            EnAccomplishment.AccNationWarCommanderKill => (m_nAccNationWarCommanderKillCount, lObjective),
+            EnAccomplishment.AccNationWarImmediateRevival => (m_nAccNationWarImmediateRevivalCount, lObjective),
+            EnAccomplishment.MaxAcquisitionMainGearGrade => (m_nMaxAcquisitionMainGearGrade, lObjective),
+            EnAccomplishment.MaxEquippedMainGearEnchantLevel => (m_nMaxEquippedMainGearEnchantLevel, lObjective),
+            EnAccomplishment.ActivateCreatureCardCollection => CardSets((int)lObjective),
+            _ => (0, lObjective),
+        };
+    }
+
+    /// <summary>Of a kind of cards that doesn't exist nobody has all sets.</summary>
+    static (long Value, long Objective) CardSets(int nCategoryId)
+    {
+        if (CsGameData.Instance.GetCreatureCardCategory(nCategoryId) == null)
+            return (-1, 0);
+        var sets = CsGameData.Instance.CreatureCardCollectionList.FindAll(set => set.CreatureCardCollectionCategory.CategoryId == nCategoryId);
+        return (sets.Count(set => CsCreatureCardManager.Instance.GetActivatedCreatureCardCollection(set.CollectionId)), sets.Count);
+    }
+
+    public bool IsRewarded(CsAccomplishment accomplishment) => m_listRewardedAccomplishments.Contains(accomplishment.AccomplishmentId);
+
+    /// <summary>Reached, and its reward is still to be taken.</summary>
+    public bool IsWaiting(CsAccomplishment accomplishment) => !IsRewarded(accomplishment) && ProgressOf(accomplishment) is var (lValue, lObjective) && lValue >= lObjective;
+
+    IEnumerable<CsAccomplishment> Waiting => CsGameData.Instance.AccomplishmentList.Where(IsWaiting);
+
+    public bool CheckAccomplishmentNotice() => Waiting.Any(accomplishment => accomplishment.RewardType == c_nByHand);
+
+    /// <summary>What was reached before isn't told again.</summary>
+    public void CheckAccomplishmentComplete() => m_listAccomplishmentComplete.UnionWith(Waiting.Select(accomplishment => accomplishment.AccomplishmentId));
+
+    /// <summary>Once a second: tells what has just been reached, and takes the titles, one after the other.</summary>
+    public void UpdateAccomplishmentComplete()
+    {
+        foreach (var accomplishment in Waiting)
+        {
+            if (m_listAccomplishmentComplete.Add(accomplishment.AccomplishmentId))
+                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A82_TXT_02004"), accomplishment.Name));
+            if (accomplishment.RewardType == c_nByItself && !m_setAutoClaimFailed.Contains(accomplishment.AccomplishmentId))
+                SendAccomplishmentRewardReceive(accomplishment.AccomplishmentId);
+        }
+    }
+
+    // Rewards
+
+    public void SendAccomplishmentRewardReceive(int nAccomplishmentId)
+    {
+        if (Command(new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId }))
+            m_nAccomplishmentId = nAccomplishmentId;
+    }
+
+    public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
+
+    /// <summary>The game has no command for these two.</summary>
+    public void SendAccomplishmentLevelUp(int nTargetLevel) { }
     public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }
 
-    public bool CheckAccomplishmentNotice() => false;
+    void OnEventResAccomplishmentRewardReceive(int nReturnCode, AccomplishmentRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A82_ERROR_00101"))
+        {
+            m_setAutoClaimFailed.Add(m_nAccomplishmentId);
+            return;
+        }
+        Remember(m_nAccomplishmentId);
+        MergeRewards(responseBody.changedInventorySlots);
+        EventAccomplishmentRewardReceive?.Invoke();
+    }
+
+    void OnEventResAccomplishmentRewardReceiveAll(int nReturnCode, AccomplishmentRewardReceiveAllResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A82_ERROR_00201"))
+            return;
+        Remember(responseBody.rewardedAccomplishments);
+        MergeRewards(responseBody.changedInventorySlots);
+        EventAccomplishmentRewardReceiveAll?.Invoke();
+    }
+
+    /// <summary>The answers name no titles, so the hero gets those that belong to the goals.</summary>
+    void Remember(params int[] anAccomplishmentId)
+    {
+        foreach (var nAccomplishmentId in anAccomplishmentId.Except(m_listRewardedAccomplishments).ToArray())
+        {
+            m_listRewardedAccomplishments.Add(nAccomplishmentId);
+            m_setAutoClaimFailed.Remove(nAccomplishmentId);
+            if (CsGameData.Instance.GetAccomplishment(nAccomplishmentId) is { RewardType: c_nByItself } accomplishment)
+                CsTitleManager.Instance.AddHeroTitle(accomplishment.RewardTitleId);
+        }
+    }
+
+    void OnEventEvtAccMonsterKillCountUpdated(SEBAccMonsterKillCountUpdatedEventBody eventBody)
+    {
+        m_nAccMonsterKillCount = eventBody.count;
+        EventAccMonsterKillCountUpdated?.Invoke();
+    }
+
+    void OnEventEvtAccNationWarCommanderKillCountUpdated(SEBAccNationWarCommanderKillCountUpdatedEventBody eventBody)
+    {
+        m_nAccNationWarCommanderKillCount = eventBody.count;
+        EventAccNationWarCommanderKillCountUpdated?.Invoke();
+    }
 }

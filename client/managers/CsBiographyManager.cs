@@ -2,29 +2,182 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The biographies.</summary>
+/// <summary>The biographies: lives that a find opens, each played quest by quest. The hero may be on several at a time.</summary>
 [Properties]
-public partial class CsBiographyManager : CsManager
+public partial class CsBiographyManager : CsQuestManager<int>
 {
-    public static CsBiographyManager Instance => CsSingleton<CsBiographyManager>.GetInstance();
+    public const int Move = 1, Hunt = 2, Interaction = 3, Conversation = 4, Dungeon = 5;
 
     readonly List<CsHeroBiography> m_listCsHeroBiography = [];
+
+    /// <summary>The one that was opened last.</summary>
+    int m_nOpenedBiographyId;
+
+    /// <summary>Of the last command.</summary>
+    [As(null)] int m_nBiographyId;
+    [As(null)] int m_nQuestNo;
+
+    public static CsBiographyManager Instance => CsSingleton<CsBiographyManager>.GetInstance();
+
+    public event Delegate<CsBiography>? EventBiographyStart;
+    public event Delegate<int>? EventBiographyComplete;
+    public event Delegate<int>? EventBiographyQuestAccept;
+    public event Delegate<bool, long, int>? EventBiographyQuestComplete;
+    public event Delegate<int>? EventBiographyQuestMoveObjectiveComplete;
+    public event Delegate<int>? EventBiographyQuestNpcConversationComplete;
+    public event Delegate<int>? EventBiographyQuestProgressCountsUpdated;
 
     public void Init(PDHeroBiography[]? biographies)
     {
         Subscribe();
-        m_listCsHeroBiography.Refill((biographies ?? []).Select(biography => new CsHeroBiography(biography)));
+        (m_bAuto, m_autoKey) = (false, 0);
+        m_listCsHeroBiography.Refill((biographies ?? []).Select(biography => new CsHeroBiography(biography)).Where(held => held.Biography != null));
+        GoOnByThemselves();
     }
+
+    // Looking up
 
     public CsHeroBiography? GetHeroBiography(int nBiographyId) => m_listCsHeroBiography.Find(nBiographyId, biography => biography.BiographyId);
 
-    public void SendBiographyStart(int nBiographyId) => Command(new BiographyStartCommandBody { biographyId = nBiographyId });
+    public CsHeroBiographyQuest? GetHeroBiographyQuest(int nBiographyId) => GetHeroBiography(nBiographyId)?.HeroBiograhyQuest;
 
-    public void SendBiographyComplete(int nBiographyId) => Command(new BiographyCompleteCommandBody { biographyId = nBiographyId });
+    public int AutoBiographyId => m_bAuto ? m_autoKey : 0;
 
-    public bool CheckBiographyNotices() => false;
+    /// <summary>The quest that the hero may take now: the first one, or the next behind one that is done.</summary>
+    public CsBiographyQuest? GetAcceptableQuest(int nBiographyId) => GetHeroBiography(nBiographyId) is not { Completed: false } held ? null
+        : held.HeroBiograhyQuest is not { } quest ? held.Biography!.GetBiographyQuest(1)
+        : quest.Completed ? GetNextBiographyQuest(nBiographyId) : null;
 
-    public void BiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());
+    public CsBiographyQuest? GetNextBiographyQuest(int nBiographyId) =>
+        GetHeroBiography(nBiographyId) is { HeroBiograhyQuest: { } quest } held ? held.Biography!.GetBiographyQuest(quest.QuestNo + 1) : null;
 
-    public bool IsInteractionQuest(int nObjectId) => false;
+    /// <summary>Quests that the hero is on.</summary>
+    public IEnumerable<CsHeroBiographyQuest> GetAcceptionQuests() => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
+        .Where(quest => quest is { Completed: false, BiographyQuest: not null });
+
+    public bool IsInteractionQuest(int nObjectId) => GetAcceptionQuests().Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
+
+    public static bool CheckBiographyNotice(CsHeroBiography held) => held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest } && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;
+
+    public bool CheckBiographyNotices() => CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.Biography) && m_listCsHeroBiography.Exists(CheckBiographyNotice);
+
+    protected override bool IsPlayable => GetHeroBiography(m_autoKey) is { Completed: false };
+
+    // A life
+
+    public void SendBiographyStart(int nBiographyId) => Send(new BiographyStartCommandBody { biographyId = nBiographyId }, nBiographyId);
+
+    void Send(CommandBody body, int nBiographyId, int nQuestNo = 0)
+    {
+        if (Command(body))
+            (m_nBiographyId, m_nQuestNo) = (nBiographyId, nQuestNo);
+    }
+
+    void OnEventResBiographyStart(int nReturnCode, BiographyStartResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A122_ERROR_001", 2))
+            return;
+        m_nOpenedBiographyId = m_nBiographyId;
+        m_listCsHeroBiography.Add(new(m_nBiographyId));
+        MergeSlots(responseBody.changedInventorySlot);
+        EventBiographyStart?.Invoke(CsGameData.Instance.GetBiography(m_nBiographyId)!);
+        GoOnByThemselves();
+    }
+
+    public void SendBiographyComplete(int nBiographyId) => Send(new BiographyCompleteCommandBody { biographyId = nBiographyId }, nBiographyId);
+
+    void OnEventResBiographyComplete(int nReturnCode, BiographyCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A122_ERROR_002", 2))
+            return;
+        if (GetHeroBiography(m_nBiographyId) is { } held)
+            held.Completed = true;
+        MergeRewards(responseBody.changedInventorySlots);
+        if (AutoBiographyId == m_nBiographyId)
+            StopAutoPlay(this);
+        EventBiographyComplete?.Invoke(m_nBiographyId);
+    }
+
+    // Its quests
+
+    public void SendBiographyQuestAccept(int nBiographyId, int nQuestNo) =>
+        Send(new BiographyQuestAcceptCommandBody { biographyId = nBiographyId, questNo = nQuestNo }, nBiographyId, nQuestNo);
+
+    void OnEventResBiographyQuestAccept(int nReturnCode, BiographyQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A122_ERROR_003", 3) || GetHeroBiography(m_nBiographyId) is not { } held)
+            return;
+        held.HeroBiograhyQuest = new(held.Biography, m_nQuestNo);
+        if (held.HeroBiograhyQuest.BiographyQuest is { Type: Dungeon } quest)
+            CsDungeonManager.Instance.ContinentExitForBiographyQuest(quest.TargetDungeonId);
+        EventBiographyQuestAccept?.Invoke(m_nBiographyId);
+    }
+
+    public void SendBiographyQuestComplete(int nBiographyId, int nQuestNo) =>
+        Send(new BiographyQuestCompleteCommandBody { biographyId = nBiographyId, questNo = nQuestNo }, nBiographyId, nQuestNo);
+
+    void OnEventResBiographyQuestComplete(int nReturnCode, BiographyQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A122_ERROR_004", 3))
+            return;
+        var nBiographyId = m_nBiographyId;
+        if (GetHeroBiographyQuest(nBiographyId) is { } quest)
+            quest.Completed = true;
+        if (GetNextBiographyQuest(nBiographyId) == null)
+        {
+            if (AutoBiographyId == nBiographyId)
+                StopAutoPlay(this);
+            CsGameEventUIToUI.Instance.OnEventOpenPanelBiographyComplete(nBiographyId);
+        }
+        EventBiographyQuestComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp, nBiographyId);
+        GoOnByThemselves();
+    }
+
+    /// <summary>Nobody asks for some quests, and nobody waits for the news of others.</summary>
+    void GoOnByThemselves()
+    {
+        foreach (var held in m_listCsHeroBiography)
+        {
+            var nBiographyId = held.BiographyId;
+            if (GetAcceptableQuest(nBiographyId) is { StartNpc: null } next)
+                WhenFree(() => SendBiographyQuestAccept(nBiographyId, next.QuestNo));
+            else if (held.HeroBiograhyQuest is { Excuted: true, BiographyQuest.CompletionNpc: null } done)
+                WhenFree(() => SendBiographyQuestComplete(nBiographyId, done.QuestNo));
+        }
+    }
+
+    // Progress
+
+    public void BiographyQuestMoveObjectiveComplete() => SendBiographyQuestMoveObjectiveComplete();
+    public void SendBiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());
+
+    void OnEventResBiographyQuestMoveObjectiveComplete(int nReturnCode, BiographyQuestMoveObjectiveCompleteResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "", 0))
+            Update(responseBody.progressCounts, EventBiographyQuestMoveObjectiveComplete);
+    }
+
+    public void SendBiographyQuestNpcConversationComplete() => Command(new BiographyQuestNpcConversationCompleteCommandBody());
+
+    void OnEventResBiographyQuestNpcConversationComplete(int nReturnCode, BiographyQuestNpcConversationCompleteResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "", 0))
+            Update(responseBody.progressCounts, EventBiographyQuestNpcConversationComplete);
+    }
+
+    void OnEventEvtBiographyQuestProgressCountsUpdated(SEBBiographyQuestProgressCountsUpdatedEventBody eventBody) => Update(eventBody.progressCounts, EventBiographyQuestProgressCountsUpdated);
+
+    void Update(PDHeroBiographyQuestProgressCount[] counts, Delegate<int>? tell)
+    {
+        foreach (var count in counts)
+        {
+            if (GetHeroBiographyQuest(count.biographyId) is not { } quest)
+                continue;
+            quest.ProgressCount = count.progressCount;
+            tell?.Invoke(count.biographyId);
+        }
+        GoOnByThemselves();
+    }
+
+    protected override void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 }

@@ -5,4 +5,7 @@ namespace Mrvn;
 public partial class CsDungeonManager
 {
     public CsBiographyQuestDungeon? BiographyQuestDungeon => null;
+
+    /// <summary>Leaves the continent for the dungeon that a chapter is played in.</summary>
+    public void ContinentExitForBiographyQuest(int nDungeonId) { }
 }

@@ -166,6 +166,7 @@ public partial class CsDungeonManager : CsManager
     public void ResetDungeon()
     {
         Log.Info($"ResetDungeon()  {m_enDungeonPlay}");
+        ChangeInteractionState(EnInteractionState.None);
         var enKind = m_enDungeonPlay;
         ForgetRun(enField => enField == EnDungeonPlay.None || enField == enKind);
         m_enDungeonPlay = EnDungeonPlay.None;

@@ -16,8 +16,7 @@ public partial class CsGuildManager
     {
         if (WaitResponse || enGuildPlayAutoState == m_enGuildPlayAutoState)
             return;
-        if (m_bAuto)
-            EventStopAutoPlay?.Invoke(null, m_enGuildPlayAutoState);
+        StopAutoPlay(null, m_enGuildPlayAutoState);
         (m_bAuto, m_enGuildPlayAutoState) = (true, enGuildPlayAutoState);
         Log.Info($"StartAutoPlay  enGuildPlayAutoState = {enGuildPlayAutoState}");
         EventStartAutoPlay?.Invoke(enGuildPlayAutoState);

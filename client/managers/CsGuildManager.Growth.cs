@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>Something that the guild gives to each of its members, and what the hero has to do with it now.</summary>
-public sealed record CsGuildGift(string NameKey, string DescriptionKey, Func<CsItemReward?> Reward, Func<EnGift> GetState, Action Take)
+public sealed record CsGuildGift(string NameKey, string DescriptionKey, Func<CsItemReward?> Reward, Func<EnGift> GetState, Action Take, EnHelper Helper)
 {
     public EnGift State => GetState();
 }
@@ -35,8 +35,17 @@ public partial class CsGuildManager
     public List<CsGuildGift> Gifts => field ??=
     [
         new("A58_TXT_00022", "A58_TXT_00023", () => CsGameData.Instance.GetGuildLevel(Level)?.DailyItemReward,
-            () => m_dtGuildDailyRewardReceivedDate.Date == MyHero.CurrentDateTime.Date ? EnGift.Taken : EnGift.Ready, SendGuildDailyRewardReceive),
+            () => IsToday(m_dtGuildDailyRewardReceivedDate) ? EnGift.Taken : EnGift.Ready, SendGuildDailyRewardReceive, EnHelper.GuildDailyReward),
+        new("A58_TXT_00026", "A58_TXT_00027", () => Pantry?.ItemRewardFullLevel, () => StateOf(IsShareGiven, m_guidReceivedGuildFoodWarehouseCollectionId == m_csGuild?.FoodWarehouseCollectionId),
+            SendGuildFoodWarehouseRewardReceive, EnHelper.GuildFoodWarehouse),
+        new("A58_TXT_00024", "A58_TXT_00025", () => CsGameData.Instance.GetGuildLevel(Level)?.AltarItemReward, () => StateOf(IsAltarFull, IsToday(m_dtGuildAltarRewardReceivedDate)),
+            SendGuildAltarRewardReceive, EnHelper.GuildAltarReward),
+        new("A58_TXT_00028", "A58_TXT_00029", () => CsGameData.Instance.GetItemReward(CsGameConfig.Instance.GuildHuntingDonationCompletionItemRewardId),
+            () => StateOf(IsLodgeFull, IsToday(m_dtGuildHuntingDonationRewardReceivedDate)), SendGuildHuntingDonationRewardReceive, EnHelper.GuildHunting),
     ];
+
+    static bool IsToday(DateTime dtDate) => dtDate.Date == MyHero.CurrentDateTime.Date;
+    static EnGift StateOf(bool bDue, bool bTaken) => !bDue ? EnGift.Later : bTaken ? EnGift.Taken : EnGift.Ready;
 
     public CsHeroGuildSkill? GetHeroGulildSkill(int nGuildSkillId) => m_listCsHeroGuildSkill.Find(skill => skill.Id == nGuildSkillId);
 
@@ -72,6 +81,16 @@ public partial class CsGuildManager
             ToastGain("PUBLIC_GET_GUILDC", nMore);
         if (lMore > 0 && m_csGuild != null)
             ToastGain("PUBLIC_GET_GUILDM", lMore);
+    }
+
+    /// <summary>The same after work for the guild, which also brings it building points.</summary>
+    void Earn(int nContributionPoint, int nTotalContributionPoint, long lFund, int nBuildingPoint)
+    {
+        var nMore = nBuildingPoint - BuildingPoint;
+        Earn(nContributionPoint, nTotalContributionPoint, lFund);
+        m_csGuild?.BuildingPoint = nBuildingPoint;
+        if (nMore > 0 && m_csGuild != null)
+            ToastGain("PUBLIC_GET_GUILDB", nMore);
     }
 
     static void ToastGain(string strKey, long lGain) => CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), lGain));

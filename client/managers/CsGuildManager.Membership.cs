@@ -193,9 +193,19 @@ public partial class CsGuildManager
     {
         (m_csGuild, m_csGuildMemberGrade) = (null, null);
         m_nDailyGuildDonationCount = m_nTotalGuildContributionPoint = m_nGuildContributionPoint = m_nGuldPoint = 0;
-        m_csGuildSupplySupportQuestPlay = null;
+        ForgetWork();
         m_listCsGuildMember.Clear();
         m_listCsGuildApplication.Clear();
+    }
+
+    /// <summary>What was done for the guild is over. What was used up of the day stays used up.</summary>
+    void ForgetWork()
+    {
+        (m_csHeroGuildFarmQuest, m_bInteraction, m_bSpellInjection, m_bGuildDefense) = (null, false, false, false);
+        (m_csGuildMission, m_nMissionProgressCount, m_csGuildMissionMonster, m_csHeroGuildHuntingQuest) = (null, 0, null, null);
+        UpdateGuildSupplySupportState(true);
+        EventUpdateFarmQuestState?.Invoke();
+        EventUpdateMissionState?.Invoke();
     }
 
     void OnEventResGuildExit(int nReturnCode, GuildExitResponseBody responseBody)

@@ -15,6 +15,9 @@ public partial class CsGuildManager
 
     public static CsGuildTerritory? GuildTerritory => CsGameData.Instance.GuildTerritory;
 
+    /// <summary>The hero is on its guild's island.</summary>
+    public static bool IsOnIsland => GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
+
     public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
     public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
     public void SendGuildTerritoryExit() => Command(new GuildTerritoryExitCommandBody());

@@ -15,7 +15,6 @@ public partial class CsGuildManager : CsManager
     int m_nTotalGuildContributionPoint;
     int m_nGuildContributionPoint;
     int m_nGuldPoint;
-    CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
 
     public void Init(
         PDGuild? guild, PDHeroGuildSkill[]? guildSkills, int nGuildMemberGrade, int nTotalGuildContributionPoint,
@@ -43,7 +42,15 @@ public partial class CsGuildManager : CsManager
         m_listCsGuildMember.Clear();
         m_listCsGuildApplication.Clear();
         m_listCsHeroGuildInvitation.Clear();
-        m_csGuildSupplySupportQuestPlay = guildSupplySupportQuestPlay == null ? null : new(guildSupplySupportQuestPlay);
+        SetGuildFarmQuestInfo(guildFarmQuest, nDailyGuildFarmQuestStartCount, dtDate);
+        (m_nDailyGuildFoodWarehouseStockCount, m_dtGuildFoodWarehouseStockCountDate, m_guidReceivedGuildFoodWarehouseCollectionId) = (nDailyGuildFoodWarehouseStockCount, dtDate, guidReceivedGuildFoodWarehouseCollectionId);
+        SetGuildAltar(nGuildMoralPoint, dtDate, flGuildAltarDefenseMissionRemainingCoolTime, dtGuildAltarRewardReceivedDate);
+        SetGuildMission(guildMissionQuest);
+        SetGuildHunting(guildHuntingQuest, nDailyGuildHuntingQuestStartCount, dtDate);
+        (m_dtGuildHuntingDonationDate, m_dtGuildHuntingDonationRewardReceivedDate) = (dtGuildHuntingDonationDate, dtGuildHuntingDonationRewardReceivedDate);
+        SetGuildSupplySupport(guildSupplySupportQuestPlay);
+        (m_nGuildDailyObjectiveRewardReceivedNo, m_dtGuildDailyObjectiveRewardReceivedDate, m_dtGuildWeeklyObjectiveRewardReceivedDate) = (nGuildDailyObjectiveRewardReceivedNo, dtDate, dtGuildWeeklyObjectiveRewardReceivedDate);
+        GuildDailyObjectiveNoticeRemainingCoolTime = flGuildDailyObjectiveNoticeRemainingCoolTime;
     }
 
     public Guid GuildId => m_csGuild?.Id ?? default;
@@ -56,32 +63,22 @@ public partial class CsGuildManager : CsManager
     /// <summary>A guild is as large as its hall; -1 without a guild.</summary>
     public int Level => m_csGuild == null ? -1 : m_csGuild.GetGuildBuildingInstance(kGuildBuilding_Lobby)?.Level ?? 1;
 
-    /// <summary>Something in the guild waits for the hero.</summary>
-    public bool CheckGuild() => m_csGuild != null
-        && (m_csGuild.ApplicationCount > 0 && m_csGuildMemberGrade is { ApplicationAcceptanceEnabled: true } || CanDonate || Gifts.Exists(gift => gift.State == EnGift.Ready));
+    /// <summary>Somebody wants to join, and the hero may answer.</summary>
+    public bool HasApplications => m_csGuild is { ApplicationCount: > 0 } && m_csGuildMemberGrade is { ApplicationAcceptanceEnabled: true };
 
-    public bool CheckWeeklyObjectiveSettingEnabled() => false;
+    /// <summary>One of the guild's gifts waits to be taken.</summary>
+    public bool HasGift(EnHelper enHelper) => m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
 
-    // Places of the guild
+    /// <summary>Something of the guild may have changed: after every answer and event, and at midnight.</summary>
+    public event Delegate? EventChanged;
 
-    /// <summary>The hero stands at the altar.</summary>
-    public bool AltarEnter { get; private set; }
+    protected override void Heard() => EventChanged?.Invoke();
 
-    public event Delegate<bool>? EventGuildAltarGoOut;
-
-    public void GuildAltarGoOut(bool bEnter)
+    /// <summary>Everything is open again.</summary>
+    public override void NewDay(DateTime dtDate)
     {
-        AltarEnter = bEnter;
-        EventGuildAltarGoOut?.Invoke(bEnter);
+        EventUpdateFarmQuestState?.Invoke();
+        EventUpdateMissionState?.Invoke();
+        Heard();
     }
-
-    public event Delegate<bool>? EventFarmInteractionArea;
-    public void FarmInteractionArea(bool bEnter) => EventFarmInteractionArea?.Invoke(bEnter);
-    public event Delegate? EventUpdateFarmQuestState;
-    public void OnEventUpdateFarmQuestState() => EventUpdateFarmQuestState?.Invoke();
-
-    public void GuildSpiritArea(bool bEnter) { }
-    public bool IsGuildFarmQuestInteractionNpc(int nNpcId) => false;
-    public bool IsGuildMissionQuestObject(int nObjectId) => false;
-    public bool IsGuildHuntingQuestObject(int nObjectId) => false;
 }

@@ -2,14 +2,27 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The illustrated book.</summary>
+/// <summary>The picture book: its pages, the steps of an explorer, and views that want a moment of the hero's time.</summary>
 [Properties]
 public partial class CsIllustratedBookManager : CsManager
 {
+    int m_nIllustratedBookExplorationStepNo;
+    DateTime m_dtIllustratedBookExplorationStepRewardReceivedDate;
+    int m_nIllustratedBookExplorationStepRewardReceivedStepNo;
+    readonly List<int> m_listActivationIllustratedBookIds = [];
+    [As("CompletedSceneryQuestList")] readonly List<int> m_listCompletedSceneryQuests = [];
+    float m_flSceneryQuestRemainingTime;
+    int m_nSceneryQuestId;
+    [As(null)] int m_nTargetStepNo;
+
     public static CsIllustratedBookManager Instance => CsSingleton<CsIllustratedBookManager>.GetInstance();
 
-    int m_nIllustratedBookExplorationStepNo;
-    readonly List<int> m_listActivationIllustratedBookIds = [];
+    public event Delegate? EventIllustratedBookUse;
+    public event Delegate? EventIllustratedBookExplorationStepAcquire;
+    public event Delegate<PDItemBooty[]>? EventIllustratedBookExplorationStepRewardReceive;
+    public event Delegate<int>? EventSceneryQuestStart;
+    public event Delegate? EventSceneryQuestCanceled;
+    public event Delegate<PDItemBooty?, int>? EventSceneryQuestCompleted;
 
     public void Init(
         int nIllustratedBookExplorationStepNo, DateTime dtIllustratedBookExplorationStepRewardReceivedDate,
@@ -17,20 +30,100 @@ public partial class CsIllustratedBookManager : CsManager
     {
         Subscribe();
         m_nIllustratedBookExplorationStepNo = nIllustratedBookExplorationStepNo;
+        m_dtIllustratedBookExplorationStepRewardReceivedDate = dtIllustratedBookExplorationStepRewardReceivedDate;
+        m_nIllustratedBookExplorationStepRewardReceivedStepNo = nIllustratedBookExplorationStepRewardReceivedStepNo;
         m_listActivationIllustratedBookIds.Refill(anActivationIllustratedBookIds);
+        m_listCompletedSceneryQuests.Refill(anCompletedSceneryQuests);
+        // The server has forgotten a view that was going on, so the next one may begin.
+        m_flSceneryQuestRemainingTime = 0;
     }
+
+    /// <summary>What all steps so far give, by attribute.</summary>
+    public Dictionary<int, long> GetCumulativeAttr() => CsGameData.Instance.IllustratedBookExplorationStepList
+        .Where(step => step.StepNo <= m_nIllustratedBookExplorationStepNo).SelectMany(step => step.IllustratedBookExplorationStepAttrList)
+        .GroupBy(attr => attr.Attr.AttrId).ToDictionary(attrs => attrs.Key, attrs => attrs.Sum(attr => (long)attr.AttrValue.Value));
+
+    /// <summary>The reward of the hero's step has not been taken today.</summary>
+    public bool IsRewardReceivable => m_nIllustratedBookExplorationStepNo > 0
+        && (m_nIllustratedBookExplorationStepRewardReceivedStepNo != m_nIllustratedBookExplorationStepNo || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date);
 
     public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
-    /// <summary>The scenery quest that runs; 0 for none.</summary>
-    public int SceneryQuestId { get; private set; }
+    public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo)
+    {
+        if (Command(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }))
+            m_nTargetStepNo = nTargetStepNo;
+    }
 
-    public event Delegate<PDItemBooty?, int>? EventSceneryQuestCompleted;
-    public void OnEventSceneryQuestCompleted(PDItemBooty? booty, int nQuestId) => EventSceneryQuestCompleted?.Invoke(booty, nQuestId);
+    public void SendIllustratedBookExplorationStepRewardReceive() => Command(new IllustratedBookExplorationStepRewardReceiveCommandBody());
 
+    void OnEventResIllustratedBookUse(int nReturnCode, IllustratedBookUseResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A79_ERROR_00101"))
+            return;
+        if (responseBody.activationIllustratedBookId > 0)
+            m_listActivationIllustratedBookIds.Add(responseBody.activationIllustratedBookId);
+        MyHero.ExplorationPoint = responseBody.explorationPoint;
+        MergeSlots(responseBody.changedInventorySlot);
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventIllustratedBookUse?.Invoke();
+    }
+
+    void OnEventResIllustratedBookExplorationStepAcquire(int nReturnCode, IllustratedBookExplorationStepAcquireResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A79_ERROR_00201"))
+            return;
+        m_nIllustratedBookExplorationStepNo = m_nTargetStepNo;
+        ApplyStrength(responseBody.maxHP, responseBody.hp);
+        EventIllustratedBookExplorationStepAcquire?.Invoke();
+    }
+
+    void OnEventResIllustratedBookExplorationStepRewardReceive(int nReturnCode, IllustratedBookExplorationStepRewardReceiveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A79_ERROR_00301"))
+            return;
+        m_dtIllustratedBookExplorationStepRewardReceivedDate = responseBody.date;
+        m_nIllustratedBookExplorationStepRewardReceivedStepNo = m_nIllustratedBookExplorationStepNo;
+        MyHero.Gold = responseBody.gold;
+        MergeRewards(responseBody.changedInventorySlots);
+        CsAccomplishmentManager.Instance.MaxGold = responseBody.maxGold;
+        EventIllustratedBookExplorationStepRewardReceive?.Invoke(responseBody.booties);
+    }
+
+    // Views
+
+    /// <summary>The hero has come to a view: one at a time, and only when the story is far enough.</summary>
     public void SceneryQuestStart(int nQuestId)
     {
-        if (CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
-            Command(new SceneryQuestStartCommandBody { questId = nQuestId });
+        if (m_flSceneryQuestRemainingTime == 0 && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
+            SendSceneryQuestStart(nQuestId);
+    }
+
+    void SendSceneryQuestStart(int nQuestId)
+    {
+        if (Command(new SceneryQuestStartCommandBody { questId = nQuestId }))
+            m_nSceneryQuestId = nQuestId;
+    }
+
+    void OnEventResSceneryQuestStart(int nReturnCode, SceneryQuestStartResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A80_ERROR_001", 4))
+            return;
+        m_flSceneryQuestRemainingTime = Time.Real + responseBody.remainingTime;
+        EventSceneryQuestStart?.Invoke(m_nSceneryQuestId);
+    }
+
+    void OnEventEvtSceneryQuestCanceled(SEBSceneryQuestCanceledEventBody eventBody)
+    {
+        m_flSceneryQuestRemainingTime = 0;
+        EventSceneryQuestCanceled?.Invoke();
+    }
+
+    void OnEventEvtSceneryQuestCompleted(SEBSceneryQuestCompletedEventBody eventBody)
+    {
+        m_listCompletedSceneryQuests.Add(eventBody.questId);
+        MergeSlots(eventBody.changedInventorySlots);
+        m_flSceneryQuestRemainingTime = 0;
+        EventSceneryQuestCompleted?.Invoke(eventBody.booty, eventBody.questId);
     }
 }

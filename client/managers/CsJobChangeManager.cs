@@ -2,12 +2,129 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The change of the job.</summary>
-public partial class CsJobChangeManager : CsManager
+/// <summary>The way to another job: a chain of quests, and the change itself.</summary>
+[Properties]
+public partial class CsJobChangeManager : CsQuestManager
 {
+    const int c_nInteraction = 2;
+
+    CsHeroJobChangeQuest? m_csHeroJobChangeQuest;
+
+    /// <summary>Of the last command.</summary>
+    [As(null)] int m_nTargetJobId;
+
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
 
-    public void Init(PDHeroJobChangeQuest? jobChangeQuest) => Subscribe();
+    public event Delegate? EventJobChangeQuestAccept;
+    public event Delegate? EventJobChangeQuestComplete;
+    public event Delegate? EventHeroJobChange;
+    public event Delegate? EventJobChangeQuestProgressCountUpdated;
+    public event Delegate? EventJobChangeQuestMonsterSpawned;
+    public event Delegate? EventJobChangeQuestFailed;
+    public event Delegate<Guid, int>? EventHeroJobChanged;
 
-    public bool IsInteractionQuest(int nObjectId) => false;
+    public void Init(PDHeroJobChangeQuest? jobChangeQuest)
+    {
+        Subscribe();
+        m_bAuto = false;
+        m_csHeroJobChangeQuest = jobChangeQuest == null ? null : new(jobChangeQuest);
+    }
+
+    // Looking up
+
+    public EnJobChangeQuestStaus JobChangeState => (EnJobChangeQuestStaus)(m_csHeroJobChangeQuest?.Status ?? (int)EnJobChangeQuestStaus.None);
+
+    /// <summary>The quest that the hero is on.</summary>
+    public CsJobChangeQuest? AcceptedQuest => JobChangeState == EnJobChangeQuestStaus.Accepted ? CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo) : null;
+
+    /// <summary>The quest that somebody would give the hero now: the next one, or one that has failed.</summary>
+    public CsJobChangeQuest? OfferedQuest => MyHero.Level < CsGameConfig.Instance.JobChangeRequiredHeroLevel ? null : JobChangeState switch
+    {
+        EnJobChangeQuestStaus.None => CsGameData.Instance.JobChangeQuestList.FirstOrDefault(),
+        EnJobChangeQuestStaus.Completed => CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo + 1),
+        EnJobChangeQuestStaus.Failed => CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo),
+        _ => null,
+    };
+
+    /// <summary>All is done, somebody waits for the news.</summary>
+    public bool IsExecuted => AcceptedQuest is { } quest && m_csHeroJobChangeQuest!.ProgressCount >= quest.TargetCount;
+
+    public bool IsInteractionQuest(int nObjectId) => AcceptedQuest is { Type: c_nInteraction } quest && !IsExecuted && quest.TargetContinentObject?.ObjectId == nObjectId
+        && quest.IsTargetOwnNation == (MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
+
+    protected override bool IsPlayable => AcceptedQuest != null || OfferedQuest != null;
+
+    // The quests
+
+    public void SendJobChangeQuestAccept(int nQuestNo, int nDifficulty) => Command(new JobChangeQuestAcceptCommandBody { questNo = nQuestNo, difficulty = nDifficulty });
+
+    void OnEventResJobChangeQuestAccept(int nReturnCode, JobChangeQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A153_ERROR_001", 4))
+            return;
+        m_csHeroJobChangeQuest = new(responseBody.quest);
+        EventJobChangeQuestAccept?.Invoke();
+    }
+
+    public void SendJobChangeQuestComplete(Guid guidInstanceId) => Command(new JobChangeQuestCompleteCommandBody { instanceId = guidInstanceId });
+
+    void OnEventResJobChangeQuestComplete(int nReturnCode, JobChangeQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A153_ERROR_002", 4))
+            return;
+        MergeRewards(responseBody.changedInventorySlots);
+        if (m_csHeroJobChangeQuest != null)
+            m_csHeroJobChangeQuest.Status = (int)EnJobChangeQuestStaus.Completed;
+        StopAutoPlay(this);
+        EventJobChangeQuestComplete?.Invoke();
+    }
+
+    void OnEventEvtJobChangeQuestProgressCountUpdated(SEBJobChangeQuestProgressCountUpdatedEventBody eventBody)
+    {
+        if (m_csHeroJobChangeQuest is not { } quest)
+            return;
+        (quest.InstanceId, quest.ProgressCount) = (eventBody.instanceId, eventBody.progressCount);
+        EventJobChangeQuestProgressCountUpdated?.Invoke();
+    }
+
+    void OnEventEvtJobChangeQuestMonsterSpawned(SEBJobChangeQuestMonsterSpawnedEventBody eventBody)
+    {
+        if (m_csHeroJobChangeQuest is not { } quest)
+            return;
+        (quest.MonsterInstanceId, quest.MonsterPosition, quest.RemainingTime) = (eventBody.instanceId, Net.CsMrvnSession.Translate(eventBody.position), eventBody.remainingLifetime);
+        EventJobChangeQuestMonsterSpawned?.Invoke();
+    }
+
+    void OnEventEvtJobChangeQuestFailed(SEBJobChangeQuestFailedEventBody eventBody)
+    {
+        if (m_csHeroJobChangeQuest is { } quest && quest.InstanceId == eventBody.instanceId)
+        {
+            quest.Status = (int)EnJobChangeQuestStaus.Failed;
+            StopAutoPlay(this);
+        }
+        EventJobChangeQuestFailed?.Invoke();
+    }
+
+    // The change
+
+    public void SendHeroJobChange(int nTargetJobId)
+    {
+        if (Command(new HeroJobChangeCommandBody { targetJobId = nTargetJobId }))
+            m_nTargetJobId = nTargetJobId;
+    }
+
+    /// <summary>New hit points come with an event of their own.</summary>
+    void OnEventResHeroJobChange(int nReturnCode, HeroJobChangeResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A154_ERROR_001", 2))
+            return;
+        MergeSlots(responseBody.changedInventorySlot);
+        MyHero.JobId = m_nTargetJobId;
+        MyHero.UpdateBattlePower(false);
+        EventHeroJobChange?.Invoke();
+    }
+
+    void OnEventEvtHeroJobChanged(SEBHeroJobChangedEventBody eventBody) => EventHeroJobChanged?.Invoke(eventBody.heroId, eventBody.jobId);
+
+    protected override void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 }

@@ -2,17 +2,25 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The war of the nations.</summary>
+/// <summary>The war of the nations: who has declared one on whom, and the own nation's war from its start to its end.</summary>
 [Properties]
 public partial class CsNationWarManager : CsManager
 {
     public static CsNationWarManager Instance => CsSingleton<CsNationWarManager>.GetInstance();
 
-    readonly List<CsNationWarDeclaration> m_listCsNationWarDeclaration = [];
-    readonly HashSet<int> m_setFoughtArrangeId = [];
+    /// <summary>Those to come, that are fought now, and the last ones.</summary>
+    readonly List<CsNationWarDeclaration> m_listNationWarDeclaration = [];
+
+    [Weekly] int m_nWeeklyNationWarDeclarationCount;
 
     /// <summary>The hero has been in the last war.</summary>
     bool m_bNationWarJoined;
+
+    public event Delegate? EventMyNationWarDeclaration;
+    public event Delegate<PDNationWarHistory[]>? EventNationWarHistory;
+    public event Delegate<CsNationWarDeclaration>? EventNationWarDeclaration;
+    public event Delegate<Guid>? EventNationWarStart;
+    public event Delegate<Guid, int>? EventNationWarFinished;
 
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
@@ -23,35 +31,107 @@ public partial class CsNationWarManager : CsManager
         PDSimpleNationWarMonsterInstance[]? nationWarMonsterInsts)
     {
         Subscribe();
-        m_bNationWarJoined = bNationWarJoined;
-        m_listCsNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
-        m_setFoughtArrangeId.Clear();
-        m_setFoughtArrangeId.UnionWith((nationWarMonsterInsts ?? []).Where(monster => monster.isBattleMode).Select(monster => monster.monsterArrangeId));
+        (m_nWeeklyNationWarDeclarationCount, m_bNationWarJoined) = (nWeeklyNationWarDeclarationCount, bNationWarJoined);
+        m_listNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
+        m_listSimpleNationWarMonster.Refill(nationWarMonsterInsts ?? []);
+        (m_nNationWarKillCount, m_nNationWarAssistCount, m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (nNationWarKillCount, nNationWarAssistCount, nNationWarDeadCount, nNationWarImmediateRevivalCount);
+        (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (nDailyNationWarFreeTransmissionCount, nDailyNationWarPaidTransmissionCount);
+        SetCalls(nDailyNationWarCallCount, flNationWarCallRemainingCoolTime);
+        SetConvergingAttacks(nDailyNationWarConvergingAttackCount, flNationWarConvergingAttackRemainingCoolTime);
+        m_nNationWarConvergingAttackTargetArrangeId = nNationWarConvergingAttackTargetArrangeId;
+        m_bAppearNpc = IsNaionWar() && GetMonster(c_nWall) == null;
     }
 
-    /// <summary>The war in which a nation attacks or is attacked.</summary>
-    public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
-        m_listCsNationWarDeclaration.Find(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId);
+    // Who fights whom
 
-    public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0);
+    /// <summary>The war in which a nation attacks or is attacked: the one that is fought now, else the next one, else the last.</summary>
+    public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) => m_listNationWarDeclaration.FindAll(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId)
+        .OrderBy(declaration => declaration.Status switch { (int)EnNationWarDeclaration.Current => 0, (int)EnNationWarDeclaration.Before => 1, _ => 2 }).ThenByDescending(declaration => declaration.Time).FirstOrDefault();
 
-    /// <summary>One of the war's posts is being fought for.</summary>
-    public bool IsNationWarMonsterInBattle(int nArrangeId) => m_setFoughtArrangeId.Contains(nArrangeId);
+    public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(MyNationId);
 
-    /// <summary>People of the war appear with it.</summary>
-    public bool IsNationWarNpc(int nNpcId) => false;
-    public void NationWarNpcDialog() { }
+    /// <summary>The same: the own nation has one war at a time.</summary>
+    public CsNationWarDeclaration? MyNationWarDeclaration => GetMyHeroNationWarDeclaration();
+
+    static int MyNationId => CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
+
+    /// <summary>A war is fought now or still to come; what is over keeps no nation from another one.</summary>
+    public bool IsEngaged(int nNationId) => GetNationWarDeclaration(nNationId) is { Status: not (int)EnNationWarDeclaration.End };
+
+    /// <summary>The own nation's war is fought now.</summary>
+    public bool IsNaionWar() => MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current };
 
     /// <summary>Neither the player's nation nor its ally.</summary>
-    public bool IsEnemyNation(int nNationId)
+    public bool IsEnemyNation(int nNationId) => nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);
+
+    // Declaring
+
+    public void SendNationWarDeclaration(int nTargetNationId) => Command(new NationWarDeclarationCommandBody { targetNationId = nTargetNationId });
+    public void SendNationWarHistory() => WhenFree(() => Command(new NationWarHistoryCommandBody()));
+
+    public void ResetWeeklyNationWarDeclarationCount() => m_nWeeklyNationWarDeclarationCount = 0;
+
+    void OnEventResNationWarDeclaration(int nReturnCode, NationWarDeclarationResponseBody responseBody)
     {
-        var nMyNationId = CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
-        return nNationId != nMyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(nMyNationId);
+        if (!Succeeded(nReturnCode, "A70_ERROR_001", 8))
+            return;
+        MyHero.NationFund = responseBody.nationFund;
+        m_nWeeklyNationWarDeclarationCount = responseBody.weeklyNationWarDeclarationCount;
+        Add(responseBody.declaration);
+        EventMyNationWarDeclaration?.Invoke();
     }
 
-    public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
-    public void MoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) => EventMoveToNationWarMonster?.Invoke(nNationId, nContinentId, vtPosition);
+    void OnEventResNationWarHistory(int nReturnCode, NationWarHistoryResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode))
+            EventNationWarHistory?.Invoke(responseBody.histories ?? []);
+    }
 
-    /// <summary>The hero stands at who takes heroes to the war. The war's own panel will ask for the journey.</summary>
-    public void NationTransmissionReadyOK() { }
+    void OnEventEvtNationWarDeclaration(SEBNationWarDeclarationEventBody eventBody) => EventNationWarDeclaration?.Invoke(Add(eventBody.nationWarDeclaration));
+
+    // What the server tells twice is kept once.
+    CsNationWarDeclaration Add(PDNationWarDeclaration declaration)
+    {
+        if (Find(declaration.declarationId) is { } known)
+            return known;
+        m_listNationWarDeclaration.Add(new(declaration));
+        return m_listNationWarDeclaration[^1];
+    }
+
+    CsNationWarDeclaration? Find(Guid guidDeclarationId) => m_listNationWarDeclaration.Find(declaration => declaration.DeclarationId == guidDeclarationId);
+
+    // Beginning and end
+
+    void OnEventEvtNationWarStart(SEBNationWarStartEventBody eventBody)
+    {
+        if (Find(eventBody.declarationId) is { } war)
+        {
+            war.Status = (int)EnNationWarDeclaration.Current;
+            if (war == MyNationWarDeclaration)
+                BeginMyWar();
+        }
+        EventNationWarStart?.Invoke(eventBody.declarationId);
+    }
+
+    /// <summary>The last war's deeds don't count any more.</summary>
+    void BeginMyWar()
+    {
+        m_bNationWarJoined = m_bAppearNpc = false;
+        (m_nNationWarKillCount, m_nNationWarAssistCount, m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (0, 0, 0, 0);
+        SendNationWarInfo();
+    }
+
+    void OnEventEvtNationWarFinished(SEBNationWarFinishedEventBody eventBody)
+    {
+        if (Find(eventBody.declarationId) is { } war)
+        {
+            if (war == MyNationWarDeclaration)
+            {
+                m_bAppearNpc = false;
+                m_listSimpleNationWarMonster.Clear();
+            }
+            war.Status = (int)EnNationWarDeclaration.End;
+        }
+        EventNationWarFinished?.Invoke(eventBody.declarationId, eventBody.winNationId);
+    }
 }

@@ -28,6 +28,16 @@ public partial class CsTitleManager : CsManager
 
     public CsHeroTitle? GetHeroTitle(int nTitleId) => m_listCsHeroTitle.Find(nTitleId, title => title.Title?.TitleId);
 
+    /// <summary>A title that is earned, not found: it stays.</summary>
+    public void AddHeroTitle(int nTitleId)
+    {
+        if (GetHeroTitle(nTitleId) != null || CsGameData.Instance.GetTitle(nTitleId) is not { } title)
+            return;
+        m_listCsHeroTitle.Add(new(nTitleId, title.Lifetime));
+        MyHero.UpdateBattlePower(false);
+        EventTitleItemUse?.Invoke();
+    }
+
     public void SendTitleItemUse(int nSlotIndex) => Command(new TitleItemUseCommandBody { slotIndex = nSlotIndex });
 
     public void SendActivationTitleSet(int nTitleId)

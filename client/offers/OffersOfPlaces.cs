@@ -86,8 +86,8 @@ public sealed class CsOfferDungeon() : CsOffer(EnInteraction.Dungeon, Manager)
         EnDungeonPlay.WarMemory => Manager.WarMemoryWave?.GetTransformationObject(Manager.InteractionObjectId)?.ObjectInteractionText,
         EnDungeonPlay.RuinsReclaim when Manager.RuinsReclaimStep is { Type: c_nObjectStep } step => step.GetRuinsReclaimObjectArrange(Manager.ArrangeNo)?.ObjectInteractionText,
         EnDungeonPlay.RuinsReclaim => Manager.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Manager.RuinsReclaimStepWave?.WaveNo ?? 0)?.ObjectInteractionText,
-        EnDungeonPlay.WisdomTemple when Manager.WisdomTemplePuzzle is { PuzzleId: 1 } => Say("A105_TXT_00003"),
-        EnDungeonPlay.WisdomTemple when Manager.WisdomTemplePuzzle is { PuzzleId: 3 } => Say("A105_TXT_00004"),
+        EnDungeonPlay.WisdomTemple when Manager.WisdomTempleType == EnWisdomTempleType.ColorMatching => Say("A105_TXT_00003"),
+        EnDungeonPlay.WisdomTemple when Manager.WisdomTempleType == EnWisdomTempleType.PuzzleReward => Say("A105_TXT_00004"),
         _ => null,
     };
 }

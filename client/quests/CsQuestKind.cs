@@ -26,6 +26,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>The quests that the hero is on now.</summary>
     public abstract IEnumerable<CsQuestEntry> Running { get; }
 
+    /// <summary>Guilds have an island of their own, with its own work. Whoever is there sees that, and nothing of the lands but the class trial.</summary>
+    public virtual bool IsOfPlace => Type == EnQuestType.JobChange || !CsGuildManager.IsOnIsland;
+
     /// <summary>Somebody with a role has a mark overhead, and talks about the quest when the hero comes.</summary>
     public virtual EnQuestRole RoleOf(int nNpcId) => EnQuestRole.None;
 
@@ -39,7 +42,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     protected virtual bool IsWaiting => false;
 
     /// <summary>The hero stands before somebody.</summary>
-    public void Talk(int nNpcId)
+    public virtual void Talk(int nNpcId)
     {
         if (!IsWaiting && TalkWith(nNpcId) is { } talk)
             ToUI.OnEventQuestTalk(talk);

@@ -34,7 +34,7 @@ public class CsQuestKinds
 
     /// <summary>What somebody has to do with the hero's quests; the first kind counts. Abroad nobody has.</summary>
     public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) =>
-        CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId ? default
+        CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland ? default
         : All.Select(kind => (kind, kind.RoleOf(nNpcId))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
 
     /// <summary>The player has spoken to somebody. Who has several quests asks which one is meant, unless the hero plays one of them.</summary>

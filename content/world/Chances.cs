@@ -35,8 +35,16 @@ public static class Chances
         [Treats.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
     };
 
+    /// <summary>What the lucky shop draws from: always something useful, now and then something rare.</summary>
+    public static readonly IReadOnlyList<Lot> Fortune =
+    [
+        new(20, Ids.Item.Potion, 10), new(16, Ids.Item.WhetstoneShard, 10), new(14, Ids.Item.SkillPage, 5), new(12, Ids.Item.Whetstone, 3), new(10, Ids.Item.GoldPouch, 3), new(8, Ids.Item.SupplyBox, 2),
+        new(6, Ids.Item.ExpPotion, 2), new(4, Treats.SpiritPebble, 5), new(3, Ids.Item.AmberSoulstone), new(3, Ids.Item.MountHeart, 2), new(2, Nest.Egg), new(1, Ids.Item.DiaPouch, 10),
+    ];
+
     public static readonly IReadOnlyList<Find> Finds =
     [
+        .. BookPages.Found.Select(page => new Find(page.FromLevel, BookPages.PageItem + page.Page, 1, 60)),
         new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
         new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Treats.PaleMemory, 1, 200),
         new(Deck.FirstLevel, Deck.Pack, 1, 200),

@@ -7,9 +7,10 @@ namespace SampleWorld;
 public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
-    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, DailyQuest, WeeklyQuest, Tutorial,
+    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt, DailyQuest, WeeklyQuest, Tutorial,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
+    WisdomTemple, RuinsReclaim, WarMemory,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -34,6 +35,11 @@ public static class DeedTable
         new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
         new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
         new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),
+        new(Deed.GuildAltar, TodayTask: 21),
+        new(Deed.GuildSupply, TodayTask: 22),
+        new(Deed.GuildFarm, TodayTask: 23),
+        new(Deed.GuildPantry, TodayTask: 24),
+        new(Deed.GuildHunt, TodayTask: 25),
         new(Deed.DailyQuest, TodayTask: 26),
         new(Deed.WeeklyQuest, TodayTask: 27),
         new(Deed.Tutorial, TodayMission: 10),
@@ -50,7 +56,12 @@ public static class DeedTable
         new(Deed.TradeShip, TodayTask: 40),
         new(Deed.AnkouTomb, TodayTask: 39),
         new(Deed.InfiniteWar, TodayTask: 32),
+        new(Deed.WisdomTemple, TodayTask: 28),
+        new(Deed.RuinsReclaim, TodayTask: 29),
+        new(Deed.WarMemory, TodayTask: 37),
     ];
 
-    public static DeedNumbers Of(Deed deed) => Numbers[(int)deed];
+    static readonly Dictionary<Deed, DeedNumbers> s_dicNumbers = Numbers.ToDictionary(row => row.Deed);
+
+    public static DeedNumbers Of(Deed deed) => s_dicNumbers[deed];
 }

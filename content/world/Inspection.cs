@@ -61,6 +61,7 @@ public static partial class Inspection
     [
         .. from row in data.monsterCharacters select (Name(nameof(data.monsterCharacters), row), "Prefab/MonsterObject/" + row.templateName),
         .. from row in data.npcs select (Name(nameof(data.npcs), row), "Prefab/NpcObject/" + row.templateName),
+        .. from row in data.nationWarNpcs select (Name(nameof(data.nationWarNpcs), row), "Prefab/NpcObject/" + row.templateName),
         .. from row in data.continentObjects select (Name(nameof(data.continentObjects), row), "Prefab/InteractionObject/" + row.templateName),
         .. from row in data.mountQualities select (Name(nameof(data.mountQualities), row), "Prefab/MountObject/" + row.templateName),
         .. from row in data.continents select (Name(nameof(data.continents), row), "Scenes/" + row.sceneName),
@@ -91,9 +92,10 @@ public static partial class Inspection
         where target != null && target != name && name is not ("attrValues" or "guildTerritoryNpcs")
         select (field, target);
 
-    /// <summary>The maze has guides and portals of its own.</summary>
+    /// <summary>The maze has guides and portals of its own, the war has a guide.</summary>
     static string OwnOf(string name, string table) =>
-        !name.StartsWith("undergroundMaze", StringComparison.Ordinal) ? table : table switch { "npcs" => "undergroundMazeNpcs", "portals" => "undergroundMazePortals", _ => table };
+        name.StartsWith("nationWar", StringComparison.Ordinal) && table == "npcs" ? "nationWarNpcs"
+        : !name.StartsWith("undergroundMaze", StringComparison.Ordinal) ? table : table switch { "npcs" => "undergroundMazeNpcs", "portals" => "undergroundMazePortals", _ => table };
 
     static IEnumerable<string> Links(Dictionary<string, Array> tables)
     {
@@ -155,7 +157,7 @@ public static partial class Inspection
     static IEnumerable<string> Keys(Dictionary<string, Array> tables, IReadOnlyDictionary<string, string> texts)
     {
         foreach (var (name, rows) in tables)
-            foreach (var field in rows.GetType().GetElementType().GetFields().Where(field => TextKey().IsMatch(field.Name) && field.Name != "inAppProductKey"))
+            foreach (var field in rows.GetType().GetElementType().GetFields().Where(field => field.FieldType == typeof(string) && TextKey().IsMatch(field.Name) && field.Name != "inAppProductKey"))
                 foreach (var row in rows)
                 {
                     var key = (string)field.GetValue(row);

@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
         Frame(13, "PopupMap", (1301, ["MapArea"]), (1302, ["MapContinent"]), (1303, ["MapNation"]));
         Frame(14, "PopupTodayTask", (1401, ["TodayTask", "Achievement"]), (1402, ["TodayTask", "Achievement"]), (1403, ["TodayTask", "Achievement"]));
         Frame(15, "PopupClass", (1501, ["PopupClass"]), (1502, ["PopupClassSkill"]));
-        Frame(16, "PopupRanking", (1601, ["PopupRanking"]), (1602, ["PopupRanking"]), (1603, ["PopupRanking"]));
+        Frame(16, "PopupRanking", (1601, ["PopupRanking"]), (1602, ["PopupRanking"]), (1603, ["PopupRanking"]), (1604, ["PopupRanking"]));
         Frame(17, "PopupViewOtherUsers", (1701, ["ViewOtherUsers"]));
         Frame(18, "PopupSetting", (1801, ["BattleSetting"]), (1802, ["GameSetting"]), (1803, ["GraphicSetting"]), (1804, ["InfoSetting"]));
         Frame(19, "PopupGuild", (1901, ["GuildMember"]), (1902, ["GuildEvent"]), (1903, ["GuildBuilding"]));

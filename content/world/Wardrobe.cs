@@ -88,7 +88,7 @@ sealed partial class WorldBuilder
     /// <summary>The first costume comes with the fifth level; the trader has material and what is worn for a few days, the gem shop the rest.</summary>
     void SellCostumes()
     {
-        const int levelFive = 2, levelTen = 4, levelFifteen = 5, shelf = 3;
+        const int levelFive = 2, levelTen = 4, levelFifteen = 5, shelf = 5;
         _data.levelUpRewardItems +=
         [
             new() { entryId = levelFive, rewardNo = 3, itemRewardId = Reward(Wardrobe.CostumeItem + Wardrobe.Captain, 1) },
@@ -100,12 +100,16 @@ sealed partial class WorldBuilder
             (Wardrobe.CostumeItem + Wardrobe.Festival, 1500), (Wardrobe.CostumeItem + Wardrobe.Star, 3000), (Wardrobe.SilverThread, 40), (Wardrobe.PearlButton, 300), (Wardrobe.DanceCard, 500),
         ];
         _data.simpleShopProducts += [.. forGold.Select((product, i) => new WPDSimpleShopProduct { productId = 430 + i, itemId = product.Item, itemOwned = true, saleGold = product.Gold, sortNo = 430 + i })];
-        (int Item, int Gems)[] forGems =
-            [(Wardrobe.CostumeItem + Wardrobe.Captain, 40), (Wardrobe.CostumeItem + Wardrobe.Winter, 60), (Wardrobe.Fireflies, 30), (Wardrobe.FirstSnow, 30), (Wardrobe.SilverThread, 2)];
+        const int clothes = 1, effects = 2, animals = 3;
+        (int Item, int Gems, int Kind)[] forGems =
+        [
+            (Wardrobe.CostumeItem + Wardrobe.Captain, 40, clothes), (Wardrobe.CostumeItem + Wardrobe.Winter, 60, clothes), (Wardrobe.Fireflies, 30, effects), (Wardrobe.FirstSnow, 30, effects),
+            (Treats.StagWhistle, 180, animals), (Wardrobe.SilverThread, 2, 0),
+        ];
         _data.diaShopCategories += [new() { categoryId = shelf, nameKey = $"GEMSHOP_SHELF_{shelf}", sortNo = shelf }];
         _data.diaShopProducts += [.. forGems.Select((product, i) => new WPDDiaShopProduct
         {
-            productId = 430 + i, categoryId = shelf, itemId = product.Item, itemOwned = true, moneyType = 1, price = product.Gems, buyLimitType = 1, categorySortNo = i + 1,
+            productId = 430 + i, categoryId = shelf, itemId = product.Item, itemOwned = true, moneyType = 1, price = product.Gems, buyLimitType = 1, categorySortNo = i + 1, costumeProductType = product.Kind,
         })];
     }
 }

@@ -27,6 +27,7 @@ sealed class Alliances : Rules
         Require(AllyOf(own) == 0, 105);
         Require(AllyOf(target) == 0, 106);
         Require(!Made.Proposals.Exists(one => one.From == own && one.To == target), 107);
+        Require(!The<NationWars>().AreFoes(own, target), 108);
         The<Nations>().PayFund(hero, price, 109);
         var proposal = new Proposal { Id = Guid.NewGuid(), From = own, To = target, Paid = price, Since = Now };
         Changed.Proposals.Add(proposal);
@@ -48,6 +49,7 @@ sealed class Alliances : Rules
     NationAllianceApplicationAcceptResponseBody NationAllianceApplicationAccept(Hero hero, NationAllianceApplicationAcceptCommandBody command)
     {
         var proposal = Asked(hero, command.applicationId, one => one.To);
+        Require(!The<NationWars>().AreFoes(proposal.From, proposal.To), 103);
         The<Nations>().PayFund(hero, Data.Config.nationAllianceRequiredFund, 104);
         return new() { nationAlliance = Shown(Conclude(proposal, hero)), fund = The<Nations>().FundOf(proposal.To) };
     }
@@ -70,11 +72,15 @@ sealed class Alliances : Rules
         return Made.Proposals.Find(one => one.Id == id && side(one) == hero.Sheet.NationId) ?? throw Refuse(103);
     }
 
-    /// <summary>Where champions hold the offices and no hero who could decide is in play, they agree after a while.</summary>
+    /// <summary>Where champions hold the offices and no hero who could decide is in play, they agree after a while, unless there is war.</summary>
     [Every(5)]
     void AnswerForChampions()
     {
-        if (Made.Proposals.Find(one => Now - one.Since >= s_thinks && IsLedByChampions(one.To)) is { } proposal)
+        if (Made.Proposals.Find(one => Now - one.Since >= s_thinks && IsLedByChampions(one.To)) is not { } proposal)
+            return;
+        if (The<NationWars>().AreFoes(proposal.From, proposal.To))
+            Reject(proposal, by: null);
+        else
             Conclude(proposal, by: null);
     }
 

@@ -115,7 +115,7 @@ sealed class Battle : Rules
 
     void Strike(Monster monster, Hero hero, Blow blow)
     {
-        var result = Land(blow, monster.Hp, defense: 0);
+        var result = Land(blow with { Offense = blow.Offense * monster.Share() }, monster.Hp, defense: 0);
         Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
         The<Monsters>().Hurt(monster, hero, result.damage);
     }

@@ -49,6 +49,10 @@ sealed class Cards : Rules
     WPDCreatureCardGrade GradeOf(int cardId) =>
         Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade ? grade : throw Refuse(Refusal.NotAllowed);
 
+    /// <summary>The hero has activated all sets of a kind, and there are some.</summary>
+    public bool HasAllSets(Hero hero, int kind) =>
+        Data.Many(Data.Rows.creatureCardCollections, row => row.categoryId, kind) is { Count: > 0 } sets && sets.All(set => hero.Peek<Album>().Sets.Contains(set.collectionId));
+
     /// <summary>The set keeps no cards: they may be in others, too.</summary>
     CreatureCardCollectionActivateResponseBody CreatureCardCollectionActivate(Hero hero, CreatureCardCollectionActivateCommandBody command)
     {

@@ -11,6 +11,9 @@ sealed class Fishing : Rules
     /// <summary>So far may one shift one's weight.</summary>
     const float Elbowroom = 3;
 
+    /// <summary>How many good baits the hero has ever used.</summary>
+    public (int Epic, int Legend) BaitsOf(Hero hero) => (hero.Peek<Basket>().EpicBaits, hero.Peek<Basket>().LegendBaits);
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var basket = hero.State<Basket>();
@@ -47,13 +50,19 @@ sealed class Fishing : Rules
 
     void FishingStart(Hero hero, FishingStartCommandBody command)
     {
-        Require(hero.Place is { IsContinent: true } && (Data.Rows.fishingQuestSpots ?? []).Any(spot =>
-            spot.continentId == hero.Sheet.ContinentId && hero.Position.DistanceTo(new(spot.xPosition, hero.Position.y, spot.zPosition)) <= spot.radius + Elbowroom), 101);
+        Require(IsByWater(hero), 101);
         Require(hero.Peek<Basket>().BaitItemId > 0, 103);
         Require(hero.Sheet.Hp > 0 && !The<Battle>().IsFighting(hero), 104);
         (hero.Moment<Rod>().Spot, hero.Moment<Rod>().NextCast) = (hero.Position, Now + Interval);
         Tell(InView(hero), new SEBHeroFishingStartedEventBody { heroId = hero.Id });
     }
+
+    /// <summary>Where the fish bite: somewhere on the continents, and in the pond of every guild.</summary>
+    bool IsByWater(Hero hero) => The<Guilds>().IsOnLand(hero)
+        ? (Data.Rows.fishingQuestGuildTerritorySpots ?? []).Any(spot => IsNear(hero, spot.xPosition, spot.zPosition, spot.radius))
+        : hero.Place is { IsContinent: true } place && (Data.Rows.fishingQuestSpots ?? []).Any(spot => spot.continentId == place.ContinentId && IsNear(hero, spot.xPosition, spot.zPosition, spot.radius));
+
+    static bool IsNear(Hero hero, float x, float z, float radius) => hero.Position.DistanceTo(new(x, hero.Position.y, z)) <= radius + Elbowroom;
 
     void Cancel(Hero hero, CEBFishingCancelEventBody cancel) => Stop(hero, isOwnWish: true);
 
@@ -74,12 +83,12 @@ sealed class Fishing : Rules
         Count(hero, Deed.Fishing);
     }
 
-    /// <summary>A cast is worth a few fights, the more the better the bait; friends who fish nearby make it more.</summary>
+    /// <summary>A cast is worth a few fights, the more the better the bait; friends who fish nearby make it more, and so does the guild's pond.</summary>
     long LessonOf(Hero hero, int baitItemId)
     {
         var quest = Data.Rows.fishingQuest!;
         var isInCompany = InParty(hero).Any(other => other != hero && other.Place == hero.Place && IsFishing(other) && other.Position.DistanceTo(hero.Position) <= quest.partyRadius);
-        return (long)(Game.Wild.ExpOf(hero.Sheet.Level) * (1 + (Data.Item(baitItemId)?.value1 ?? 0)) * (isInCompany ? 1 + quest.partyExpRewardFactor : 1));
+        return (long)(Game.Wild.ExpOf(hero.Sheet.Level) * (1 + (Data.Item(baitItemId)?.value1 ?? 0)) * (isInCompany ? 1 + quest.partyExpRewardFactor : 1) * (The<Guilds>().IsOnLand(hero) ? 1 + quest.guildExpRewardFactor : 1));
     }
 
     void Stop(Hero hero, bool isOwnWish)

@@ -13,10 +13,10 @@ sealed class Growth : Rules
         var sheet = hero.Sheet;
         (login.level, login.exp) = (sheet.Level, sheet.Exp);
         (login.maxHP, login.hp) = (MaxHpOf(hero), sheet.Hp = Math.Min(sheet.Hp, MaxHpOf(hero)));
-        login.maxBattlePower = RememberPower(hero);
+        login.maxBattlePower = HighestPowerOf(hero);
     }
 
-    public override void Logout(Hero hero) => RememberPower(hero);
+    public override void Logout(Hero hero) => HighestPowerOf(hero);
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
@@ -88,7 +88,8 @@ sealed class Growth : Rules
             Tell(hero, new SEBExpAcquisitionEventBody { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
     }
 
-    long RememberPower(Hero hero) => hero.State<Peak>().BattlePower = Math.Max(hero.State<Peak>().BattlePower, BattlePowerOf(hero));
+    /// <summary>The highest battle power that the hero ever had.</summary>
+    public long HighestPowerOf(Hero hero) => hero.State<Peak>().BattlePower = Math.Max(hero.State<Peak>().BattlePower, BattlePowerOf(hero));
 
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;

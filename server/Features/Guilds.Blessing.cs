@@ -35,7 +35,8 @@ sealed partial class Guilds
         }
     }
 
-    bool IsBesideIslander(Hero hero, int npcId)
+    /// <summary>The hero stands on the island beside somebody who lives there.</summary>
+    public bool IsBesideIslander(Hero hero, int npcId)
     {
         const float tolerance = 2;
         return IsOnLand(hero) && Data.One(Data.Rows.guildTerritoryNpcs, row => row.npcId, npcId) is { } npc

@@ -26,18 +26,22 @@ sealed partial class Guilds
         var (member, sheet) = (hero.State<Membership>(), guild.Sheet);
         (member.Contribution, member.TotalContribution) = (member.Contribution + contribution, member.TotalContribution + contribution);
         sheet.Fund += fund;
+        sheet.BuildingPoint += buildingPoints;
         if (fund != 0)
             Tell(Others(hero), new SEBGuildFundChangedEventBody { fund = sheet.Fund });
-        AddBuildingPoints(hero, guild, buildingPoints);
+        if (buildingPoints != 0)
+            Tell(Others(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = sheet.BuildingPoint });
     }
 
-    /// <summary>No answer tells the building points, so the hero hears of them like everybody.</summary>
-    void AddBuildingPoints(Hero hero, Guild guild, int points)
+    /// <summary>The same for all who are there. They hear of it from the feature, so nobody else tells them.</summary>
+    public void RewardAll(Guild guild, int contribution, long fund, int buildingPoints)
     {
-        if (points == 0)
-            return;
-        guild.Sheet.BuildingPoint += points;
-        Tell(InGuild(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = guild.Sheet.BuildingPoint });
+        (guild.Sheet.Fund, guild.Sheet.BuildingPoint) = (guild.Sheet.Fund + fund, guild.Sheet.BuildingPoint + buildingPoints);
+        foreach (var hero in Present(guild))
+        {
+            var member = hero.State<Membership>();
+            (member.Contribution, member.TotalContribution) = (member.Contribution + contribution, member.TotalContribution + contribution);
+        }
     }
 
     /// <summary>What answers of other features say of the hero and its guild.</summary>
@@ -55,8 +59,7 @@ sealed partial class Guilds
         else
             sheet.PayDia((int)entry.moneyAmount, 103);
         member.Donations.Add(Today);
-        Reward(hero, Data.One(Data.Rows.guildContributionPointRewards, row => row.guildContributionPointRewardId, entry.guildContributionPointRewardId)?.value ?? 0,
-            Data.One(Data.Rows.guildFundRewards, row => row.guildFundRewardId, entry.guildFundRewardId)?.value ?? 0, 0);
+        Reward(hero, Data.Contribution(entry.guildContributionPointRewardId), Data.GuildFund(entry.guildFundRewardId), 0);
         return new()
         {
             date = Today,
@@ -82,7 +85,9 @@ sealed partial class Guilds
         Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 102);
         sheet.Buildings[command.buildingId] = level + 1;
         sheet.Fund -= cost.nextLevelUpGuildFund;
-        AddBuildingPoints(hero, guild, -cost.nextLevelUpGuildBuildingPoint);
+        // The answer doesn't tell the points, so the hero hears of them like everybody.
+        sheet.BuildingPoint -= cost.nextLevelUpGuildBuildingPoint;
+        Tell(InGuild(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = sheet.BuildingPoint });
         Tell(Others(hero), new SEBGuildFundChangedEventBody { fund = sheet.Fund });
         // Clients reckon anew when they hear of the building, so their health has to be there by then.
         if (command.buildingId == Laboratory)
@@ -107,7 +112,7 @@ sealed partial class Guilds
     GuildDailyRewardReceiveResponseBody GuildDailyRewardReceive(Hero hero)
     {
         var (guild, member) = (GuildOf(hero) ?? throw Refuse(101), hero.State<Membership>());
-        var row = Data.One(Data.Rows.guildLevels, row => row.level, Math.Max(1, LevelOf(guild, Hall))) ?? throw Refuse(101);
+        var row = Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild)) ?? throw Refuse(101);
         Require(member.GiftDate.Date != Today, 102);
         member.GiftDate = Today;
         return new() { date = Today, changedInventorySlots = The<Mails>().Hand(hero, [row.dailyItemRewardId]) };

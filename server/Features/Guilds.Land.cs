@@ -52,7 +52,7 @@ sealed partial class Guilds
         return The<Continents>().Enter(hero, land, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation, isRevival);
     }
 
-    bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
+    public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
 
     /// <summary>Who belongs to the guild no longer goes home, on his own feet.</summary>
     void LeaveLand(Hero hero)

@@ -169,6 +169,8 @@ sealed partial class Guilds : Rules
     void Leave(Hero hero, Guild guild, bool isBanished)
     {
         Tell(Others(hero), new SEBGuildMemberExitEventBody { heroId = hero.Id, name = hero.Sheet.Name, isBanished = isBanished });
+        foreach (var feature in Game.Features)
+            feature.LeftGuild(hero);
         LeaveLand(hero);
         hero.Sheet.GuildId = default;
         var member = hero.State<Membership>();
@@ -191,6 +193,9 @@ sealed partial class Guilds : Rules
 
     // Who is who
 
+    /// <summary>All guilds that there are.</summary>
+    public IEnumerable<Guild> Existing => Register.All;
+
     public Guild? GuildOf(Hero hero) => Register.Find(hero.Peek<HeroSheet>().GuildId);
 
     /// <summary>The hero's office; 0 without a guild.</summary>
@@ -200,7 +205,7 @@ sealed partial class Guilds : Rules
     IEnumerable<Hero> MembersOf(Guild guild) => Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id)
         .OrderBy(GradeOf).ThenByDescending(hero => hero.Peek<Membership>().TotalContribution).ThenByDescending(hero => hero.Peek<HeroSheet>().Level);
 
-    IEnumerable<Hero> Present(Guild guild) => All.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id);
+    public IEnumerable<Hero> Present(Guild guild) => All.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id);
     IEnumerable<Hero> Others(Hero hero) => InGuild(hero).Where(other => other != hero);
 
     (Guild Guild, Hero Member) With(Hero hero, Guid memberId, int codeWithoutGuild, int codeIfStranger)
@@ -211,18 +216,21 @@ sealed partial class Guilds : Rules
 
     int CountOf(Guild guild, int grade) => MembersOf(guild).Count(hero => GradeOf(hero) == grade);
 
-    WPDGuildMemberGrade RightsOf(Hero hero) => Data.One(Data.Rows.guildMemberGrades, row => row.memberGrade, GradeOf(hero)) ?? new();
+    public WPDGuildMemberGrade RightsOf(Hero hero) => Data.One(Data.Rows.guildMemberGrades, row => row.memberGrade, GradeOf(hero)) ?? new();
+
+    /// <summary>A guild is as large as its hall.</summary>
+    public int LevelOf(Guild guild) => Math.Max(1, LevelOf(guild, Hall));
 
     static int LevelOf(Guild guild, int buildingId) => guild.Peek<GuildSheet>().Buildings.GetValueOrDefault(buildingId);
 
-    bool IsFull(Guild guild) => MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, Math.Max(1, LevelOf(guild, Hall)))?.maxMemberCount ?? 0);
+    bool IsFull(Guild guild) => MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
 
     // As clients see it
 
     PDGuild Shown(Guild guild)
     {
         var (sheet, blessing) = (guild.Peek<GuildSheet>(), guild.Peek<Blessing>());
-        return new()
+        var record = new PDGuild
         {
             id = guild.Id,
             name = sheet.Name,
@@ -234,6 +242,9 @@ sealed partial class Guilds : Rules
             applicationCount = sheet.Applications.Count,
             buildingInsts = sheet.Buildings.Select(building => new PDGuildBuildingInstance { buildingId = building.Key, level = building.Value }).ToArray(),
         };
+        foreach (var feature in Game.Features)
+            feature.Describe(guild, record);
+        return record;
     }
 
     PDSimpleGuild InList(Guild guild)
@@ -244,7 +255,7 @@ sealed partial class Guilds : Rules
             id = guild.Id,
             name = sheet.Name,
             notice = sheet.Notice,
-            level = Math.Max(1, LevelOf(guild, Hall)),
+            level = LevelOf(guild),
             masterId = members.FirstOrDefault()?.Id ?? default,
             masterName = members.FirstOrDefault()?.Peek<HeroSheet>().Name ?? "",
             memberCount = members.Length,

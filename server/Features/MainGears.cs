@@ -89,6 +89,7 @@ sealed partial class MainGears : Rules
     }
 
     public int HighestGradeOf(Hero hero) => hero.Peek<Wardrobe>().HighestGrade;
+    public int HighestEnchantOf(Hero hero) => hero.Peek<Wardrobe>().HighestEnchant;
 
     public (PDFullHeroMainGear? Weapon, PDFullHeroMainGear? Armor) Worn(Hero hero)
     {

@@ -43,6 +43,7 @@ sealed class Monsters : Rules
         monster.Foes.Add(hero);
         if (monster.Hp > 0)
             return;
+        monster.Slayer = hero;
         Bury(monster);
         foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
             foreach (var feature in Game.Features)
@@ -148,7 +149,7 @@ sealed class Monsters : Rules
     {
         if (Now < monster.HomeAt)
             return;
-        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.MaxHp);
+        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.KeepsWounds ? monster.Hp : monster.MaxHp);
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId });
         Tell(near, new SEBMonsterHpRestoredEventBody { monsterInstanceId = monster.InstanceId, hp = monster.Hp });
     }

@@ -8,11 +8,14 @@ sealed class Profiles : Rules
 {
     const int MostFound = 20;
 
-    HeroInfoResponseBody HeroInfo(Hero hero, HeroInfoCommandBody command)
+    HeroInfoResponseBody HeroInfo(Hero hero, HeroInfoCommandBody command) => Show(command.heroId);
+
+    /// <summary>All that others may know of somebody, also of those whom nobody plays.</summary>
+    public HeroInfoResponseBody Show(Guid id)
     {
-        if (Game.Champions.FirstOrDefault(champion => champion.Id == command.heroId) is { } champion)
+        if (Game.Champions.FirstOrDefault(champion => champion.Id == id) is { } champion)
             return Show(champion);
-        var other = Known(command.heroId) ?? throw Refuse(101);
+        var other = Known(id) ?? throw Refuse(101);
         var info = The<Entrance>().Describe(other).CopyTo(new HeroInfoResponseBody());
         var attrs = The<Growth>().AttrsOf(other);
         info.isLoggedIn = other.Session != null;

@@ -23,6 +23,7 @@ sealed class Revival : Rules
             Pay(sheet, record);
         sheet.Hp = The<Growth>().MaxHpOf(hero);
         ShowRevived(hero);
+        The<NationWars>().RevivedAtOnce(hero);
         return new()
         {
             hp = sheet.Hp,

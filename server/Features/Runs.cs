@@ -48,7 +48,10 @@ abstract partial class Runs : Rules
     protected T? RunIn<T>(Place place) where T : Run => _running.Find(run => run.Place == place) as T;
 
     [Command("*Enter")]
-    Body Enter(Hero hero)
+    Body Enter(Hero hero) => Enter(hero, "Enter");
+
+    /// <param name="command">the end of its name: a kind may call it something else</param>
+    protected Body Enter(Hero hero, string command)
     {
         var run = RunOf<Run>(hero) ?? throw Refuse(101);
         if (run.Payers.Remove(hero))
@@ -58,7 +61,7 @@ abstract partial class Runs : Rules
             StartClock(run);
         var row = run.Row;
         var entrance = The<Continents>().Enter(hero, run.Place, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation);
-        return Answer(run, hero, "Enter", new Entry
+        return Answer(run, hero, command, new Entry
         {
             hp = hero.Sheet.Hp,
             date = Now.DateTime,

@@ -4,13 +4,15 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Some quests lend a hero the body of a monster for a while: its health counts, and it strikes with the monster's skills, but with the
-/// hero's strength. It ends with its time, with death, or when the hero leaves the place.
+/// Some quests, and things in a dungeon, lend a hero the body of a monster for a while: its health counts, and it strikes with the monster's skills, but
+/// with the hero's strength. It ends with its time, with death, or when the hero leaves the place.
 /// </summary>
 sealed class Shapes : Rules
 {
     /// <summary>A monster strikes slowly, and has to be worth it.</summary>
     const float Strength = 4;
+
+    const string Quest = "MainQuest";
 
     public bool HasOne(Hero hero) => hero.Moment<Shape>().Monster != null;
 
@@ -19,12 +21,19 @@ sealed class Shapes : Rules
 
     public void Turn(Hero hero, int monsterId, int seconds)
     {
+        var monster = Turn(hero, monsterId, seconds, Quest);
+        Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationStartedEventBody { heroId = hero.Id, transformationMonsterId = monsterId, maxHP = monster.maxHp, hp = monster.maxHp });
+    }
+
+    /// <param name="lender">whose news tell of it, such as "WarMemory"; the first of them is the lender's own business</param>
+    public WPDMonster Turn(Hero hero, int monsterId, int seconds, string lender)
+    {
         var monster = Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault);
         The<Mounts>().GetOff(hero);
         var shape = hero.Moment<Shape>();
-        (shape.Monster, shape.Until) = (monster, seconds > 0 ? Now.AddSeconds(seconds) : DateTimeOffset.MaxValue);
+        (shape.Monster, shape.Until, shape.Lender) = (monster, seconds > 0 ? Now.AddSeconds(seconds) : DateTimeOffset.MaxValue, lender);
         hero.Sheet.Hp = monster.maxHp;
-        Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationStartedEventBody { heroId = hero.Id, transformationMonsterId = monsterId, maxHP = monster.maxHp, hp = monster.maxHp });
+        return monster;
     }
 
     public override void Describe(Hero hero, PDHero record)
@@ -62,17 +71,12 @@ sealed class Shapes : Rules
     {
         if (!HasOne(hero))
             return;
+        var lender = hero.Moment<Shape>().Lender;
         var (max, hp) = BecomeOneself(hero);
-        if (isOver)
-        {
-            Tell(hero, new SEBMainQuestMonsterTransformationFinishedEventBody { maxHP = max, hp = hp });
-            Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationFinishedEventBody { heroId = hero.Id, maxHP = max, hp = hp });
-        }
-        else
-        {
-            Tell(hero, new SEBMainQuestMonsterTransformationCanceledEventBody { maxHP = max, hp = hp });
-            Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationCanceledEventBody { heroId = hero.Id, maxHP = max, hp = hp });
-        }
+        var how = "MonsterTransformation" + (isOver ? "Finished" : lender == Quest ? "Canceled" : "Cancel");
+        var self = new Self { heroId = hero.Id, maxHP = max, maxHp = max, hp = hp };
+        Tell(hero, Bodies.Event(lender + how, self));
+        Tell(InView(hero), Bodies.Event("Hero" + lender + how, self));
     }
 
     /// <summary>Who has lost half of the monster's health has half of his own.</summary>
@@ -88,28 +92,49 @@ sealed class Shapes : Rules
 
     // Its blows
 
-    void Cast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast)
-    {
-        if (!Battle.CanFight(hero, cast.placeInstanceId) || SkillOf(hero, cast.skillId) is not { } skill || !hero.Moment<Shape>().Pace.Allows(1, Now))
-            return;
-        hero.Moment<Shape>().Casts = skill;
-        Tell(InView(hero), new SEBHeroMainQuestTransformationMonsterSkillCastEventBody { heroId = hero.Id, skillId = cast.skillId, skillTargetPosition = cast.skillTargetPosition });
-    }
+    void Cast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
+    void Cast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
 
-    void Hit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit)
+    void Cast(Hero hero, Guid placeInstanceId, int skillId, PDVector3 at)
     {
         var shape = hero.Moment<Shape>();
-        if (!Battle.CanFight(hero, hit.placeInstanceId) || shape.Casts is not { } skill || skill.skillId != hit.skillId)
+        if (!Battle.CanFight(hero, placeInstanceId) || SkillOf(hero, skillId) is not { } skill || !shape.Pace.Allows(1, Now))
+            return;
+        shape.Casts = skill;
+        Tell(InView(hero), Bodies.Event($"Hero{shape.Lender}TransformationMonsterSkillCast", new Blow { heroId = hero.Id, skillId = skillId, skillTargetPosition = at }));
+    }
+
+    void Hit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+    void Hit(Hero hero, CEBWarMemoryTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+
+    void Hit(Hero hero, Guid placeInstanceId, int skillId, int hitId, PDHitTarget[] targets)
+    {
+        var shape = hero.Moment<Shape>();
+        if (!Battle.CanFight(hero, placeInstanceId) || shape.Casts is not { } skill || skill.skillId != skillId)
             return;
         shape.Casts = null;     // each cast strikes once
-        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = hit.skillId, hitId = hit.hitId, targets = hit.targets }, Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
+        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = skillId, hitId = hitId, targets = targets }, Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }
 
     WPDMonsterSkill? SkillOf(Hero hero, int skillId) =>
         hero.Moment<Shape>().Monster is { } monster ? Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == skillId) : null;
 
+    sealed class Self
+    {
+        public Guid heroId;
+        public int maxHP, maxHp, hp;
+    }
+
+    sealed class Blow
+    {
+        public Guid heroId;
+        public int skillId;
+        public PDVector3 skillTargetPosition;
+    }
+
     sealed class Shape
     {
+        public string Lender = Quest;
         public WPDMonster? Monster;
         public DateTimeOffset Until;
         public WPDMonsterSkill? Casts;

@@ -14,6 +14,8 @@ sealed class SoulCoveter : PartyRuns
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).soulCoveterWeeklyEnterCount;
     protected override DateTime CountedSince => ThisMonday;
 
+    public int AllPlaysOf(Hero hero) => RecordOf(hero).AllPlays;
+
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
         (login.weeklySoulCoveterPlayCount, login.accSoulCoveterPlayCount) = (PlaysOf(hero), RecordOf(hero).AllPlays);
 

@@ -34,18 +34,33 @@ sealed class Titles : Rules
     TitleItemUseResponseBody TitleItemUse(Hero hero, TitleItemUseCommandBody command)
     {
         var row = Data.One(Data.Rows.titles, row => row.titleId, The<Inventory>().Usable(hero, command.slotIndex, TitleItem).value1) ?? throw Refuse(101);
+        Require(!hero.Peek<TitleCollection>().Owned.Exists(title => title.Id == row.titleId && title.Ends == DateTime.MaxValue), 102);
+        var title = Add(hero, row);
+        var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
+        var (maxHp, hp) = The<Growth>().Refresh(hero);
+        return new() { titleId = title.Id, remainingTime = Left(title), changedInventorySlot = slot, maxHP = maxHp, hp = hp };
+    }
+
+    /// <summary>Gives a title that is earned otherwise. The client that asked for it knows which.</summary>
+    public void Grant(Hero hero, int titleId)
+    {
+        if (Data.One(Data.Rows.titles, row => row.titleId, titleId) is not { } row)
+            return;
+        Add(hero, row);
+        The<Growth>().RefreshAndTell(hero);
+    }
+
+    /// <summary>A title that the hero has already lasts longer.</summary>
+    Title Add(Hero hero, WPDTitle row)
+    {
         var owned = hero.State<TitleCollection>().Owned;
-        var title = owned.Find(title => title.Id == row.titleId && !HasExpired(title));
-        Require(title == null || title.Ends != DateTime.MaxValue, 102);
-        if (title == null)
+        if (owned.Find(title => title.Id == row.titleId && !HasExpired(title)) is not { } title)
         {
             owned.RemoveAll(old => old.Id == row.titleId);
             owned.Add(title = new() { Id = row.titleId, Ends = Now.UtcDateTime });
         }
-        title.Ends = row.lifetime > 0 ? title.Ends.AddSeconds(row.lifetime) : DateTime.MaxValue;
-        var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
-        var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { titleId = title.Id, remainingTime = Left(title), changedInventorySlot = slot, maxHP = maxHp, hp = hp };
+        title.Ends = row.lifetime > 0 && title.Ends != DateTime.MaxValue ? title.Ends.AddSeconds(row.lifetime) : DateTime.MaxValue;
+        return title;
     }
 
     /// <summary>0 shows none.</summary>

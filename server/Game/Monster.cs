@@ -19,7 +19,10 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     internal Pace Way { get; } = new();
     public int MaxHp { get; } = (int)(row.maxHp * strength);
     public int Hp { get; set; } = (int)(row.maxHp * strength);
-    public float Offense => row.physicalOffense * strength;
+    public float Offense => row.physicalOffense * (OffenseFactor ?? strength);
+
+    /// <summary>How strong its blows are, where that is not the same as its health.</summary>
+    public float? OffenseFactor { get; init; }
 
     /// <summary>When it has none left, the monster lies dazed before whoever has done it, and is gone after a while.</summary>
     public int MentalStrength { get; set; } = row.tamingEnabled ? row.mentalStrength : 0;
@@ -39,6 +42,15 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
 
     /// <summary>Who has hurt it since it was last at peace.</summary>
     public HashSet<Hero> Foes { get; } = [];
+
+    /// <summary>Who struck the last blow.</summary>
+    public Hero? Slayer { get; set; }
+
+    /// <summary>Peace doesn't heal it.</summary>
+    public bool KeepsWounds { get; init; }
+
+    /// <summary>How much of a blow gets through to it: somebody may shield it.</summary>
+    public Func<float> Share { get; init; } = () => 1;
 
     /// <summary>It knows where everybody in its place is, and never walks home.</summary>
     public bool Hunts { get; init; }

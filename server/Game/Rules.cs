@@ -41,6 +41,12 @@ public abstract class Rules
     /// <summary>Others come to see the hero: fill in what the feature shows of it.</summary>
     public virtual void Describe(Hero hero, PDHero record) { }
 
+    /// <summary>Members are told about their guild: fill in what the feature keeps for it.</summary>
+    public virtual void Describe(Guild guild, PDGuild record) { }
+
+    /// <summary>A hero belongs to its guild no longer; whatever it was doing for it is over.</summary>
+    public virtual void LeftGuild(Hero hero) { }
+
     /// <summary>Adds what the feature gives to the hero's attributes.</summary>
     public virtual void Strengthen(Hero hero, Attrs attrs) { }
 

@@ -32,6 +32,9 @@ public sealed class Tables(WPDGameDatas rows)
     public int AttrValue(long id) => One(rows.attrValues, row => row.attrValueId, id)?.value ?? 0;
     public long ExpReward(long id) => One(rows.expRewards, row => row.expRewardId, id)?.value ?? 0;
     public long GoldReward(long id) => One(rows.goldRewards, row => row.goldRewardId, id)?.value ?? 0;
+    public int Contribution(long id) => One(rows.guildContributionPointRewards, row => row.guildContributionPointRewardId, id)?.value ?? 0;
+    public int GuildFund(long id) => One(rows.guildFundRewards, row => row.guildFundRewardId, id)?.value ?? 0;
+    public int BuildingPoints(long id) => One(rows.guildBuildingPointRewards, row => row.guildBuildingPointRewardId, id)?.value ?? 0;
     public WPDItemReward? ItemReward(long id) => One(rows.itemRewards, row => row.itemRewardId, id);
 
     public int? RevivalPrice(int count) => One(rows.paidImmediateRevivals, row => row.revivalCount, count)?.requiredDia;

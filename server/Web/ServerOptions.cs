@@ -34,6 +34,9 @@ public sealed record ServerOptions(string DataFolder)
     /// </summary>
     public bool TrustsOutsideIds { get; init; }
 
+    /// <summary>So many minutes after the start the nations' war begins, so that every evening of play has one.</summary>
+    public double WarIn { get; init; } = 15;
+
     /// <summary>What the client's notice list shows.</summary>
     public IReadOnlyList<AnnouncementsResponse.AnnouncementItem> Announcements { get; init; } = [];
 

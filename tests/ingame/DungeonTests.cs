@@ -19,7 +19,11 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.ArtifactRoom, 1, false),
         (EnDungeon.OsirisRoom, 1, false),
         (EnDungeon.ProofOfValor, 1, false),
+        (EnDungeon.WisdomTemple, 1, false),
+        (EnDungeon.FieldOfHonor, 20, false),
         (EnDungeon.SoulCoveter, 2, true),
+        (EnDungeon.WarMemory, 1, true),
+        (EnDungeon.RuinsReclaim, 1, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -27,7 +31,13 @@ public sealed class DungeonTests : SceneTest
 
     const string Result = "Canvas2/PanelDungeon/PopupResult";
 
+    /// <summary>The ruins have a window of their own.</summary>
+    const string Cards = "Canvas2/PanelDungeon/PopupRuinsReclaimClear";
+
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    /// <summary>The arena needs somebody to challenge.</summary>
+    protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
 
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
@@ -56,14 +66,42 @@ public sealed class DungeonTests : SceneTest
             foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
-        return _me.Shown(Result);
-    }, seconds: 120);
+        return _me.Shown(Result) || _me.Shown(Cards);
+    }, seconds: 240);
+
+    void LeaveResult()
+    {
+        if (_me.Shown(Cards))
+        {
+            _me.Tap(Cards + "/FrameTop/RewardCardList/Card2/ImageButtonBack");
+            Steps(5);
+            _me.Tap(Cards + "/ButtonExit");
+        }
+        else
+            _me.Tap(Result + "/ButtonExit");
+    }
 
     /// <summary>Some dungeons want the hero to go on before anybody comes; he can do that by himself.</summary>
     void GoToThem()
     {
         if (Hero.Place?.Monsters.Count == 0)
-            _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+            _me.Do(() =>
+            {
+                CsDungeonManager.Instance.StartAutoPlay();
+                OpenChests();
+            });
+    }
+
+    /// <summary>Nobody opens chests by himself.</summary>
+    static void OpenChests()
+    {
+        var player = CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+        if (!player.IsStateIdle || Scenes.FindNode("Object")?.FindAll<CsRuinsReclaimObject>().FirstOrDefault() is not CsRuinsReclaimObject chest)
+            return;
+        if (System.Numerics.Vector3.Distance(player.Node.Position, chest.Node.Position) > 1.5f)
+            player.MoveToPos(chest.Node.Position + new System.Numerics.Vector3(0, 0, -1), .3f, false);
+        else if (CsDungeonManager.Instance.IsStateViewButton)
+            CsOffers.Instance.Accept();
     }
 
     void IsHome(System.Numerics.Vector3 before)
@@ -84,16 +122,22 @@ public sealed class DungeonTests : SceneTest
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
             Views.UiTest.Picture(_me.App, $"result-{dungeon}");
-        _me.Tap(Result + "/ButtonExit");
+        LeaveResult();
         IsHome(road);
         var (row, hero) = Known(_me, dungeon);
         var again = LogInAnew(_me);
         Assert.Equal((row, hero), Known(again, dungeon));
     }
 
-    static (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon) => client.Do(() =>
+    (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)
+    {
+        // The place in the ranking comes with the arena's page.
+        client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
+        Steps(5);
+        return client.Do(() =>
         (string.Join("\n", Memory.Of(CsDungeonKind.Of(dungeon)!.Cards.First().Row!).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
             (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
+    }
 
     [Theory, MemberData(nameof(Kinds))]
     public void Who_gives_up_stands_where_he_stood(EnDungeon dungeon, int stage)

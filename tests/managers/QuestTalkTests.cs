@@ -134,7 +134,7 @@ public sealed class QuestTalkTests : UiTest
         var board = Scenes.GetNode("Canvas/PanelQuest");
         var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
         Picture("quest-kinds");
-        Assert.Equal("MainQuest HolyWar2 SubQuest2 HolyWar1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
+        Assert.Equal("JobChange MainQuest HolyWar2 SubQuest2 HolyWar1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
         Assert.Equal("1:02:05", list.Get<Label>("HolyWar1/TextTime").Text);
 
         kind.Left = 65;
@@ -147,7 +147,7 @@ public sealed class QuestTalkTests : UiTest
         kind.Left = -1;
         App.Do(() => Hub.OnEventMyHeroLevelUp());
         Steps(1);
-        Assert.Equal("MainQuest SubQuest2 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
+        Assert.Equal("JobChange MainQuest SubQuest2 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
         Assert.Empty(Errors);
     }
 

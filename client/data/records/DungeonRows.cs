@@ -66,7 +66,7 @@ partial class CsOsirisRoom : IDungeonRun;
 partial class CsArtifactRoom : IDungeonRun, IRequirement, IDungeonTarget;
 partial class CsFieldOfHonor : IDungeonRun, IRequirement, IDungeonTarget;
 partial class CsProofOfValor : IDungeonRun, IRequirement, IDungeonTarget;
-partial class CsWisdomTemple : IDungeonRun, IRequirement;
+partial class CsWisdomTemple : IDungeonRun, IRequirement, IDungeonTarget { string IDungeonTarget.TargetTitle => BossMonsterTargetTitle; string IDungeonTarget.TargetContent => BossMonsterTargetContent; }
 partial class CsEliteDungeon : IDungeonWithRevival, IDungeonTarget;
 partial class CsBiographyQuestDungeon : IDungeonWithRevival;
 partial class CsUndergroundMaze : IDungeon, IRequirement, IDungeonTarget;
@@ -77,6 +77,7 @@ partial class CsDragonNest : IDungeonWithRevival, IRequirement, IDungeonForSever
 partial class CsRuinsReclaim : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsInfiniteWar : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsWarMemory : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
+partial class CsWarMemoryWave : IDungeonTarget { string IDungeonTarget.TargetTitle => ""; string IDungeonTarget.TargetContent => ""; }
 partial class CsTradeShip : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsAnkouTomb : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonTarget;
 

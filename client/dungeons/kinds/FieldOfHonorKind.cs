@@ -7,4 +7,7 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
     public override string Info => Text("A31_TXT_00013");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
     public override string Page => "FieldOfHonorInfo";
+
+    /// <param name="nStage">the place of whoever is challenged</param>
+    public override void Enter(int nStage) => Manager.SendContinentExitForFieldOfHonorChallenge(nStage);
 }

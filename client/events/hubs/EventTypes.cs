@@ -23,7 +23,7 @@ public enum EnQuestType
     MainQuest, ThreatOfFarm, BountyHunter, DailyQuest01, DailyQuest02, DailyQuest03, WeeklyQuest,
     GuildAlter, GuildFarm, GuildMission, GuildAlterDefence, GuildSupplySupport, GuildHunting,
     SecretLetter, MysteryBox, DimensionRaid, HolyWar, SupplySupport, Dungeon, TrueHero,
-    SubQuest, Biography, CreatureFarm, JobChange, Fishing,
+    SubQuest, Biography, CreatureFarm, JobChange, Fishing, GuildFoodWareHouse, GuildFishing,
 }
 
 /// <summary>What the hero does by itself.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using ClientCommon;
 
 namespace Mrvn;
@@ -5,6 +6,8 @@ namespace Mrvn;
 /// <summary>The guild's island, where its members meet.</summary>
 public class CsSceneGuildIsland : CsSceneIngame
 {
+    bool m_bAreas;
+
     static CsGuildManager Guilds => CsGuildManager.Instance;
 
     protected override void Started()
@@ -29,6 +32,7 @@ public class CsSceneGuildIsland : CsSceneIngame
         SetEnter(position, flRotationY, guidPlaceInstanceId, aHero, aMonster, null, null, false);
         foreach (var npc in CsGuildManager.GuildTerritory?.GuildTerritoryNpcList ?? [])
             CreateGuildTerritoryNpc(npc);
+        CreateAreas();
         ToUI.OnEventMyHeroInfoUpdate();
     }
 
@@ -40,18 +44,60 @@ public class CsSceneGuildIsland : CsSceneIngame
             Log.Warning($"There is no model for {npc.TemplateName}");
     }
 
+    /// <summary>The altar, and the pond where the fish bite.</summary>
+    void CreateAreas()
+    {
+        if (m_bAreas)
+            return;
+        m_bAreas = true;
+        AddArea("Altar", default, 1).Add<CsAltarArea>();
+        foreach (var spot in Data.FishingQuest?.FishingQuestGuildTerritorySpotList ?? [])
+            AddArea(spot.SpotId.ToString(CultureInfo.InvariantCulture), new(spot.XPosition, spot.YPosition, spot.ZPosition), spot.Radius).Add<CsFishingArea>();
+    }
+
+    Node AddArea(string strName, Vector3 vtPosition, float flRadius)
+    {
+        var node = new Node(strName, Node.Get("Area")) { Position = vtPosition };
+        var collider = node.Add<SphereCollider>();
+        (collider.IsTrigger, collider.Radius) = (true, flRadius);
+        return node;
+    }
+
+    // The own hero at work. Who is in the middle of a blow can't begin.
+
+    [Hears("EventGuildFarmQuestInteractionStart", "EventGuildAltarSpellInjectionMissionStart")]
+    void OnWorkBegun() => Mine(hero =>
+    {
+        hero.ResetBattleMode();
+        hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
+        if (hero.SkillStatus.IsStatusPlayAnim)
+            Guilds.GuildInteractionCancel();
+        else
+            hero.ChangeState(CsHero.EnState.Interaction);
+    });
+
+    [Hears("EventGuildFarmQuestInteractionCompleted", "EventGuildFarmQuestInteractionCanceled", "EventGuildAltarSpellInjectionMissionCompleted", "EventGuildAltarSpellInjectionMissionCanceled")]
+    void OnWorkEnded() => Mine(hero => hero.ChangeState(CsHero.EnState.Idle));
+
     [Hears("EventGuildTerritoryExit", "EventGuildExit", "EventGuildBanished")]
     void OnLeft(int nPreviousContinentId) => DungeonExit();
 
-    // Somebody else at work in the field
+    // Somebody else in the field or at the altar
 
-    void OnEventHeroGuildFarmQuestInteractionStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionStart());
-    void OnEventHeroGuildFarmQuestInteractionCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionFinished());
-    void OnEventHeroGuildFarmQuestInteractionCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
+    [Hears("EventHeroGuildFarmQuestInteractionStarted", "EventHeroGuildAltarSpellInjectionMissionStarted")]
+    void OnOtherBegun(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionStart());
+
+    [Hears("EventHeroGuildFarmQuestInteractionCompleted", "EventHeroGuildAltarSpellInjectionMissionCompleted")]
+    void OnOtherDone(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionFinished());
+
+    [Hears("EventHeroGuildFarmQuestInteractionCanceled", "EventHeroGuildAltarSpellInjectionMissionCanceled")]
+    void OnOtherStopped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
 
     public override void InitPlayThemes()
     {
         base.InitPlayThemes();
-        AddPlayTheme(new CsPlayThemeQuestJobChange());
+        foreach (var theme in (CsPlayTheme[])[new CsPlayThemeQuestJobChange(), new CsPlayThemeQuestGuildFarm(), new CsPlayThemeQuestGuildAltar(), new CsPlayThemeQuestGuildAltarDefence(),
+            new CsPlayThemeQuestGuildFoodWareHouse(), new CsPlayThemeQuestGuildFishing()])
+            AddPlayTheme(theme);
     }
 }

@@ -84,7 +84,7 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveBiographyQuestArea();
         foreach (var biography in CsBiographyManager.Instance.HeroBiographyList)
-            if (biography.HeroBiograhyQuest?.BiographyQuest is { Type: c_nMoveMission } quest && IsOwnTerritory && IsHere(quest.TargetContinent?.ContinentId))
+            if (biography.HeroBiograhyQuest is { Completed: false, Excuted: false, BiographyQuest: { Type: c_nMoveMission } quest } && IsOwnTerritory && IsHere(quest.TargetContinent?.ContinentId))
                 m_listCsBiographyQuestArea.Add(AddArea("BiographyQuestArea", area => area.Init(quest)));
     }
 

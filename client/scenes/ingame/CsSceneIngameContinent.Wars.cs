@@ -44,7 +44,8 @@ public abstract partial class CsSceneIngameContinent
         if (Data.NationWar is not { } war)
             return;
         war.NationWarNpcList.ForEach(npc => RemoveNpc(npc.NpcId));
-        war.NationWarMonsterArrangeList.ForEach(arrange => RemoveMonster(arrange.MonsterArrangeId));
+        foreach (var (lInstanceId, _) in m_dicMonsters.Where(monster => monster.Value.InstanceType == MonsterInstanceType.NationWarMonster).ToArray())
+            RemoveMonster(lInstanceId);
     }
 
     void OnEventNationWarMonsterDead(int nArrangeId)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Boxes that make the hero stronger, and effects that are shown for a while.
+// Boxes that make the hero stronger, things to use, and effects that are shown for a while.
 public abstract partial class CsSceneIngameDungeon
 {
     readonly List<CsBuffBoxArea> m_listBuffArea = [];
@@ -46,6 +46,16 @@ public abstract partial class CsSceneIngameDungeon
     {
         m_listBuffArea.ForEach(area => area.Destroy());
         m_listBuffArea.Clear();
+    }
+
+    /// <summary>A thing that the hero can use here; null if there is no such template.</summary>
+    protected T? CreateDungeonObject<T>(string strTemplateName) where T : CsDungeonObject, new()
+    {
+        if (Ingame.LoadAsset<Template>("Prefab/InteractionObject/" + strTemplateName) is not { } template)
+            return null;
+        var model = template.Create(Node.Get("Object"));
+        _ = Add<CapsuleCollider>(model);
+        return model.Add<T>();
     }
 
     /// <summary>Reads effects ahead, so that none is late when it is needed.</summary>

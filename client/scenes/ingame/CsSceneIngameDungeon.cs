@@ -42,8 +42,15 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
             AddPlayTheme(theme);
     }
 
+    /// <summary>The server says where the fallen get up. The kind's own event brings them there.</summary>
+    protected virtual bool IsRevivedElsewhere => false;
+
     /// <summary>Who has fallen stands up where he lies.</summary>
-    void OnEventDungeonRevive() => Mine(hero => hero.NetEventRevive(0));
+    void OnEventDungeonRevive()
+    {
+        if (!IsRevivedElsewhere)
+            Mine(hero => hero.NetEventRevive(0));
+    }
 
     protected override void Destroyed()
     {

@@ -109,6 +109,25 @@ public partial class CsSceneMainUI
         NationCallRemove(csNationCall);
     }
 
+    /// <summary>Of the calls to the war only one is shown; a later one takes its place when it is followed.</summary>
+    void OnEventNationWarCall(Guid guidCallerId, string strCallerName, int nNoblesseId)
+    {
+        if (CsGameData.Instance.GetContinent(MyHero.LocationId) == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || CsIngameData.Instance.MyHeroDead)
+            return;
+        m_guidNationWarCall = guidCallerId;
+        if (m_flNationWarCallRemainingTime > Time.Real)
+            return;
+        m_flNationWarCallRemainingTime = Time.Real + CsGameConfig.Instance.NationCallLifetime;
+        Hub.OnEventTimerConfirm(EnTimerModalType.NationModal, string.Format(Text("A70_TXT_03001"), CsGameData.Instance.GetNationNoblesse(nNoblesseId)?.Name, strCallerName, "{0}"),
+            OnClickNationWarCallAccept, NationWarCallRemove, m_flNationWarCallRemainingTime);
+    }
+
+    void OnClickNationWarCallAccept()
+    {
+        CsNationWarManager.Instance.SendNationWarCallTransmission();
+        NationWarCallRemove();
+    }
+
     void NationWarCallRemove()
     {
         (m_guidNationWarCall, m_flNationWarCallRemainingTime) = (default, 0);

@@ -16,4 +16,22 @@ public partial class CsSceneMainUI
         if (MyHero.Nation is { } own && csNationAlliance.Nations.Contains(own.NationId))
             Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
     }
+
+    /// <summary>Who can go to the war at once is asked; the others find it in the menus beside the map.</summary>
+    void OnEventNationWarStart(Guid guidDeclarationId)
+    {
+        if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId && CsGameData.Instance.GetContinent(MyHero.LocationId) != null && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
+            && !CsNationWarManager.Instance.NationWarJoined && !CsCartManager.Instance.MyHeroRidingCart && !CsIngameData.Instance.MyHeroDead)
+            Run(OpenPopupNationWarAttend());
+    }
+
+    IEnumerator<Wait> OpenPopupNationWarAttend()
+    {
+        OnEventCloseNationWarAttend();
+        yield return Wait.For(Read("GUI/MainUI/PopupNationWarAttend", template => m_trPopupNationWarAttend = Create(template, m_trPanelPopup, "PopupNationWarAttend")));
+        if (m_trPopupNationWarAttend == null)
+            yield break;
+        m_trPanelPopup.Active = true;
+        m_trPopupNationWarAttend.Get<CsPopupNationWarAttend>().EventCloseNationWarAttend += OnEventCloseNationWarAttend;
+    }
 }

@@ -7,6 +7,7 @@ namespace Mrvn;
 public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint? Hint = null)
 {
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+    static CsGuildManager Guild => CsGuildManager.Instance;
 
     public static readonly Notice[] All =
     [
@@ -41,7 +42,12 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
         new(EnMenuId.Creature, EnSubMenu.CreatureInjection, () => CsCreatureManager.Instance.CheckCreatureInjection(), new(EnHelper.CreatureInjection, 15, 39)),
         new(EnMenuId.Ranking, EnSubMenu.RankingIndividual, () => MyHero.CheckRanking(), new(EnHelper.ServerLevelRankingReward, 9, 12)),
         new(EnMenuId.Friend, EnSubMenu.FriendBlessing, () => CsBlessingQuestManager.Instance.CheckProspectQuest(), new(EnHelper.FriendBlessing, 34, 36)),
-        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => CsGuildManager.Instance.CheckGuild()),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.CanDonate && Guild.Guild != null, new(EnHelper.GuildDonate, 7, 13)),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasApplications, new(EnHelper.GuildApply, 7, 14)),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasGift(EnHelper.GuildDailyReward), new(EnHelper.GuildDailyReward, 7, 15)),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasGift(EnHelper.GuildAltarReward), new(EnHelper.GuildAltarReward, 7, 16)),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasGift(EnHelper.GuildHunting), new(EnHelper.GuildHunting, 7, 17)),
+        new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasGift(EnHelper.GuildFoodWarehouse), new(EnHelper.GuildFoodWarehouse, 7, 18)),
         new(EnMenuId.Guild, EnSubMenu.GuildEvent, () => CsGuildManager.Instance.CheckWeeklyObjectiveSettingEnabled()),
         new(EnMenuId.Nation, EnSubMenu.NationInfo, () => MyHero.CheckNation(), new(EnHelper.NationDonate, 6, 19)),
         new(EnMenuId.LuckyShop, EnSubMenu.LuckyShop, () => CsLuckyShopManager.Instance.CheckNoticeLuckyShop(), new(EnHelper.LuckyShop, 31, 37)),

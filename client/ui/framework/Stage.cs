@@ -7,6 +7,7 @@ namespace Mrvn;
 public class Stage : Component, IDrag
 {
     const string c_strLayer = "UIChar";
+    const string c_strMount = "Mount";
     const float c_flDegreesPerUnit = .5f;
 
     string m_strTemplate = "";
@@ -25,10 +26,36 @@ public class Stage : Component, IDrag
     /// <summary>The same, as he tries on other wings.</summary>
     public void ShowHero(int nWingId) => ShowHero(MyHero.Job, () => new(MyHero) { WingId = nWingId });
 
+    /// <summary>The same, as he tries on clothes, an effect or an animal; 0 or none for what he has.</summary>
+    public void ShowHero(int nCostumeId, int nCostumeEffectId, string? strMount) => ShowHero(MyHero.Job, () =>
+    {
+        var look = new CsHeroCustomData(MyHero);
+        look.SetCostum(nCostumeId != 0 ? nCostumeId : look.CostumeId, nCostumeEffectId != 0 ? nCostumeEffectId : look.CostumeEffectId);
+        return look;
+    }, model => Saddle(model, strMount));
+
     public void ShowHero(CsHeroInfo csHeroInfo) => ShowHero(csHeroInfo.Job, () => new(csHeroInfo));
 
-    void ShowHero(CsJob? csJob, Func<CsHeroCustomData> look) =>
-        Show("GUI/Common/Character" + (csJob is { ParentJobId: not 0 } ? csJob.ParentJobId : csJob?.JobId ?? 0), model => Dress(model, look()));
+    void ShowHero(CsJob? csJob, Func<CsHeroCustomData> look, Action<Node>? then = null) =>
+        Show("GUI/Common/Character" + (csJob is { ParentJobId: not 0 } ? csJob.ParentJobId : csJob?.JobId ?? 0), model =>
+        {
+            Dress(model, look());
+            then?.Invoke(model);
+        });
+
+    /// <summary>Sets the hero on an animal, or on his feet again.</summary>
+    void Saddle(Node model, string? strMount)
+    {
+        if (model.Find(c_strMount) is { } old)
+            old.DestroyNow();
+        var mount = strMount == null ? null : CsIngameData.Instance.LoadAsset<Template>("Prefab/MountObject/" + strMount)?.Create(model, c_strMount);
+        if (mount != null)
+            mount.SetLayerBelow(App.Layer(c_strLayer));
+        if (model.Find<Figure>() is { } figure)
+            figure.Seat = CsForms.SeatOf(mount);
+        if (model.Find<Animator>() is { } animator)
+            animator.Set("status", (int)(mount == null ? CsHero.EnAnimStatus.Idle : CsHero.EnAnimStatus.Riding));
+    }
 
     static void Dress(Node model, CsHeroCustomData look)
     {

@@ -42,7 +42,7 @@ public abstract partial class CsDungeonBoard : Page
         m_toggleDungeonQuest.Interactable = m_bRunning;
         m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
         if (m_bRunning && kind.Target is { } target)
-            Write(target.TargetTitle, TextOf(kind, target));
+            Write(TitleOf(kind, target), TextOf(kind, target));
         else
             Write(Text("A13_TXT_00004"), m_flStart > Time.Real ? Text("A13_TXT_00003", MathF.Ceiling(m_flStart - Time.Real)) : "");
     }
@@ -54,6 +54,8 @@ public abstract partial class CsDungeonBoard : Page
         GetLabel("ToggleDungeonQuest/TextTime").Text = "";
         Get<Node>("ToggleDungeonQuest/ImageTime").Active = false;
     }
+
+    protected virtual string TitleOf(CsDungeonKind kind, IDungeonTarget target) => target.TargetTitle;
 
     /// <summary>Some kinds have numbers in it.</summary>
     protected virtual string TextOf(CsDungeonKind kind, IDungeonTarget target) => target.TargetContent;

@@ -38,7 +38,7 @@ public partial class CsPanelDialog
     {
         var npc = CsGameData.Instance.GetNpcInfo(line.NpcId);
         // People of guilds and wars stand in tables of their own.
-        var strName = m_csNpcTalk?.Name ?? npc?.Name;
+        var strName = m_csNpcTalk?.Name ?? npc?.Name ?? CsGameData.Instance.GetGuildTerritoryNpc(line.NpcId)?.Name;
         if (strName == null && line.NpcId != 0)
             return;
         ShowSpeaker(bNpc: strName != null);

@@ -28,6 +28,22 @@ public partial class CsPanelDialog
                 UI.SetText(button.Get("Text"), choice.Caption, false);
                 button.Active = true;
             }
+        if (talk.Choices.Any(choice => choice.Now != null))
+            WatchChoicesAsync(talk, m_csLifetime.Token).Forget();
+    }
+
+    async Task WatchChoicesAsync(CsNpcTalk talk, CancellationToken token)
+    {
+        while (m_csNpcTalk == talk)
+        {
+            foreach (var (choice, strButton) in talk.Choices.Zip(s_astrChoice))
+                if (choice.Now?.Invoke() is var (strCaption, bOpen) && GetRef(strButton) is var button && button != null)
+                {
+                    UI.SetText(button.Get("Text"), strCaption, false);
+                    UI.DisplayButtonInteractable(button.Get<Button>(), bOpen);
+                }
+            await CsTimer.Delay(1, token: token);
+        }
     }
 
     void Choose(CsNpcChoice choice)

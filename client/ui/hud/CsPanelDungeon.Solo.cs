@@ -41,4 +41,30 @@ public partial class CsPanelDungeon
 
     void OnEventOsirisRoomClear() => Ended(new(true) { Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
     void OnEventOsirisRoomFail() => Ended(new(true) { Title = Text("MARCH_TIME_UP"), IsAtOnce = true, Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
+
+    /// <summary>What the riddles have brought, each thing once.</summary>
+    readonly Dictionary<int, int> m_dicWisdomTempleStepReward = [];
+
+    void OnEventWisdomTempleEnter() => m_dicWisdomTempleStepReward.Clear();
+
+    void OnEventWisdomTempleStepCompleted(bool bLevelUp, long lExp, PDItemBooty? booty)
+    {
+        if (booty != null)
+            m_dicWisdomTempleStepReward[booty.id] = m_dicWisdomTempleStepReward.GetValueOrDefault(booty.id) + booty.count;
+    }
+
+    void OnEventWisdomTempleClear() => Ended(new(true) { Rewards = [.. m_dicWisdomTempleStepReward.Select(booty => CsDungeonReward.Of(Data.GetItem(booty.Key)!, booty.Value))] });
+    void OnEventWisdomTempleFail() => Ended(new(false));
+
+    void OnEventFieldOfHonorClear(bool bLevelUp, long lExp, int nHonorPoint) => Ended(new(true)
+    {
+        Title = Text("A31_TXT_03007", Dungeons.FieldOfHonorTartgetHero?.name),
+        Detail = Text("A31_TXT_03008", Data.FieldOfHonor!.MyRanking),
+        Rewards = OfHonor(lExp, nHonorPoint),
+    });
+
+    void OnEventFieldOfHonorFail(bool bLevelUp, long lExp, int nHonorPoint) =>
+        Ended(new(false) { Title = Text("A31_TXT_03009", Dungeons.FieldOfHonorTartgetHero?.name), Rewards = OfHonor(lExp, nHonorPoint) });
+
+    static CsDungeonReward[] OfHonor(long lExp, int nHonorPoint) => [CsDungeonReward.Exp(lExp), CsDungeonReward.Honor(nHonorPoint)];
 }

@@ -31,12 +31,15 @@ public partial class CsPanelQuest
         DisplayMainQuestArrow();
     }
 
+    /// <summary>Another place may have quests of its own.</summary>
+    void OnEventSceneLoadComplete(bool bChangeScene) => Kinds.All.ForEach(OnEventQuestChanged);
+
     void UpdateQuestPanel(CsQuestKind kind)
     {
-        var running = kind.Running.Where(entry => CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
+        var running = kind.Running.Where(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
         if (running.Count == 0 && !kind.Running.Any())
             CsQuestDisplay.Reset(kind.Type, 0);
-        if (m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param)))
+        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param)))
             UI.PlayUISound(EnUISoundType.QuestComplete);
         foreach (var (key, shown) in m_dicEntry.Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param)).ToArray())
         {

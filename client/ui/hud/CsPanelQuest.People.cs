@@ -6,6 +6,7 @@ public partial class CsPanelQuest
     const int c_nMaxChoices = 3;
     const string c_strBlessing = "GUI/MainUI/PopupGuildBlessing";
     const string c_strHunting = "GUI/MainUI/PopupGuildHunting";
+    const string c_strPantry = "GUI/PopupGuild/PopupGuildFoodWarehouse";
     const string c_strShop = "GUI/PopupNpcShop/PopupNpcShop";
 
     static CsGuildManager Guild => CsGuildManager.Instance;
@@ -21,6 +22,8 @@ public partial class CsPanelQuest
             if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true })
                 Guild.FishingDialog(nNpcId);
         }
+        else if (IsHunter(nNpcId))
+            Guild.GuildHuntingNpcDialog();
         else if (Data.GetContinentByLocationId(MyHero.LocationId) != null && Data.GetNpcInfo(nNpcId) is { } npc)
         {
             if (Data.NpcShopList.Exists(shop => shop.NpcId == nNpcId))
@@ -40,11 +43,8 @@ public partial class CsPanelQuest
             else
                 UpdateNpcDialog(envoy);         // any neighbour will do: the player chooses
         }
-        else if (nNpcId != 0 && Data.GuildHuntingQuest?.QuestNpcId == nNpcId)
-        {
-            OpenPopup(c_strHunting);
-            DisplayOffAutoCancel(m_enAutoStateType);
-        }
+        else if (IsHunter(nNpcId))
+            Kinds.Get(EnQuestType.GuildHunting).Talk(nNpcId);
         else if (Kinds.RoleOf(nNpcId).Kind != null)
             Kinds.Talk(nNpcId);
     }
@@ -121,11 +121,20 @@ public partial class CsPanelQuest
             return;
         if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.MayBless && CsUIData.HasPage(c_strBlessing))
             Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => OpenPopup(c_strBlessing)));
+        else if (Data.GuildFoodWarehouse is { } pantry && nNpcId == pantry.GuildTerritoryNpc?.NpcId)
+            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(pantry.Name, () => OpenPopup(c_strPantry)));
         else
             UpdateGuildTerritoryNpcDialog(npc);
     }
 
     static void UpdateGuildTerritoryNpcDialog(CsGuildTerritoryNpc npc) => Say(npc.NpcId, npc.Name, npc.Dialogue);
+
+    /// <summary>Who takes the guild's trophies. To strangers he is somebody like others.</summary>
+    static bool IsHunter(int nNpcId) => nNpcId != 0 && Data.GuildHuntingQuest?.QuestNpcId == nNpcId && Guild.Guild != null;
+
+    /// <summary>After a hunt the trophy can be handed in at once.</summary>
+    [Hears("EventStartGuildHuntingDialog", "EventGuildHuntingQuestComplete")]
+    void OpenLodge() => OpenPopup(c_strHunting);
 
     // The war, and the maze under the ground
 

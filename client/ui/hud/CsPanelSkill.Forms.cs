@@ -26,7 +26,7 @@ public partial class CsPanelSkill
         CheckSkillOpen();
         foreach (var skill in Skills)
         {
-            UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{MyHero.JobId}_{skill.JobSkill!.SkillId}");
+            UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
             GetSlot(skill).Active = bOwn;
         }
         foreach (var skill in Data.JobCommonSkillList)

@@ -40,7 +40,7 @@ public partial class CsPanelSkill : HudPanel
         foreach (var skill in Skills)
         {
             var button = GetSlot(skill);
-            UI.SetImage(button.Get("ImageIcon"), $"{c_strSkillRoot}{MyHero.JobId}_{skill.JobSkill!.SkillId}");
+            UI.SetImage(button.Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;
             Draw(button, 0, 0);

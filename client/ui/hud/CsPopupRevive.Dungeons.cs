@@ -53,6 +53,7 @@ public partial class CsPopupRevive
             Ask(Text("A13_TXT_03003"), kind.Leave, null);
     }
 
-    [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft", "EventDungeonResult", "EventMainQuestDungeonClear", "EventMainQuestDungeonFail")]
+    [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft", "EventDungeonResult", "EventMainQuestDungeonClear", "EventMainQuestDungeonFail",
+        "EventRuinsReclaimClear", "EventRuinsReclaimFail")]
     void OnDungeonGoesOn() => ClosePopup();
 }

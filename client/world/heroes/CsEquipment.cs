@@ -11,6 +11,9 @@ public enum EnEquipType { Weapon = 1, Armor, Face, Hair }
 public partial class CsEquipment : Component
 {
     CsHeroCustomData? m_csHeroCustomData;
+
+    /// <summary>How the hero is dressed now.</summary>
+    public CsHeroCustomData? Look => m_csHeroCustomData;
     Node? m_goArmor;
     Node? m_goWeapon;
     Node? m_goFace;

@@ -102,6 +102,7 @@ public partial class CsMyPlayer
     public override void NetEventChangedMaxHp(int nMaxHp, int nHp)
     {
         base.NetEventChangedMaxHp(nMaxHp, nHp);
+        CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // health is a part of it
         m_flHpChangeTime = Time.Now;
     }
 

@@ -69,6 +69,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     public long GetInstanceId() => m_lInstanceId;
     public CsMonsterInfo GetMonsterInfo() => m_csMonsterInfo!;
     public Node GetTransform() => Node;
+    public MonsterInstanceType InstanceType => m_enMonsterInstanceType;
     public int GetMaxHp() => m_nMaxHp;
     public int GetHp() => m_nHp;
     public int GetMaxMentalStrength() => m_nMaxMentalStrength;

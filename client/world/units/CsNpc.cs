@@ -65,7 +65,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         var npc = m_csGuildTerritoryNpc = csGuildTerritoryNpc;
         SetUp(npc.NpcId, npc.Name, npc.Position, npc.YRotation, npc.Scale, npc.Height, npc.Radius, npc.InteractionMaxRange);
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateGuildNpcHUD(m_nNpcId);
-        m_bInteractionNpc = CsGameData.Instance.GuildFarmQuest?.TargetGuildTerritoryNpc?.NpcId == m_nNpcId;
+        m_bInteractionNpc = CsGuildManager.Instance.IsGuildFarmQuestInteractionNpc(m_nNpcId);
     }
 
     public void InitNationWarNpc(CsNationWarNpc csNationWarNpc)

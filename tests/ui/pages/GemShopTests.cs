@@ -34,3 +34,37 @@ public sealed class GemShopTests : PageTest
         Assert.Empty(Me.Errors);
     }
 }
+
+/// <summary>Clothes are tried on before the mirror of the shop; nobody else sees it.</summary>
+public sealed class FittingRoomTests : PageTest
+{
+    const string Room = "DiaShop/CategoryDiaShopList/Costume/", Rows = Room + "Scroll View/Viewport/Content/CostumeProduct", Hero = Room + "3DCharacter/Character1";
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 18);
+
+    CsHeroCustomData Look => Me.Do(() => Scenes.GetNode(Hero).Get<CsEquipment>().Look!);
+
+    [Fact]
+    public void A_costume_an_effect_and_a_mount_are_tried_on_and_taken_off()
+    {
+        Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        Tap("DiaShop/ToggleList/Toggle5");
+        Until(() => Me.Shown(Hero));
+        Tap(Rows + "0/ToggleCostumeProduct");
+        Tap(Rows + "2/ToggleCostumeProduct");
+        Picture("fitting-room");
+        Assert.Equal((Wardrobe.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
+        Tap(Rows + "1/ToggleCostumeProduct");                   // another costume takes its place
+        Assert.Equal((Wardrobe.Winter, 1, false), (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On)));
+        Tap(Rows + "4/ToggleCostumeProduct");
+        Picture("fitting-room-mount");
+        Assert.True(Me.Shown(Hero + "/Mount"));
+
+        Tap(Room + "ToggleList/Toggle2");
+        Assert.Equal((true, false), (Me.Shown(Rows + "1"), Me.Shown(Rows + "2")));
+        Tap(Room + "ButtonReset");
+        Assert.Equal((0, 0, false), (Look.CostumeId, Look.CostumeEffectId, Me.Shown(Hero + "/Mount")));
+        Assert.Empty(Me.Do(() => CsCostumeManager.Instance.HeroCostumeList));
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -111,9 +111,16 @@ public sealed class QuestPageTests : PageTest
         Assert.Equal("Take", Read(row + "Button/Text"));
         Tap(row + "Button");
         Assert.Equal("Accept", Read(row + "Button/Text"));
-        Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
-        Tap("PanelModal/CommonModal/Buttons/Button1");
-        Until(() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5) || Me.Hero.Gold < 400), seconds: 60);
+        bool IsBestOffered() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5));
+        void FindTheBest()
+        {
+            Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
+            Tap("PanelModal/CommonModal/Buttons/Button1");
+        }
+        while (IsBestOffered())         // by chance: then it changes the board once
+            FindTheBest();
+        FindTheBest();
+        Until(() => IsBestOffered() || Me.Hero.Gold < 400, seconds: 60);
         Assert.Empty(Me.Errors);
     }
 

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The gem shop: shelves on the left, the goods beside them. It opens on what is special now.</summary>
-public class CsPopupDiaShop : CsPopupSub
+public partial class CsPopupDiaShop : CsPopupSub
 {
     const string c_strSpecial = "CategoryDiaShopList/LimitEdition", c_strShelf = "CategoryDiaShopList/CategoryDiaShop", c_strGoods = "/Scroll View/Viewport/Content";
 
@@ -16,6 +16,7 @@ public class CsPopupDiaShop : CsPopupSub
         PrepareShelf((int)EnDiaShopCategory.LimitEdition, Text("A117_TXT_00001"));
         foreach (var category in Data.DiaShopCategoryList)
             PrepareShelf(category.CategoryId, category.Name);
+        PrepareCostumes();
     }
 
     Toggle? ShelfToggle(int nCategoryId) => Node.Find<Toggle>($"ToggleList/Toggle{nCategoryId}");
@@ -38,6 +39,8 @@ public class CsPopupDiaShop : CsPopupSub
         else
         {
             m_nSelectCategoryId = nCategoryId;
+            if (nCategoryId == (int)EnDiaShopCategory.Costume)
+                OpenCostumes();
             UI.PlayUISound(EnUISoundType.ToggleGroup);
         }
         Redraw();
@@ -52,7 +55,13 @@ public class CsPopupDiaShop : CsPopupSub
         DrawShelves();
         var (bSpecial, products) = (m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition, ProductsOf(m_nSelectCategoryId));
         Get<Node>(c_strSpecial).Active = bSpecial;
-        Get<Node>(c_strShelf).Active = !bSpecial;
+        Get<Node>(c_strShelf).Active = !bSpecial && m_nSelectCategoryId != (int)EnDiaShopCategory.Costume;
+        Get<Node>(c_strCostume).Active = m_nSelectCategoryId == (int)EnDiaShopCategory.Costume;
+        if (m_nSelectCategoryId == (int)EnDiaShopCategory.Costume)
+        {
+            DrawCostumes(products);
+            return;
+        }
         if (bSpecial)
             Rows.Fill(Get<Node>(c_strSpecial + "/Recommand/RecommandList"), products.Where(product => product.Recommended), UpdateDiaShopProduct);
         Rows.Fill(Get<Node>((bSpecial ? c_strSpecial : c_strShelf) + c_strGoods), m_goProduct, products.Where(product => !bSpecial || !product.Recommended), UpdateDiaShopProduct);

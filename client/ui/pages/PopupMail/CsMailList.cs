@@ -25,7 +25,9 @@ public class CsMailList : CsPopupSub
     {
         GetLabel(slot, "TextName").Text = csMail.Title;
         GetLabel(slot, "TextDesc").Text = csMail.Content;
+        const int hour = 3600;
         GetLabel(slot, "TextTimeValue").Text = Times.Left(csMail.RemaingTime);
+        slot.Get<Label>("TextTimeValue").Color = csMail.RemaingTime >= hour ? UI.ColorGray : UI.ColorWhite;
         slot.Get("ImageAttach").Active = csMail.HasGifts;
     }
 
@@ -44,9 +46,15 @@ public class CsMailList : CsPopupSub
         if (MyHero.CanReceiveAnyMail([.. MyHero.MailList]))
             CsCommandEventManager.Instance.SendMailReceiveAll();
         else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02001"));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02002"));
     }
 
-    void OnEventMailDelete() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02005"));
+    /// <summary>The first mail is chosen then.</summary>
+    void OnEventMailDelete()
+    {
+        Get<ScrollView>("Scroll View").Vertical = 1;
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02005"));
+    }
+
     void OnEventMailDeleteAll() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02004"));
 }

@@ -12,7 +12,7 @@ public partial class CsPopupRanking
     }
 
     /// <summary>A row: the place, the nation or class, who it is and what counts.</summary>
-    sealed record Place(int No, string Emblem, string Tag, string Name, string Value);
+    sealed record Place(int No, string? Emblem, string Tag, string Name, string Value);
 
     sealed record Answer(Kind Kind, string? Mine, List<Place> Places);
 
@@ -58,12 +58,18 @@ public partial class CsPopupRanking
     };
     readonly Kind m_merit = new(EnSubMenu.RankingNation, Text("A16_TXT_00013"), c_strClass, "A16_TXT_00014", _ => Commands.SendNationExploitPointRanking());
 
+    readonly Kind m_guilds = Guild("A16_TXT_00019", CsGuildManager.Instance.SendServerGuildRanking);
+    readonly Kind m_nationGuilds = Guild("A16_TXT_00020", CsGuildManager.Instance.SendNationGuildRanking);
+
+    static Kind Guild(string strNameKey, Action ask) =>
+        new(EnSubMenu.RankingGuild, Text(strNameKey), "A16_TXT_00015", "A16_TXT_00017", _ => ask()) { MineKey = "A16_TXT_00018", NameKey = "A16_TXT_00016" };
+
     /// <summary>Whoever has learned more still belongs to the class that he began with.</summary>
     readonly List<Kind> m_listJob = [.. Data.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId).Select(job =>
         new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, _ => Commands.SendServerJobBattlePowerRanking(job.JobId)) { JobId = job.JobId })];
 
     IEnumerable<Kind> AllKinds =>
-        [m_power, m_nationPower, m_level, m_cards, m_book, m_popular, m_popularThisWeek, m_generous, m_generousThisWeek, m_nations, m_merit, .. m_listJob];
+        [m_power, m_nationPower, m_level, m_cards, m_book, m_popular, m_popularThisWeek, m_generous, m_generousThisWeek, m_nations, m_merit, m_guilds, m_nationGuilds, .. m_listJob];
 
     // Answers
 
@@ -91,6 +97,12 @@ public partial class CsPopupRanking
 
     void TakeGenerous(Kind kind, CsPresentContributionPointRanking? mine, List<CsPresentContributionPointRanking> list) =>
         Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(row => OfNation(row.Ranking, row.Nation, row.Name, row.ContributionPoint))]));
+
+    void OnEventServerGuildRanking(CsGuildRanking? mine, List<CsGuildRanking> list) => TakeGuilds(m_guilds, mine, list);
+    void OnEventNationGuildRanking(CsGuildRanking? mine, List<CsGuildRanking> list) => TakeGuilds(m_nationGuilds, mine, list);
+
+    void TakeGuilds(Kind kind, CsGuildRanking? mine, List<CsGuildRanking> list) =>
+        Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(row => new Place(row.Ranking, null, row.GuildName, row.GuildMasterName, row.Might.ToString("#,##0")))]));
 
     void Take<T>(Kind kind, T? mine, List<T> list, Func<T, Place> draw) where T : CsRankingBase =>
         Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(draw)]));

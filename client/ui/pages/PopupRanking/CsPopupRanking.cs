@@ -17,7 +17,7 @@ public partial class CsPopupRanking : CsPopupSub
     Answer? m_answer;
     int m_nRows;
 
-    protected override object[] Sources => [Hub, CsPresentManager.Instance];
+    protected override object[] Sources => [Hub, CsPresentManager.Instance, CsGuildManager.Instance];
 
     IEnumerable<Kind> Kinds => AllKinds.Where(kind => kind.Tab == Tab);
     Kind Current => m_chosen?.Tab == Tab ? m_chosen : Kinds.First();
@@ -107,7 +107,7 @@ public partial class CsPopupRanking : CsPopupSub
         if (bWreath)
             UI.SetImage(row.Get("ImageRank"), $"GUI/PopupRanking/frm_wreath_{s_astrWreath[place.No - 1]}");
         GetLabel(row, "TextRank").Text = place.No.ToString("#,##0");
-        UI.SetImage(row.Get("Tag/Image"), place.Emblem);
+        ShowImage(row.Get("Tag/Image"), place.Emblem);
         GetLabel(row, "Tag/TextNationName").Text = place.Tag;
         GetLabel(row, "TextHeroName").Text = place.Name;
         GetLabel(row, "TextBattlePower").Text = place.Value;

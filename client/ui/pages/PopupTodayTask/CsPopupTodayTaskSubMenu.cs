@@ -3,6 +3,8 @@ namespace Mrvn;
 /// <summary>The tasks of a tab: first what can be done now.</summary>
 public class CsPopupTodayTaskSubMenu : CsPopupSub
 {
+    static readonly Color s_colorOpen = new(255, 214, 80);
+
     Template m_goToggleTodayTaskSubMenuItem;
     Toggle m_toggleDisplayRecommend;
 
@@ -17,7 +19,10 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
 
     [Hears("EventTodayTaskUpdated", "EventMyHeroLevelUp", "EventDateChanged")]
     protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem,
-        DayTask.Of(Tab).Where(task => task.Row.IsRecommend || !m_toggleDisplayRecommend.On).OrderByDescending(task => task.IsOpen).ThenBy(task => task.Row.SortNo), DrawTask);
+        DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
+
+    /// <summary>Recommended is what can still be done today; with fixed hours, all of that.</summary>
+    bool IsWanted(DayTask task) => !m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit);
 
     /// <summary>Hours begin and end.</summary>
     protected override void EverySecond() => Redraw();
@@ -30,8 +35,12 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         row.Get<Image>("ImageIcon").Color = Color.White with { A = task.IsOpen ? 1 : .7f };
         var info = row.Get("SubMenuItemInfo");
         GetLabel(info, "TextName").Text = task.Row.Name;
-        info.Get("TextDescriptionInfo").Active = info.Get("TextRewardInfo").Active = false;
-        info.Get("LevelList").Active = strLock == null;
+        info.Get<Label>("TextName").Color = task.IsOpen ? s_colorOpen : UI.ColorGray;
+        GetLabel(info, "TextDescriptionInfo").Text = task.Row.LockTextKey;
+        info.Get("TextDescriptionInfo").Active = strLock != null;
+        GetLabel(info, "TextRewardInfo").Text = task.Row.RewardText;
+        info.Get("TextRewardInfo").Active = strLock == null && Tab != EnSubMenu.TodayTaskExp;
+        info.Get("LevelList").Active = strLock == null && Tab == EnSubMenu.TodayTaskExp;
         foreach (var (i, star) in info.Get("LevelList").Children.Index())
             star.Active = i < task.Row.Rank;
         info.Get("ProgressInfo").Active = strLock == null;
@@ -44,7 +53,7 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         row.Get("AttendTimeInfo").Active = strLock == null && !bDone && !bTime;
         GetLabel(row, "AttendTimeInfo/TextAttendTime").Text = task.Window ?? "";
         row.Get("ButtonAttend").Active = task.IsOpen && GoTo.HasWay(task.Row.TodayTaskType);
-        GetLabel(row, "ButtonAttend/Text").Text = Text("A50_BTN_00001");
+        GetLabel(row, "ButtonAttend/Text").Text = Text(task.WantsGuild ? "A50_BTN_00002" : "A50_BTN_00001");
         Bind(row.Get<Button>("ButtonAttend"), () => OnClickAttendButton(task));
     }
 

@@ -28,11 +28,17 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.TrueHero => Data.TrueHeroQuest?.RequiredHeroLevel,
         EnTodayTaskType.FieldBoss => Data.FieldBossEvent?.RequiredHeroLevel,
         EnTodayTaskType.CreatureFarm => Data.CreatureFarmQuest?.RequiredHeroLevel,
+        EnTodayTaskType.ThreatOfFarmQuest => Data.ThreatOfFarmQuest?.RequiredHeroLevel,
+        EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting => CsGameConfig.Instance.GuildRequiredHeroLevel,
         _ => null,
     } ?? 0;
 
     /// <summary>Why it isn't for this hero yet.</summary>
     public string? Lock => Dungeon is { } dungeon ? dungeon.Lock : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel) : null;
+
+    /// <summary>The hero needs a guild for it, and has none.</summary>
+    public bool WantsGuild => CsGuildManager.Instance.Guild == null
+        && Row.TodayTaskType is (>= EnTodayTaskType.GuildMissionQuest and <= EnTodayTaskType.GuildHunting);
 
     // When
 
@@ -42,6 +48,7 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.FieldBoss => Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)),
         EnTodayTaskType.DimensionInfiltrationEvent when Data.DimensionInfiltrationEvent is { } hours => [(hours.StartTime, hours.EndTime)],
         EnTodayTaskType.BattleFieldSupportEvent when Data.BattlefieldSupportEvent is { } hours => [(hours.StartTime, hours.EndTime)],
+        EnTodayTaskType.GuildFarmQuest when Data.GuildFarmQuest is { EndTime: > 0 } hours => [(hours.StartTime, hours.EndTime)],
         EnTodayTaskType.SafeTimeEvent when Data.SafeTimeEvent is { } hours => [(hours.StartTime, hours.EndTime)],
         _ => Dungeon?.Hours.Select(hours => (hours.StartTime, hours.EndTime)),
     } ?? [];
@@ -72,6 +79,9 @@ public sealed record DayTask(CsTodayTask Row)
     public bool IsDone => Most is > 0 and var nMost && Done >= nMost;
 
     public string Progress => Most is > 0 and var nMost ? Text(Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? "A50_TXT_01009" : "A50_TXT_01001", Math.Min(Done, nMost), nMost) : Text("A50_TXT_01007");
+
+    /// <summary>Now or later today.</summary>
+    public bool IsStillToday => Lock == null && !IsDone && (!Hours.Any() || Now <= Hours.Max(hours => hours.End));
 
     public bool IsOpen => Lock == null && !IsDone && IsTime;
 }

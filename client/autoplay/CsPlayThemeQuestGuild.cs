@@ -1,0 +1,82 @@
+namespace Mrvn;
+
+/// <summary>Plays the guild's missions: to whoever has one, and whatever it asks for.</summary>
+public class CsPlayThemeQuestGuildMission : CsPlayThemeQuest
+{
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildMission);
+
+    protected override CsQuestGoal? Goal => Manager.GuildMissionState == EnGuildMissionState.Competed ? null
+        : Manager.GuildMission is not { } mission ? CsQuestGoal.To(CsGuildManager.GuildMissionQuest?.StartNpc, Manager.MissionCompletedCount)
+        : (EnMissionType)mission.Type switch
+        {
+            EnMissionType.FindNpc => CsQuestGoal.To(mission.TargetNpc, mission),
+            EnMissionType.GuildSpirit => CsQuestGoal.Use(mission.ContinentObjectTarget, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
+            EnMissionType.BattleBySummonedMonster when Manager.GuildMissionMonster is { } monster =>
+                new(EnWayPointType.Battle, mission.TargetMonster?.MonsterId ?? -1, monster.ContinentId, monster.Position, mission.TargetRadius, mission.TargetRadius, mission),
+            _ => CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
+        };
+}
+
+/// <summary>Plays the guild's hunt.</summary>
+public class CsPlayThemeQuestGuildHunting : CsPlayThemeQuest
+{
+    const int c_nTouch = 2;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildHunting);
+
+    protected override CsQuestGoal? Goal => Manager.GuildHuntingState switch
+    {
+        EnGuildHuntingState.Competed => null,
+        EnGuildHuntingState.Accepted when Manager.GuildHuntingQuestObjective is { } objective => objective.Type == c_nTouch
+            ? CsQuestGoal.Use(objective.TargetContinentObject, objective.TargetContinent, objective.TargetPosition, objective.TargetRadius)
+            : CsQuestGoal.Hunt(objective.TargetMonster, objective.TargetContinent, objective.TargetPosition, objective.TargetRadius),
+        var enState => CsQuestGoal.To(CsGameData.Instance.GetNpcInfo(CsGuildManager.GuildHuntingQuest?.QuestNpcId ?? 0), enState),
+    };
+}
+
+/// <summary>Drives the guild's supplies to its friends. Whoever was thrown off goes back to the cart first.</summary>
+public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuest
+{
+    const float c_flCartRange = 1.5f, c_flCartRadius = 2;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildSupplySupport);
+
+    protected override CsQuestGoal? Goal => CsGuildManager.GuildSupplySupportQuest is not { } quest ? null
+        : Manager.GuildSupplySupportQuestPlay is not { } play ? CsQuestGoal.To(quest.StartNpc)
+        : m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(quest.CompletionNpc)
+        : m_csMyHeroInfo!.CartInstance != null ? null           // the hero is just climbing on
+        : new(EnWayPointType.Interaction, 0, play.CartContinentId, play.CartPosition, c_flCartRange, c_flCartRadius);
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        csPlayer.EventChangeCartRiding += OnEventChangeCartRiding;
+    }
+
+    public override void Uninit()
+    {
+        if (m_csPlayer != null)
+            m_csPlayer.EventChangeCartRiding -= OnEventChangeCartRiding;
+        base.Uninit();
+    }
+
+    protected override void Act(CsQuestGoal goal)
+    {
+        if (goal.Type == EnWayPointType.Interaction)
+            CsCartManager.Instance.SendCartGetOn(Manager.GuildSupplySupportQuestPlay!.CartInstanceId);
+        else
+            base.Act(goal);
+    }
+
+    void OnEventChangeCartRiding()
+    {
+        if (IsThisAutoPlaying)
+            PlayContinue();
+    }
+}

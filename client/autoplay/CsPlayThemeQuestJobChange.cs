@@ -1,0 +1,22 @@
+namespace Mrvn;
+
+/// <summary>Plays the quests on the way to another job. One of them may lead to the guild's island.</summary>
+public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
+{
+    const int c_nInteraction = 2;
+
+    static CsJobChangeManager Manager => CsJobChangeManager.Instance;
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.JobChange);
+
+    protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
+        : Manager.IsExecuted ? CsQuestGoal.To(quest.QuestNpc, "done")
+        : CsQuestKindJobChange.IsOnIsland ? OnIsland(quest)
+        : quest.Type == c_nInteraction ? CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius)
+        : CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius);
+
+    static CsQuestGoal? OnIsland(CsJobChangeQuest quest) => CsGameData.Instance.GuildTerritory is not { } island ? null
+        : new(EnWayPointType.Battle, -1, island.LocationId, quest.TargetGuildTerritoryPosition, quest.TargetGuildTerritoryRadius, quest.TargetGuildTerritoryRadius);
+
+    protected override bool IsPlayedHere => base.IsPlayedHere || Goal is { } goal && IsHere(goal);
+}

@@ -1,9 +1,0 @@
-namespace Mrvn;
-
-// Until the feature is here: whoever builds it deletes this file.
-
-public partial class CsDungeonManager
-{
-    public bool IsStateinteracting => false;
-    public void TryDungeonObjectInteractionCancel() { }
-}

@@ -1,9 +1,0 @@
-namespace Mrvn;
-
-// Until the feature is here: whoever builds it deletes this file.
-
-public partial class CsGuildManager
-{
-    public int GuildMoralPoint => 0;
-    public void SendGuildAltarSpellInjectionMissionStart() { }
-}

@@ -1,0 +1,92 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+public enum EnGuildSupplySupportState { None, Accepted }
+
+// The guild's cart of supplies, against the clock. How often it went out today, the guild knows.
+public partial class CsGuildManager
+{
+    /// <summary>Where its cart was left.</summary>
+    CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
+
+    /// <summary>When its time is over, in <see cref="Time.Real"/>; 0 for none.</summary>
+    float m_flGuildSupplySupportQuestRemainingTime;
+
+    public event Delegate? EventUpdateSupplySupportState;
+    public event Delegate<PDGuildSupplySupportQuestCartInstance>? EventGuildSupplySupportQuestAccept;
+    public event Delegate<bool, long>? EventGuildSupplySupportQuestComplete;
+    public event Delegate? EventGuildSupplySupportQuestStarted;
+    public event Delegate<bool, long>? EventGuildSupplySupportQuestCompleted;
+    public event Delegate? EventGuildSupplySupportQuestFail;
+
+    public static CsGuildSupplySupportQuest? GuildSupplySupportQuest => CsGameData.Instance.GuildSupplySupportQuest;
+
+    public EnGuildSupplySupportState GuildSupplySupportState => m_flGuildSupplySupportQuestRemainingTime == 0 ? EnGuildSupplySupportState.None : EnGuildSupplySupportState.Accepted;
+
+    /// <summary>The hero may drive it now: its office allows it, and nobody has today.</summary>
+    public bool CanSupply => m_csGuild is { DailyGuildSupplySupportQuestStartCount: 0 } && m_csGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
+
+    public void SetGuildSupplySupport(PDGuildSupplySupportQuestPlay? play)
+    {
+        m_csGuildSupplySupportQuestPlay = play == null ? null : new(play);
+        m_flGuildSupplySupportQuestRemainingTime = play == null ? 0 : Time.Real + play.remainingTime;
+        EventUpdateSupplySupportState?.Invoke();
+    }
+
+    public void UpdateGuildSupplySupportState(bool bReset)
+    {
+        if (bReset)
+            (m_csGuildSupplySupportQuestPlay, m_flGuildSupplySupportQuestRemainingTime) = (null, 0);
+        EventUpdateSupplySupportState?.Invoke();
+    }
+
+    public void SendGuildSupplySupportQuestAccept() => Command(new GuildSupplySupportQuestAcceptCommandBody());
+    public void SendGuildSupplySupportQuestComplete() => Command(new GuildSupplySupportQuestCompleteCommandBody());
+
+    void CountSupplies(DateTime dtDate, int nCount)
+    {
+        if (m_csGuild != null)
+            (m_csGuild.DailyGuildSupplySupportQuestStartDate, m_csGuild.DailyGuildSupplySupportQuestStartCount) = (dtDate, nCount);
+    }
+
+    void OnEventResGuildSupplySupportQuestAccept(int nReturnCode, GuildSupplySupportQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A72_ERROR_001", 5))
+            return;
+        CountSupplies(responseBody.date, responseBody.dailyGuildSupplySupportQuestStartCount);
+        // The hero sits on it, and where he gets off is kept from then on.
+        SetGuildSupplySupport(new() { cartInstanceId = responseBody.cartInst.instanceId, cartContinentId = MyHero.LocationId, cartPosition = responseBody.cartInst.position, remainingTime = responseBody.remainingTime });
+        EventGuildSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
+    }
+
+    void OnEventResGuildSupplySupportQuestComplete(int nReturnCode, GuildSupplySupportQuestCompleteResponseBody responseBody)
+    {
+        if (!WasCompleted(nReturnCode, "A72_ERROR_002", 4))
+            return;
+        Earn(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        UpdateGuildSupplySupportState(true);
+        EventGuildSupplySupportQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);
+    }
+
+    void OnEventEvtGuildSupplySupportQuestStarted(SEBGuildSupplySupportQuestStartedEventBody eventBody)
+    {
+        CountSupplies(eventBody.date, eventBody.dailyGuildSupplySupportQuestStartCount);
+        EventGuildSupplySupportQuestStarted?.Invoke();
+    }
+
+    /// <summary>The hero was there when somebody else's cart arrived.</summary>
+    void OnEventEvtGuildSupplySupportQuestCompleted(SEBGuildSupplySupportQuestCompletedEventBody eventBody)
+    {
+        Earn(eventBody.guildContributionPoint, eventBody.totalGuildContributionPoint, Fund);
+        var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
+        EventGuildSupplySupportQuestCompleted?.Invoke(bLevelUp, eventBody.acquiredExp);
+    }
+
+    void OnEventEvtGuildSupplySupportQuestFail(SEBGuildSupplySupportQuestFailEventBody eventBody)
+    {
+        UpdateGuildSupplySupportState(true);
+        EventGuildSupplySupportQuestFail?.Invoke();
+    }
+}

@@ -1,0 +1,129 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// The ways into the war. Each has two steps: the server agrees and the land is loaded, then its scene asks the server in.
+public partial class CsNationWarManager
+{
+    [Daily] int m_nDailyNationWarFreeTransmissionCount;
+    [Daily] int m_nDailyNationWarPaidTransmissionCount;
+
+    /// <summary>The wall has fallen, and somebody leads through.</summary>
+    bool m_bAppearNpc;
+
+    public event Delegate<int>? EventNationWarJoin;
+    public event Delegate<int>? EventNationWarTransmission;
+    public event Delegate<int>? EventNationWarNpcTransmission;
+    public event Delegate<int>? EventNationWarRevive;
+    public event Delegate<int>? EventNationWarCallTransmission;
+
+    public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForNationWarJoin;
+    public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForNationWarTransmission;
+    public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForNationWarNpcTransmission;
+    public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForNationWarRevive;
+    public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForNationWarCallTransmission;
+
+    public event Delegate<int, int, Vector3>? EventMoveToNationWarMonster;
+    public event Delegate? EventNationTransmission;
+    public event Delegate? EventNationWarNpcDialog;
+
+    public void SendNationWarJoin() => Command(new NationWarJoinCommandBody());
+    public void SendNationWarTransmission(int nTargetAreaMonsterArrangeId) => Command(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = nTargetAreaMonsterArrangeId });
+    public void SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) => Command(new NationWarNpcTransmissionCommandBody { npcId = nNpcId, transmissionExitNo = nTrasmissionExitNo });
+    public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
+    public void SendNationWarCallTransmission() => Command(new NationWarCallTransmissionCommandBody());
+
+    // The scene waits for these: none may be dropped.
+    public void SendContinentEnterForNationWarJoin() => WhenFree(() => Command(new ContinentEnterForNationWarJoinCommandBody()));
+    public void SendContinentEnterForNationWarTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarNpcTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarRevive() => WhenFree(() => Command(new ContinentEnterForNationWarReviveCommandBody()));
+    public void SendContinentEnterForNationWarCallTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarCallTransmissionCommandBody()));
+
+    void OnEventResNationWarJoin(int nReturnCode, NationWarJoinResponseBody responseBody) =>
+        Goes(Succeeded(nReturnCode, "A70_ERROR_003", 4), EnMyHeroEnterType.NationWarJoin, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarJoin);
+
+    void OnEventResNationWarTransmission(int nReturnCode, NationWarTransmissionResponseBody responseBody) =>
+        Goes(Succeeded(nReturnCode, "A70_ERROR_006", 6), EnMyHeroEnterType.NationWarTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarTransmission);
+
+    void OnEventResNationWarNpcTransmission(int nReturnCode, NationWarNpcTransmissionResponseBody responseBody) =>
+        Goes(Succeeded(nReturnCode, "A70_ERROR_008", 6), EnMyHeroEnterType.NationWarNpcTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarNpcTransmission);
+
+    void OnEventResNationWarRevive(int nReturnCode, NationWarReviveResponseBody responseBody) =>
+        Goes(Succeeded(nReturnCode, "A70_ERROR_0010", 2), EnMyHeroEnterType.NationWarRevive, responseBody.revivalTargetNationId, responseBody.revivalTargetContinentId, EventNationWarRevive);
+
+    void OnEventResNationWarCallTransmission(int nReturnCode, NationWarCallTransmissionResponseBody responseBody) =>
+        Goes(Succeeded(nReturnCode, "A70_ERROR_0013", 5), EnMyHeroEnterType.NationWarCallTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarCallTransmission);
+
+    static void Goes(bool bAgreed, EnMyHeroEnterType enEnterType, int nNationId, int nContinentId, Delegate<int>? told)
+    {
+        if (!bAgreed)
+            return;
+        (MyHero.MyHeroEnterType, MyHero.InitEntranceLocationParam) = (enEnterType, nNationId);
+        told?.Invoke(nContinentId);
+    }
+
+    void OnEventResContinentEnterForNationWarJoin(int nReturnCode, ContinentEnterForNationWarJoinResponseBody responseBody) =>
+        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarJoin);
+
+    void OnEventResContinentEnterForNationWarTransmission(int nReturnCode, ContinentEnterForNationWarTransmissionResponseBody responseBody)
+    {
+        var bAgreed = Succeeded(nReturnCode, "A70_ERROR_007", 1);
+        if (bAgreed)
+        {
+            (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDIa, responseBody.unOwnDia);
+            (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (responseBody.nationWarFreeTransmissionCount, responseBody.nationWarPaidTransmissionCount);
+        }
+        Entered(bAgreed, responseBody.entranceInfo, EventContinentEnterForNationWarTransmission);
+    }
+
+    void OnEventResContinentEnterForNationWarNpcTransmission(int nReturnCode, ContinentEnterForNationWarNpcTransmissionResponseBody responseBody) =>
+        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarNpcTransmission);
+
+    void OnEventResContinentEnterForNationWarRevive(int nReturnCode, ContinentEnterForNationWarReviveResponseBody responseBody)
+    {
+        var bAgreed = Succeeded(nReturnCode);
+        if (bAgreed)
+        {
+            (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);
+            CsIngameData.Instance.MyHeroDead = false;
+        }
+        Entered(bAgreed, responseBody.entranceInfo, EventContinentEnterForNationWarRevive);
+    }
+
+    void OnEventResContinentEnterForNationWarCallTransmission(int nReturnCode, ContinentEnterForNationWarCallTransmissionResponseBody responseBody) =>
+        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarCallTransmission);
+
+    static void Entered(bool bAgreed, PDContinentEntranceInfo? entranceInfo, Delegate<PDContinentEntranceInfo>? told)
+    {
+        if (!bAgreed || entranceInfo == null)
+            return;
+        MyHero.LocationId = entranceInfo.continentId;
+        told?.Invoke(entranceInfo);
+    }
+
+    // On foot
+
+    /// <summary>Lets the hero walk to a post: into the land of the attacked nation first.</summary>
+    public void MoveToNationWarMonster(int nTargetArrangeId)
+    {
+        if (CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(nTargetArrangeId) is { } post && MyNationWarDeclaration is { } war)
+            EventMoveToNationWarMonster?.Invoke(war.TargetNationId, post.Continent.ContinentId, post.Position);
+    }
+
+    /// <summary>The hero stands at who takes heroes to the war.</summary>
+    public void NationTransmissionReadyOK()
+    {
+        if (!WaitResponse)
+            EventNationTransmission?.Invoke();
+    }
+
+    /// <summary>People of the war appear with it.</summary>
+    public bool IsNationWarNpc(int nNpcId) => IsNaionWar() && CsGameData.Instance.NationWar?.GetNationWarNpc(nNpcId) != null;
+
+    public void NationWarNpcDialog()
+    {
+        if (m_bAppearNpc)
+            EventNationWarNpcDialog?.Invoke();
+    }
+}

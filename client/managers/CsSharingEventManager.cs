@@ -1,0 +1,75 @@
+namespace Mrvn;
+
+/// <summary>Rewards for bringing friends. The link and what follows from it are the device's business; this only asks for it.</summary>
+public class CsSharingEventManager
+{
+    const int c_nPlainText = 1, c_nTextKey = 2;
+
+    public static CsSharingEventManager Instance => CsSingleton<CsSharingEventManager>.GetInstance();
+
+    static CsConfiguration Configuration => CsConfiguration.Instance;
+
+    /// <summary>The event that runs for this hero, if the device has services at all.</summary>
+    static CsSharingEvent? Current => Configuration.ConnectMode == CsConfiguration.EnConnectMode.WITH_SDK ? CsGameData.Instance.GetCurrentSharingEvent() : null;
+
+    static void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
+
+    public void RequestFirebaseDynamicLink()
+    {
+        if (Configuration.ConnectMode != CsConfiguration.EnConnectMode.WITH_SDK)
+            return;
+        if (Current is not { } sharing)
+        {
+            Alert(Configuration.GetString("A166_TXT_00006"));
+            return;
+        }
+        var command = new FirebaseDynamicLinkNACommand
+        {
+            Content = sharing.ContentType switch { c_nPlainText => sharing.Content, c_nTextKey => Configuration.GetString(sharing.Content), _ => null },
+            AppStoreId = Configuration.SystemSetting?.AppStoreId,
+        };
+        Run(command, sharing, ResponseFirebaseDynamicLink);
+    }
+
+    public void RequestFirebaseDynamicLinkReceive()
+    {
+        if (Current is { } sharing)
+            Run(new FirebaseDynamicLinkReceiveNACommand(), sharing, ResponseFirebaseDynamicLinkReceive);
+    }
+
+    public void RequestFirebaseDynamicLinkReward()
+    {
+        if (Current is { } sharing)
+            Run(new FirebaseDynamicLinkRewardNACommand(), sharing, ResponseFirebaseDynamicLinkReward);
+    }
+
+    static void Run<T>(DynamicLinkNACommand<T> command, CsSharingEvent sharing, EventHandler finished) where T : NativeApiResponse, new()
+    {
+        command.EventId = sharing.EventId;
+        command.VirtualGameServerId = Configuration.GameServerSelected!.VirtualGameServerId;
+        command.HeroId = CsGameData.Instance.MyHeroInfo!.HeroId.ToString();
+        command.AuthUrl = Configuration.SystemSetting?.AuthUrl;
+        command.Finished += finished;
+        command.Run();
+    }
+
+    public void ResponseFirebaseDynamicLink(object? sender, EventArgs e)
+    {
+        var command = (NativeApiCommand)sender!;
+        if (!command.isOK)
+            Alert("FirebaseDynamicLinkNACommand Error : " + command.error?.Message);
+        else if (!command.isAllOK)
+            Alert(Configuration.GetString("A166_TXT_00007"));
+    }
+
+    public void ResponseFirebaseDynamicLinkReceive(object? sender, EventArgs e) => Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReceive");
+    public void ResponseFirebaseDynamicLinkReward(object? sender, EventArgs e) => Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReward");
+
+    static void Trace(NativeApiCommand command, string strName)
+    {
+        if (!command.isOK)
+            Log.Info($"{strName}NACommand Error : {command.error?.Message}");
+        else if (!command.isAllOK)
+            Log.Info($"{strName}NAResponse Error : {command.response?.errorMessage}");
+    }
+}

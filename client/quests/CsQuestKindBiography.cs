@@ -1,0 +1,71 @@
+namespace Mrvn;
+
+/// <summary>The quests of the biographies, one of each life.</summary>
+public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(255, 150, 170))
+{
+    public override IEnumerable<CsQuestEntry> Running => Manager.HeroBiographyList.Where(held => !held.Completed).Select(EntryOf).OfType<CsQuestEntry>();
+
+    static CsQuestEntry? EntryOf(CsHeroBiography held) =>
+        held.HeroBiograhyQuest is { Completed: false, BiographyQuest: { } quest } running ? new(held.BiographyId, TitleOf(quest), TargetOf(running))
+        {
+            Description = quest.StartDialogue,
+            Done = running.Excuted,
+            Rewards = RewardsOf(quest),
+        }
+        : Manager.GetAcceptableQuest(held.BiographyId) is { StartNpc: { } npc } next ? new(held.BiographyId, TitleOf(next), Text("A12_TXT_01002", npc.Name)) { Description = next.StartDialogue, Rewards = RewardsOf(next) }
+        : null;
+
+    static string TitleOf(CsBiographyQuest quest) => string.Format(quest.TargetTitle, CsGameData.Instance.GetBiography(quest.BiographyId)?.Name, quest.QuestNo);
+
+    static string TargetOf(CsHeroBiographyQuest running)
+    {
+        var quest = running.BiographyQuest!;
+        if (running.Excuted && quest.CompletionNpc != null)
+            return Text("A12_TXT_01002", quest.CompletionNpc.Name);
+        var strTarget = quest.Type switch
+        {
+            CsBiographyManager.Hunt => quest.TargetMonster?.Name,
+            CsBiographyManager.Interaction => quest.TargetContinentObject?.Name,
+            CsBiographyManager.Conversation => quest.TargetNpc?.Name,
+            _ => CsGameData.Instance.GetBiographyQuestDungeon(quest.TargetDungeonId)?.Name,
+        };
+        return string.Format(quest.TargetContent, strTarget, running.ProgressCount, quest.TargetCount);
+    }
+
+    static CsQuestRewards RewardsOf(CsBiographyQuest quest) => new((EnQuestReward.Exp, quest.ExpReward?.Value ?? 0));
+
+    // Talks
+
+    static CsBiographyQuest? OfferedBy(int nNpcId) => Manager.HeroBiographyList.Select(held => Manager.GetAcceptableQuest(held.BiographyId)).FirstOrDefault(quest => quest?.StartNpc?.NpcId == nNpcId);
+
+    static CsHeroBiographyQuest? AwaitedBy(int nNpcId) => Manager.GetAcceptionQuests().FirstOrDefault(quest => quest.Excuted && quest.BiographyQuest!.CompletionNpc?.NpcId == nNpcId);
+
+    /// <summary>Somebody whom the hero should hear, or who lets it into a dungeon once more.</summary>
+    static CsBiographyQuest? ToldBy(int nNpcId) => Manager.GetAcceptionQuests().Where(quest => !quest.Excuted).Select(quest => quest.BiographyQuest!)
+        .FirstOrDefault(quest => (quest.Type == CsBiographyManager.Conversation ? quest.TargetNpc : quest.Type == CsBiographyManager.Dungeon ? quest.StartNpc : null)?.NpcId == nNpcId);
+
+    public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) != null ? EnQuestRole.Gives : AwaitedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.TakesBack : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) =>
+        OfferedBy(nNpcId) is { } quest ? new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo)) { Title = TitleOf(quest) }
+        : AwaitedBy(nNpcId)?.BiographyQuest is { } done ? new([new(nNpcId, done.CompletionDialogue)], RewardsOf(done), () => Manager.SendBiographyQuestComplete(done.BiographyId, done.QuestNo)) { Title = TitleOf(done), Done = true }
+        : null;
+
+    public override void Talk(int nNpcId)
+    {
+        if (OfferedBy(nNpcId) != null || AwaitedBy(nNpcId) != null || ToldBy(nNpcId) is not { } quest)
+            base.Talk(nNpcId);
+        else if (quest.Type == CsBiographyManager.Dungeon)
+            ToUI.OnEventNpcTalk(new(nNpcId, quest.StartNpc.Name, quest.StartDialogue, new CsNpcChoice(Text("A13_BTN_00005"), () => CsDungeonManager.Instance.ContinentExitForBiographyQuest(quest.TargetDungeonId))));
+        else
+        {
+            ToUI.OnEventNpcTalk(new(nNpcId, quest.TargetNpc.Name, quest.TargetNpc.Dialogue));
+            Manager.SendBiographyQuestNpcConversationComplete();
+        }
+    }
+
+    // Playing
+
+    public override bool IsPlayed(int nParam) => Manager.AutoBiographyId == nParam;
+    public override void Start(int nParam) => Manager.StartAutoPlay(nParam);
+}

@@ -1,0 +1,53 @@
+namespace Mrvn;
+
+/// <summary>The hunt of the day. The hunters' lodge gives it; there the guild's trophies hang, too.</summary>
+public class CsQuestKindGuildHunting : CsQuestKindGuild
+{
+    public CsQuestKindGuildHunting() : base(EnQuestType.GuildHunting, EnAutoStateType.GuildHunting, EnGuildPlayState.Hunting)
+    {
+        Manager.EventGuildHuntingQuestComplete += StopForGood;
+        Manager.EventGuildHuntingQuestAbandon += StopForGood;
+    }
+
+    static CsGuildHuntingQuest? Quest => CsGuildManager.GuildHuntingQuest;
+    static CsNpcInfo? Hunter => Data.GetNpcInfo(Quest?.QuestNpcId ?? 0);
+    static bool IsDone => Manager.GuildHuntingState == EnGuildHuntingState.Executed;
+
+    public override string? WhyNot => Manager.GuildHuntingState == EnGuildHuntingState.Competed ? Text("A60_TXT_01005") : null;
+
+    public override IEnumerable<CsQuestEntry> Running => Manager.GuildHuntingQuestObjective is not { } objective ? [] :
+    [
+        new(0, Text("A38_TXT_01007", objective.TargetTitle), IsDone ? Text("A12_TXT_01002", Hunter?.Name) : TargetOf(objective))
+        {
+            Description = objective.TargetDescription,
+            Done = IsDone,
+            CanAbandon = true,
+            Rewards = Rewards,
+        },
+    ];
+
+    static string TargetOf(CsGuildHuntingQuestObjective objective) =>
+        string.Format(objective.TargetContent, objective.TargetMonster?.Name ?? objective.TargetContinentObject?.Name, Manager.HeroGuildHuntingQuest?.ProgressCount, objective.TargetCount);
+
+    static CsQuestRewards Rewards => new() { Things = Quest?.ItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
+
+    public override EnQuestRole RoleOf(int nNpcId) => !IsMember || nNpcId != Quest?.QuestNpcId ? EnQuestRole.None : Manager.GuildHuntingState switch
+    {
+        EnGuildHuntingState.Executed => EnQuestRole.TakesBack,
+        EnGuildHuntingState.None => EnQuestRole.Gives,
+        _ => EnQuestRole.None,
+    };
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.GuildHuntingQuestObjective is { } objective && IsDone
+        ? new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildHuntingQuestComplete) { Title = objective.TargetTitle, Done = true } : null;
+
+    public override void Talk(int nNpcId)
+    {
+        if (IsDone)
+            base.Talk(nNpcId);
+        else
+            Manager.GuildHuntingNpcDialog();
+    }
+
+    public override void Abandon(int nParam) => Manager.SendGuildHuntingQuestAbandon();
+}

@@ -1,0 +1,150 @@
+namespace Mrvn;
+
+/// <summary>Work on the guild's island. Elsewhere the player is asked whether to go there.</summary>
+public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuild(enType, enAutoState, enPlayState)
+{
+    /// <summary>Who there has to do with it.</summary>
+    public abstract CsGuildTerritoryNpc? Islander { get; }
+
+    public override bool IsOfPlace => CsGuildManager.IsOnIsland;
+
+    public override void Start(int nParam)
+    {
+        if (CsGuildManager.IsOnIsland)
+            base.Start(nParam);
+        else
+            GoTo.GuildIsland(AutoState);
+    }
+}
+
+/// <summary>A few hours of the day there is work in the field.</summary>
+public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
+{
+    public CsQuestKindGuildFarm() : base(EnQuestType.GuildFarm, EnAutoStateType.GuildFarm, EnGuildPlayState.FarmQuest)
+    {
+        Manager.EventGuildFarmQuestComplete += (_, _) => StopForGood();
+        Manager.EventGuildFarmQuestAbandon += StopForGood;
+        Manager.EventGuildFarmQuestAccept += _ => Start(0);
+    }
+
+    static CsGuildFarmQuest? Farm => Data.GuildFarmQuest;
+
+    public override CsGuildTerritoryNpc? Islander => Farm?.QuestGuildTerritoryNpc;
+
+    static bool IsOpen => Data.MyHeroInfo!.CurrentDateTime.TimeOfDay.TotalSeconds is var flSecond && Farm?.StartTime <= flSecond && flSecond <= Farm.EndTime;
+
+    public override string? WhyNot => Manager.GuildFarmQuestState == EnGuildFarmQuestState.None && !IsOpen ? Text("PUBLIC_ERROR_TIME") : null;
+
+    static bool IsDone => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Executed;
+
+    public override IEnumerable<CsQuestEntry> Running => Farm is not { } farm || Manager.HeroGuildFarmQuest == null ? [] :
+    [
+        new(0, Text("A38_TXT_01007", farm.TargetTitle), IsDone ? string.Format(farm.TargetCompletion, Islander?.Name) : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name))
+        {
+            Description = farm.Description,
+            Done = IsDone,
+            CanAbandon = true,
+            Rewards = Rewards,
+        },
+    ];
+
+    static CsQuestRewards Rewards => Farm is not { } farm ? new() : new(
+        (EnQuestReward.Exp, farm.GuildFarmQuestRewardList.Find(Data.MyHeroInfo!.Level, reward => reward.Level)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.GuildMoralPoint, farm.CompletionGuildContributionPointReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, farm.CompletionGuildBuildingPointReward?.Value ?? 0))
+    {
+        Things = farm.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [],
+    };
+
+    public override EnQuestRole RoleOf(int nNpcId) => nNpcId != Islander?.NpcId ? EnQuestRole.None : Manager.GuildFarmQuestState switch
+    {
+        EnGuildFarmQuestState.Executed => EnQuestRole.TakesBack,
+        EnGuildFarmQuestState.None when IsMember && IsOpen => EnQuestRole.Gives,
+        _ => EnQuestRole.None,
+    };
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.TakesBack => new([new(nNpcId, Farm!.QuestCompletionDialogue)], Rewards, Manager.SendGuildFarmQuestComplete) { Title = Farm.Name, Done = true },
+        EnQuestRole.Gives => new([new(nNpcId, Farm!.QuestStartDialogue)], Rewards, Accept) { Title = Farm.Name },
+        _ => null,
+    };
+
+    /// <summary>The talk may have lasted until after closing time.</summary>
+    static void Accept()
+    {
+        if (IsOpen)
+            Manager.SendGuildFarmQuestAccept();
+        else
+            ToUI.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_TIME"));
+    }
+
+    public override void Abandon(int nParam) => Manager.SendGuildFarmQuestAbandon();
+}
+
+/// <summary>The altar: who looks after it chooses how.</summary>
+public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
+{
+    public CsQuestKindGuildAltar() : base(EnQuestType.GuildAlter, EnAutoStateType.GuildAlter, EnGuildPlayState.Altar) => Manager.EventGuildAltarCompleted += CheerUp;
+
+    static CsGuildAltar? Altar => Data.GuildAltar;
+
+    public override CsGuildTerritoryNpc? Islander => Altar?.GuildTerritoryNpc;
+
+    static bool IsWanted => IsMember && Altar is { DailyHeroMaxMoralPoint: > 0 } && !Manager.IsHeroSpiritFull;
+
+    public override IEnumerable<CsQuestEntry> Running => !IsWanted || Manager.Guild?.MoralPoint >= Altar?.DailyGuildMaxMoralPoint ? [] :
+        [new(0, Text("A38_TXT_01007", Text("A68_TXT_00001")), Text("A68_TXT_00002", Manager.GuildMoralPoint, Altar?.DailyHeroMaxMoralPoint))];
+
+    public override EnQuestRole RoleOf(int nNpcId) => nNpcId == Islander?.NpcId && IsWanted && !Manager.IsGuildDefense ? EnQuestRole.Gives : EnQuestRole.None;
+
+    public override void Talk(int nNpcId)
+    {
+        if (IsWaiting || Islander is not { } npc)
+            return;
+        ToUI.OnEventNpcTalk(new(npc.NpcId, npc.Name, npc.Dialogue, RoleOf(nNpcId) == EnQuestRole.None ? [] :
+        [
+            new(Text("A68_TXT_00003"), Manager.SendGuildAltarDefenseMissionStart) { Now = Defence },
+            new(Text("A68_BTN_00002"), Manager.SendGuildAltarSpellInjectionMissionStart),
+            new(Text("A68_BTN_00001"), Manager.SendGuildAltarDonate) { Now = () => (Text("A68_BTN_00001"), Data.MyHeroInfo!.Gold >= Altar?.DonationGold) },
+        ]));
+    }
+
+    /// <summary>The beast comes back, but not at once.</summary>
+    static (string, bool) Defence()
+    {
+        var flRest = Manager.GuildAltarDefenseMissionRemainingCoolTime - Time.Real;
+        return flRest > 0 ? (Text("A68_TXT_00005", $"{MathF.Ceiling(flRest):00}"), false) : (Text("A68_TXT_00003"), true);
+    }
+}
+
+/// <summary>The beast that the hero is driving off.</summary>
+public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
+{
+    public CsQuestKindGuildAltarDefence() : base(EnQuestType.GuildAlterDefence, EnAutoStateType.GuildAlterDefence, EnGuildPlayState.Defense)
+    {
+        Manager.EventGuildAltarDefenseMissionStart += () => Start(0);
+        Manager.EventGuildAltarDefenseMissionCompleted += StopForGood;
+        Manager.EventGuildAltarDefenseMissionFailed += StopForGood;
+    }
+
+    public override CsGuildTerritoryNpc? Islander => null;
+
+    public override IEnumerable<CsQuestEntry> Running => Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
+}
+
+/// <summary>The pantry, and the fisher at the pond: there is nothing on the board, the hero only goes there and hears what they have to say.</summary>
+public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
+{
+    public override IEnumerable<CsQuestEntry> Running => [];
+    public override void Talk(int nNpcId) => Manager.FishingDialog(nNpcId);
+}
+
+public class CsQuestKindGuildFoodWareHouse() : CsQuestKindGuildVisit(EnQuestType.GuildFoodWareHouse, EnAutoStateType.GuildFoodWareHouse, EnGuildPlayState.FoodWareHouse)
+{
+    public override CsGuildTerritoryNpc? Islander => Data.GuildFoodWarehouse?.GuildTerritoryNpc;
+}
+
+public class CsQuestKindGuildFishing() : CsQuestKindGuildVisit(EnQuestType.GuildFishing, EnAutoStateType.GuildFishing, EnGuildPlayState.Fishing)
+{
+    public override CsGuildTerritoryNpc? Islander => CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId);
+}

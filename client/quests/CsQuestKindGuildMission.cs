@@ -1,0 +1,74 @@
+namespace Mrvn;
+
+/// <summary>The guild's missions, five a day.</summary>
+public class CsQuestKindGuildMission : CsQuestKindGuild
+{
+    /// <summary>Somebody else may do the day's missions for the hero.</summary>
+    const int c_nConsignment = 4;
+
+    public CsQuestKindGuildMission() : base(EnQuestType.GuildMission, EnAutoStateType.GuildMission, EnGuildPlayState.Mission)
+    {
+        Manager.EventGuildMissionComplete += OnComplete;
+        Manager.EventGuildMissionAbandon += StopForGood;
+    }
+
+    void OnComplete(bool bLevelUp, long lAcquiredExp)
+    {
+        CheerUp(bLevelUp, lAcquiredExp);
+        if (Manager.GuildMissionState == EnGuildMissionState.Competed)
+            StopForGood();
+    }
+
+    static CsGuildMissionQuest? Quest => CsGuildManager.GuildMissionQuest;
+    static bool IsOn => Manager.GuildMissionState == EnGuildMissionState.Accepted;
+
+    /// <summary>Whom the hero sees for its first mission, and after a lost one.</summary>
+    static bool IsOffered => IsMember && !Manager.MissionCompleted && Manager.GuildMission == null && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
+
+    public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00101") : null;
+
+    public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] : Manager.GuildMission is not { } mission
+        ? [new(0, quest.Name, Text("MISSION_NEXT", quest.StartNpc?.Name))]
+        :
+        [
+            new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), TargetOf(mission))
+            {
+                Description = mission.TargetDescription,
+                Time = Manager.GuildMissionMonster?.RemainingLifeTime,
+                CanAbandon = true,
+                Rewards = RewardsOf(mission),
+            },
+        ];
+
+    static string TargetOf(CsGuildMission mission) => string.Format(mission.TargetContent, (EnMissionType)mission.Type switch
+    {
+        EnMissionType.FindNpc => mission.TargetNpc?.Name,
+        EnMissionType.GuildSpirit => mission.TargetContinent?.Name,
+        _ => mission.TargetMonster?.Name,
+    }, Manager.MissionProgressCount, mission.TargetCount);
+
+    static CsQuestRewards RewardsOf(CsGuildMission? mission) => new(
+        (EnQuestReward.Exp, Quest?.GetGuildMissionQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, mission?.GuildContributionPointReward?.Value ?? 0),
+        (EnQuestReward.GuildFund, mission?.GuildFundReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, mission?.GuildBuildingPointReward?.Value ?? 0));
+
+    static bool IsTarget(int nNpcId) => IsOn && Manager.GuildMission is { Type: (int)EnMissionType.FindNpc } mission && mission.TargetNpc?.NpcId == nNpcId;
+
+    public override EnQuestRole RoleOf(int nNpcId) => IsTarget(nNpcId) ? EnQuestRole.TakesBack : nNpcId == Quest?.StartNpc?.NpcId && IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.TakesBack => new([new(nNpcId, Manager.GuildMission!.TargetDescription)], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract) { Title = Quest!.Name, Done = true },
+        EnQuestRole.Gives => new([new(nNpcId, Quest!.StartNpc!.Dialogue)], RewardsOf(null), Accept) { Title = Quest.Name },
+        _ => null,
+    };
+
+    static void Accept()
+    {
+        if (Manager.MissionQuest)
+            Manager.SendGuildMissionAccept();
+        else
+            Manager.SendGuildMissionQuestAccept();
+    }
+
+    public override void Abandon(int nParam) => Manager.SendGuildMissionAbandon();
+}

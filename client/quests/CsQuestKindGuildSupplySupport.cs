@@ -1,0 +1,45 @@
+namespace Mrvn;
+
+/// <summary>The guild's cart of supplies.</summary>
+public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
+{
+    public CsQuestKindGuildSupplySupport() : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)
+    {
+        Manager.EventGuildSupplySupportQuestComplete += OnComplete;
+        Manager.EventGuildSupplySupportQuestFail += StopForGood;
+    }
+
+    void OnComplete(bool bLevelUp, long lAcquiredExp)
+    {
+        CheerUp(bLevelUp, lAcquiredExp);
+        StopForGood();
+    }
+
+    static CsGuildSupplySupportQuest? Quest => CsGuildManager.GuildSupplySupportQuest;
+    static bool IsOn => Manager.GuildSupplySupportState == EnGuildSupplySupportState.Accepted;
+
+    public override string? WhyNot => IsOn || Manager.CanSupply ? null : Text("A72_ERROR_00101");
+
+    public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
+    [
+        new(0, Text("A38_TXT_01007", quest.Name), Text("SUPPLIES_GOAL", quest.CompletionNpc?.Name))
+        {
+            Description = quest.Description,
+            Time = Math.Max(0, Manager.GuildSupplySupportQuestRemainingTime - Time.Real),
+            Rewards = Rewards,
+        },
+    ];
+
+    static CsQuestRewards Rewards => new(
+        (EnQuestReward.Exp, Quest?.GetGuildSupplySupportQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, Quest?.CompletionGuildContributionPointReward?.Value ?? 0),
+        (EnQuestReward.GuildFund, Quest?.GuildFundReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, Quest?.GuildBuildingPointReward?.Value ?? 0));
+
+    public override EnQuestRole RoleOf(int nNpcId) => IsOn && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack : !IsOn && nNpcId == Quest?.StartNpc?.NpcId && Manager.CanSupply ? EnQuestRole.Gives : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildSupplySupportQuestComplete) { Title = Quest.Name, Done = true },
+        EnQuestRole.Gives => new([new(nNpcId, Quest!.StartDialogue)], Rewards, Manager.SendGuildSupplySupportQuestAccept) { Title = Quest.Name },
+        _ => null,
+    };
+}

@@ -1,0 +1,69 @@
+namespace Mrvn;
+
+/// <summary>The quests on the way to another job. Some of them can be done with the guild's help, or alone.</summary>
+public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255))
+{
+    static CsGameData Data => CsGameData.Instance;
+
+    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, quest.TargetTitle, TargetOf(quest))
+    {
+        Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
+    }]
+    : Manager.OfferedQuest is { } offered ? [new(0, Text("A153_TXT_00003"), Text("A12_TXT_01002", offered.QuestNpc.Name)) { Description = offered.StartDialogue, Rewards = RewardsOf(offered) }] : [];
+
+    static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc.Name)
+        : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);
+
+    /// <summary>As long as the beast is there.</summary>
+    static float? TimeLeft => !Manager.IsExecuted && Manager.HeroJobChangeQuest!.RemainingTime - Time.Real is > 0 and var flLeft ? flLeft : null;
+
+    static CsQuestRewards RewardsOf(CsJobChangeQuest quest) => new() { Things = quest.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
+
+    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsExecuted && Manager.AcceptedQuest!.QuestNpc.NpcId == nNpcId ? EnQuestRole.TakesBack
+        : Manager.OfferedQuest?.QuestNpc.NpcId == nNpcId ? EnQuestRole.Gives : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.Gives when Manager.OfferedQuest is { } quest => new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendJobChangeQuestAccept(quest.QuestNo, 0)) { Title = quest.Title },
+        EnQuestRole.TakesBack when Manager.AcceptedQuest is { } quest => new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), Complete) { Title = quest.Title, Done = true },
+        _ => null,
+    };
+
+    static void Complete() => Manager.SendJobChangeQuestComplete(Manager.HeroJobChangeQuest!.InstanceId);
+
+    // Easy or difficult
+
+    public override void Talk(int nNpcId)
+    {
+        if (RoleOf(nNpcId) == EnQuestRole.Gives && Manager.OfferedQuest is { JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest)
+            ToUI.OnEventNpcTalk(new(nNpcId, quest.QuestNpc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
+        else
+            base.Talk(nNpcId);
+    }
+
+    /// <summary>The easy way leads over the guild's island. Who has no guild hears where to find one, and may still choose the other way.</summary>
+    static bool Choose(CsJobChangeQuestDifficulty difficulty)
+    {
+        if (difficulty.IsTargetPlaceGuildTerritory && CsGuildManager.Instance.Guild == null)
+        {
+            ToUI.OnEventConfirm(Text("A153_TXT_00001"), Text("A153_TXT_00002"), () => ToUI.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null), Text("PUBLIC_BTN_YES"), null, true);
+            return false;
+        }
+        Manager.SendJobChangeQuestAccept(difficulty.QuestNo, difficulty.Difficulty);
+        if (difficulty.IsTargetPlaceGuildTerritory)
+            GoTo.GuildIsland(EnAutoStateType.JobChange);
+        return true;
+    }
+
+    /// <summary>The quest is done on the guild's island.</summary>
+    public static bool IsOnIsland => Manager.AcceptedQuest is { } quest && !Manager.IsExecuted
+        && quest.JobChangeQuestDifficultyList.Exists(difficulty => difficulty.IsTargetPlaceGuildTerritory && difficulty.Difficulty == Manager.HeroJobChangeQuest!.Difficulty);
+
+    public override void Start(int nParam)
+    {
+        if (IsOnIsland && Data.MyHeroInfo!.LocationId != Data.GuildTerritory?.LocationId)
+            GoTo.GuildIsland(EnAutoStateType.JobChange);
+        else
+            base.Start(nParam);
+    }
+}

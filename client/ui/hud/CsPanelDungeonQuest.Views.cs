@@ -1,0 +1,39 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+// A view for the picture book: how long the hero still has to stay, and what somebody thinks of it.
+public partial class CsPanelDungeonQuest
+{
+    const string c_strView = "PopupSceneryQuest";
+
+    protected override object[] Sources => [.. base.Sources, CsIllustratedBookManager.Instance];
+
+    static void ClosePopupSceneryQuest() => Scenes.GetNode("Canvas/Popup").Find(c_strView)?.DestroyNow();
+
+    void Say(string strText) => OpenNpcDungeonGuide(Text("A84_TXT_00011"), strText, "guide_npc01");
+
+    void OnEventSceneryQuestStart(int nQuestId)
+    {
+        ClosePopupSceneryQuest();
+        if (Data.GetSceneryQuest(nQuestId) is not { } view)
+            return;
+        var popup = UI.LoadAsset<Template>("GUI/MainUI/" + c_strView)!.Create(Scenes.GetNode("Canvas/Popup"), c_strView);
+        GetLabel(popup, "TextBookName").Text = view.Name;
+        CsCountDown.Start(GetLabel(popup, "TextTime"), CsIllustratedBookManager.Instance.SceneryQuestRemainingTime, nSeconds => Times.Clock(nSeconds), ClosePopupSceneryQuest);
+        Say(view.Description);
+    }
+
+    void OnEventSceneryQuestCanceled()
+    {
+        ClosePopupSceneryQuest();
+        Say(Text("A84_TXT_00014"));
+    }
+
+    void OnEventSceneryQuestCompleted(PDItemBooty? booty, int nQuestId)
+    {
+        ClosePopupSceneryQuest();
+        UI.PlayUISound(EnUISoundType.QuestComplete);
+        Say(Text("A84_TXT_00013"));
+    }
+}

@@ -1,0 +1,177 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The war on the main screen: the post that all are to attack or defend together, news from the front, and the result.</summary>
+public class CsPanelNationWar : HudPanel
+{
+    const string c_strPictures = "GUI/PopupNationWar/";
+    const float c_flGuide = 3;
+
+    Node m_imageNationWarMonster;
+
+    /// <summary>News that wait for the strip; the last one is taken away with it.</summary>
+    readonly Queue<string> m_queueStrMessage = [];
+    Routine? m_iEnumeratorNationWarGuide;
+
+    /// <summary>How many wizards the defenders had when it was last told.</summary>
+    int m_nCount;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    static bool IsAttacker => War.MyNationWarDeclaration?.NationId == MyHero.Nation?.NationId;
+    static int DefendersWizards => War.MyNationWarDeclaration is { } war ? War.WizardsOf(war.TargetNationId) : 0;
+
+    protected override object[] Sources => [Hub, ToUI, War];
+
+    protected override void InitializeUI()
+    {
+        m_imageNationWarMonster = Get<Node>("ImageNationWarMonster");
+        Bind(m_imageNationWarMonster.Get<Button>("ButtonConvergingAttackIcon"), OnClickNationWarConvergingAttack);
+        m_nCount = DefendersWizards;
+        War.EventNationTransmission += OnEventNationTransmission;
+    }
+
+    protected override void OnFinalize()
+    {
+        War.EventNationTransmission -= OnEventNationTransmission;
+        base.OnFinalize();
+    }
+
+    // The common target
+
+    void OnEventNationWarConvergingAttack(int nArrangeId) => AnnounceConvergingAttack();
+    void OnEventMyNationWarConvergingAttack() => AnnounceConvergingAttack();
+
+    void AnnounceConvergingAttack()
+    {
+        UpdateNationWarConvergingAttack();
+        Tell("A70_TXT_04018", NameOf(War.NationWarConvergingAttackTargetArrangeId));
+    }
+
+    [Hears("EventNationWarConvergingAttackFinished", "EventSceneLoadComplete", "EventNationWarFinished", "EventMyHeroLevelUp")]
+    void UpdateNationWarConvergingAttack()
+    {
+        var post = Data.NationWar?.GetNationWarMonsterArrange(War.NationWarConvergingAttackTargetArrangeId);
+        m_imageNationWarMonster.Active = post != null && IsOnBattlefield;
+        if (!m_imageNationWarMonster.Active)
+            return;
+        UI.SetImage(m_imageNationWarMonster, c_strPictures + (post!.Type == (int)EnNationWarMonsterType.Rock ? "ico_world_war_position_7_on" : "ico_world_war_position_" + post.ArrangeId));
+        GetLabel(m_imageNationWarMonster, "TextTargetMonster").Text = NameOf(post.ArrangeId);
+        UI.SetImage(m_imageNationWarMonster.Get("TextTargetMonster/Image"), c_strPictures + (IsAttacker ? "ico_mini_world_war_attack" : "ico_mini_world_war_defence"));
+    }
+
+    static bool IsOnBattlefield => War.IsNaionWar() && MyHero.Level >= Config.PvpMinHeroLevel && War.MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
+        && Data.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
+
+    static string NameOf(int nArrangeId) => CsPopupNationWarInfo.NameOf(Data.NationWar?.GetNationWarMonsterArrange(nArrangeId));
+
+    static void OnClickNationWarConvergingAttack() => War.MoveToNationWarMonster(War.NationWarConvergingAttackTargetArrangeId);
+
+    void OnEventMoveToNationWarMonster() => Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.NationWar);
+
+    /// <summary>On the way to the war the hero has come to the envoy. The hub has an event of this name, too, which is not meant.</summary>
+    [Hears]
+    void OnEventNationTransmission()
+    {
+        if (War.MyNationWarDeclaration is not { } war || Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is not { } envoy)
+            return;
+        if (MyHero.Level >= Config.NationTransmissionRequiredHeroLevel)
+            CsCommandEventManager.Instance.SendNationTransmission(envoy.NpcId, war.TargetNationId);
+        else
+            Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
+    }
+
+    // News from the front
+
+    void OnEventNationWarStart() => m_nCount = 2;
+    void OnEventNationWarInfo() => m_nCount = DefendersWizards;
+
+    void OnEventNationWarMonsterEmergency(int nArrangeId) => Tell("A70_TXT_04001", NameOf(nArrangeId));
+
+    void OnEventNationWarMonsterDead(int nArrangeId)
+    {
+        if (War.MyNationWarDeclaration == null || Data.NationWar?.GetNationWarMonsterArrange(nArrangeId) is not { } post)
+            return;
+        switch ((EnNationWarMonsterType)post.Type)
+        {
+            case EnNationWarMonsterType.Wizard: TellWizardFell(post); break;
+            case EnNationWarMonsterType.Angel: TellAngelFell(post); break;
+            case EnNationWarMonsterType.Dragon: Tell(IsAttacker ? "A70_TXT_04004" : "A70_TXT_04005"); break;
+            case EnNationWarMonsterType.Rock: Tell(IsAttacker ? "A70_TXT_04002" : "A70_TXT_04003"); break;
+        }
+    }
+
+    void TellWizardFell(CsNationWarMonsterArrange post)
+    {
+        var nLeft = DefendersWizards;
+        Tell(IsAttacker ? "A70_TXT_04024" : "A70_TXT_04011", NameOf(post.ArrangeId));
+        Tell(nLeft switch
+        {
+            0 => IsAttacker ? "A70_TXT_04012" : "A70_TXT_04013",
+            2 => "A70_TXT_04017",
+            _ when m_nCount == 0 => "A70_TXT_04014",
+            _ => IsAttacker ? "A70_TXT_04015" : "A70_TXT_04016",
+        });
+        m_nCount = nLeft;
+    }
+
+    /// <summary>Its fall may open a camp for the attackers.</summary>
+    void TellAngelFell(CsNationWarMonsterArrange post)
+    {
+        var needs = post.NationWarRevivalPointActivationConditionList;
+        var camp = needs.Find(one => one.ArrangeId == post.ArrangeId)?.RevivalPoint;
+        if (needs.Count > 0 && camp == null)
+            return;
+        if (camp != null)
+            Tell(IsAttacker ? "A70_TXT_04026" : "A70_TXT_04027", NameOf(post.ArrangeId), camp.Name);
+        Tell(IsAttacker ? "A70_TXT_04028" : "A70_TXT_04029");
+    }
+
+    void Tell(string strKey, params object[] arguments)
+    {
+        m_queueStrMessage.Enqueue(Text(strKey, arguments));
+        m_iEnumeratorNationWarGuide ??= Run(NationWarGuide());
+    }
+
+    IEnumerator<Wait> NationWarGuide()
+    {
+        // The first wait comes at once, so that the routine is known before it may end.
+        yield return Wait.Seconds(0);
+        var toast = Scenes.GetNode("Canvas2/PanelToast");
+        var strip = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!.Create(toast, "NationWarGuide");
+        strip.Order = 0;
+        while (m_queueStrMessage.TryDequeue(out var strMessage))
+        {
+            GetLabel(strip, "Text").Text = strMessage;
+            yield return Wait.Seconds(c_flGuide);
+        }
+        strip.Destroy();
+        m_iEnumeratorNationWarGuide = null;
+    }
+
+    void OnEventNationWarMultiKill(Guid guidHeroId, string strHeroName, int nNationId, int nKillCount) =>
+        Hub.OnEventToastSystem(Text("A70_TXT_02002", Data.GetNation(nNationId)?.Name, strHeroName, nKillCount));
+
+    void OnEventNationWarNoblesseKill(Guid guidKillerId, string strKillerName, int nKillerNationId, Guid guidDeadHeroId, string strDeadHeroName, int nDeadNationId, int nNoblesseId) =>
+        Hub.OnEventToastSystem(Text("A70_TXT_02003", Data.GetNation(nKillerNationId)?.Name, strKillerName, Data.GetNation(nDeadNationId)?.Name, Data.GetNationNoblesse(nNoblesseId)?.Name, strDeadHeroName));
+
+    // The result
+
+    [Hears("EventNationWarWin", "EventNationWarLose")]
+    void OnWarOver() => Run(OpenResultSoon());
+
+    /// <summary>A new level closes all popups first.</summary>
+    IEnumerator<Wait> OpenResultSoon()
+    {
+        yield return Wait.Seconds(1);
+        OpenPopupNationWarResult();
+    }
+
+    [Hears("EventOpenPopupNationWarResult")]
+    void OpenPopupNationWarResult()
+    {
+        if (War.NationWarJoined)
+            Popup.Open<CsPopupNationWarResult>(c_strPictures + "PopupNationWarResult", this)!.DisplayNationWarResult();
+    }
+}

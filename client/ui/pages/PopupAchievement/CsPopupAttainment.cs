@@ -1,0 +1,146 @@
+namespace Mrvn;
+
+/// <summary>Everything remarkable that a hero can do, by kinds. What can be taken stands first, what has been taken is hidden until the player asks for it.</summary>
+public class CsPopupAttainment : CsPopupSub
+{
+    const string c_strList = "RightPanel/ScrollViewAccomplishment/Viewport/Content";
+    const int c_nTitle = 1;
+
+    enum EnState { Complete, OnTheWay, Rewarded }
+
+    Template m_goAccomplishmentItem;
+    int m_nAccomplishmentCategoryId = 1;
+    bool m_bDisplay;
+
+    /// <summary>How many were rewarded when the player asked for all.</summary>
+    int m_nRewardListCount;
+
+    static CsAccomplishmentManager Manager => CsAccomplishmentManager.Instance;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("TopPanel/TextAccomplishmentProgress").Text = Text("A82_TXT_00001");
+        GetLabel("TopPanel/TextAccomplishmentScore").Text = Text("A82_TXT_00002");
+        GetLabel("RightPanel/TextClear").Text = Text("A82_TXT_00005");
+        Bind("TopPanel/ButtonReceiveAll", "A82_BTN_00001", OnClickButtonReceiveAll);
+        var show = Get<Toggle>("LeftPanel/ToggleShowReceiveAccomplishment");
+        GetLabel(show.Node, "Text").Text = Text("A82_TXT_00003");
+        show.SetSilently(false);
+        show.Changed.Set(OnValueChangedShowReceiveAccomplishment);
+    }
+
+    static EnState StateOf(CsAccomplishment accomplishment) =>
+        Manager.ProgressOf(accomplishment) is var (lValue, lObjective) && lValue < lObjective ? EnState.OnTheWay : Manager.IsRewarded(accomplishment) ? EnState.Rewarded : EnState.Complete;
+
+    [Hears(
+        "EventAccomplishmentRewardReceive", "EventAccomplishmentRewardReceiveAll", "EventAccMonsterKillCountUpdated", "EventAccNationWarCommanderKillCountUpdated", "EventMyHeroLevelUp",
+        "EventBagChanged")]
+    protected override void Draw()
+    {
+        UpdateTop();
+        DrawCategories();
+        var list = Data.AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory.CategoryId == m_nAccomplishmentCategoryId)
+            .OrderBy(StateOf).Where(accomplishment => m_bDisplay || StateOf(accomplishment) != EnState.Rewarded).ToList();
+        Rows.Fill(Get<Node>(c_strList), m_goAccomplishmentItem, list, UpdateAccomplishmentItem);
+        Get<Node>("RightPanel/TextClear").Active = list.Count == 0;
+    }
+
+    void UpdateTop()
+    {
+        var (nAll, nRewarded) = (Data.AccomplishmentList.Count, Manager.RewardedAccomplishmentList.Count);
+        DrawPart(Get<Slider>("TopPanel/SliderAccomplishment"), GetLabel("TopPanel/SliderAccomplishment/TextPercent"), nRewarded, nAll);
+        GetLabel("TopPanel/TextTotalScore").Text = Manager.RewardedAccomplishmentList.Sum(nId => Data.GetAccomplishment(nId)?.Point ?? 0).ToString("#,##0");
+        UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Manager.CheckAccomplishmentNotice());
+    }
+
+    /// <summary>A bar, and how full it is. Nothing of nothing is 0 %.</summary>
+    static void DrawPart(Slider slider, Label percent, long lValue, long lMax)
+    {
+        lValue = Math.Clamp(lValue, 0, lMax);
+        (slider.Max, slider.Value) = (Math.Max(1, lMax), lValue);
+        percent.Text = Text("PUBLIC_TXT_PER", lMax <= 0 ? 0 : (int)((float)lValue / lMax * 100));
+    }
+
+    void DrawCategories()
+    {
+        foreach (var (i, category) in Data.AccomplishmentCategoryList.Index())
+        {
+            if (Node.Find<Toggle>($"LeftPanel/Content/ToggleContent{i}") is not { } toggle)
+                continue;
+            GetLabel(toggle.Node, "Text").Text = category.Name;
+            toggle.Get<Node>("ImageNotice").Active = Data.AccomplishmentList.Exists(accomplishment => accomplishment.AccomplishmentCategory == category && StateOf(accomplishment) == EnState.Complete);
+            Rows.Offer(toggle, category.CategoryId, category.CategoryId == m_nAccomplishmentCategoryId, OnValueChangedToggleContent);
+        }
+    }
+
+    void OnValueChangedToggleContent(int nCategoryId)
+    {
+        m_nAccomplishmentCategoryId = nCategoryId;
+        Get<ScrollView>("RightPanel/ScrollViewAccomplishment").Vertical = 1;
+        Redraw();
+    }
+
+    void OnValueChangedShowReceiveAccomplishment(bool bOn)
+    {
+        m_bDisplay = bOn;
+        UI.PlayUISound(EnUISoundType.Toggle);
+        Redraw();
+    }
+
+    void UpdateAccomplishmentItem(Node row, CsAccomplishment accomplishment)
+    {
+        var (enState, bTitle) = (StateOf(accomplishment), accomplishment.RewardType == c_nTitle);
+        var (lValue, lObjective) = Manager.ProgressOf(accomplishment);
+        GetLabel(row, "ImageWreath/Text").Text = accomplishment.Point.ToString();
+        GetLabel(row, "AccomplishmentInfo/TextName").Text = accomplishment.Name;
+        GetLabel(row, "AccomplishmentInfo/TextObjective").Text = string.Format(accomplishment.ObjectiveText, ObjectiveOf(accomplishment));
+        DrawPart(row.Get<Slider>("AccomplishmentInfo/Slider"), GetLabel(row, "AccomplishmentInfo/Slider/Text"), lValue, lObjective);
+        DrawReward(row, accomplishment, bTitle);
+
+        var button = row.Get<Button>("ButtonReceive");
+        GetLabel(button.Node, "Text").Text = Text("A82_BTN_00002");
+        button.Node.Active = !bTitle && enState != EnState.Rewarded;
+        UI.DisplayButtonInteractable(button, enState == EnState.Complete);
+        Bind(button, () => Manager.SendAccomplishmentRewardReceive(accomplishment.AccomplishmentId));
+        GetLabel(row, "TextProgress").Text = Text("A82_TXT_00006");
+        row.Get("TextProgress").Active = bTitle && enState != EnState.Rewarded;
+        GetLabel(row, "TextReceive").Text = Text("A82_TXT_00004");
+        row.Get("TextReceive").Active = enState == EnState.Rewarded;
+    }
+
+    static object? ObjectiveOf(CsAccomplishment accomplishment) => (EnAccomplishment)accomplishment.Type switch
+    {
+        EnAccomplishment.MaxMainQuest => Data.GetMainQuest((int)accomplishment.ObjectiveValue)?.Title,
+        EnAccomplishment.MaxAcquisitionMainGearGrade => Data.GetMainGearGrade((int)accomplishment.ObjectiveValue)?.Name,
+        EnAccomplishment.ActivateCreatureCardCollection => Data.GetCreatureCardCategory((int)accomplishment.ObjectiveValue)?.Name,
+        _ => accomplishment.ObjectiveValue,
+    };
+
+    static void DrawReward(Node row, CsAccomplishment accomplishment, bool bTitle)
+    {
+        (row.Get("TextRewardTitle").Active, row.Get("ItemSlot").Active) = (bTitle, !bTitle);
+        if (!bTitle)
+            UI.DisplayItem(row.Get("ItemSlot"), accomplishment.ItemReward.Item, accomplishment.ItemReward.ItemOwned, accomplishment.ItemReward.ItemCount, EnItemSlotSize.Small);
+        else if (Data.GetTitle(accomplishment.RewardTitleId) is { } title)
+            GetLabel(row, "TextRewardTitle").Text = $"<color={title.TitleGrade.ColorCode}>{title.Name}</color>";
+    }
+
+    void OnClickButtonReceiveAll()
+    {
+        m_nRewardListCount = Manager.RewardedAccomplishmentList.Count;
+        Manager.SendAccomplishmentRewardReceiveAll();
+    }
+
+    static void OnEventAccomplishmentRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A82_TXT_02001"));
+
+    void OnEventAccomplishmentRewardReceiveAll() =>
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(Manager.RewardedAccomplishmentList.Count == m_nRewardListCount ? "A82_TXT_02003" : "A82_TXT_02002"));
+}
+
+/// <summary>A page that shows only what its template holds.</summary>
+public class CsPopupAccomplishment : CsPopupSub
+{
+    protected override void Draw() { }
+}

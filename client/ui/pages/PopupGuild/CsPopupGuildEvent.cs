@@ -1,0 +1,97 @@
+namespace Mrvn;
+
+/// <summary>What the guild wants to get done today and this week, what there is for it, and everything that members do together.</summary>
+public partial class CsPopupGuildEvent : CsPopupSub
+{
+    Template m_goGuildEventItem;
+    Template m_goGuildCompletedMember;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+    static CsGuild? Guild => Manager.Guild;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("PanelLeft/DailyMission/Text").Text = Text("A60_TXT_00001");
+        GetLabel("PanelLeft/DailyReward/Text").Text = Text("A60_TXT_00002");
+        GetLabel("PanelLeft/WeeklyReward/Text").Text = Text("A60_TXT_00003");
+        Bind("PanelLeft/DailyMission/ButtonNotice", "A60_BTN_00001", OnClickGuildNotice);
+        Bind("PanelLeft/DailyMission/ButtonProgress", "A60_BTN_00002", Manager.SendGuildDailyObjectiveCompletionMemberList);
+        InitializeWindows();
+    }
+
+    [Hears("EventGuildDailyObjectiveSet", "EventGuildDailyObjectiveCompletionMemberCountUpdated", "EventGuildDailyObjectiveRewardReceive", "EventGuildWeeklyObjectiveSetEvent", "EventGuildWeeklyObjectiveRewardReceive",
+        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventDateChanged")]
+    protected override void Draw()
+    {
+        if (Guild == null)
+            return;
+        Data.TodayTaskList.ForEach(task => task.Init());
+        GetLabel("PanelLeft/DailyMission/TextMission").Text = Data.GetGuildContent(Guild.DailyObjectiveContentId)?.Name ?? "";
+        DrawDailyReward();
+        DrawWeeklyReward();
+        Rows.Fill(Get<Node>("PanelRight/Scroll View/Viewport/Content"), m_goGuildEventItem, Data.GuildContentList, DrawContent);
+    }
+
+    void OnClickGuildNotice()
+    {
+        if (Manager.GuildDailyObjectiveNoticeRemainingCoolTime < Time.Real)
+            Manager.SendGuildDailyObjectiveNotice();
+        else
+            Toast("A58_TXT_02022");
+    }
+
+    static void Toast(string strKey, EnToastType enType = EnToastType.Error) => Hub.OnEventToastMessage(enType, Text(strKey));
+
+    // What members do together
+
+    void DrawContent(Node row, CsGuildContent content)
+    {
+        UI.SetImage(row.Get("Image"), "GUI/PopupGuild/guildtask_" + content.GuildContentId);
+        GetLabel(row, "TextEventName").Text = content.Name;
+        GetLabel(row, "TextDescription").Text = content.RewardText;
+        var (nDone, nMost, bFailed) = ProgressOf(content);
+        GetLabel(row, "TextProgressCount").Text = Text("A50_TXT_01001", nDone, nMost);
+        var (bOver, button, complete) = (nDone >= nMost, row.Get<Button>("ButtonMove"), GetLabel(row, "TextComplete"));
+        (button.Node.Active, complete.Node.Active) = (!bOver, bOver);
+        (complete.Text, complete.Color) = bFailed ? (Text("A60_TXT_00012"), UI.ColorRed) : (Text("A60_TXT_00011"), UI.ColorGreen);
+        GetLabel(button.Node, "Text").Text = Text("A60_BTN_00003");
+        UI.DisplayButtonInteractable(button, (EnGuildContentType)content.GuildContentId != EnGuildContentType.GuildSupply || Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true });
+        Bind(button, () => OnClickGuildEvent(content));
+    }
+
+    static (int Done, int Most, bool Failed) ProgressOf(CsGuildContent content)
+    {
+        if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHuntingDonate)
+            return (Manager.HasDonatedTrophy ? 1 : 0, 1, false);
+        var (nDone, nMost) = (MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0, Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0);
+        // The guild's cart was out today, and it wasn't the hero who has brought it home.
+        return (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply && nDone == 0 && Manager.GuildSupplySupportState == EnGuildSupplySupportState.None && Guild?.DailyGuildSupplySupportQuestStartCount > 0
+            ? (nMost, nMost, true) : (nDone, nMost, false);
+    }
+
+    /// <summary>Work in the lands begins there, work on the island there.</summary>
+    void OnClickGuildEvent(CsGuildContent content)
+    {
+        var enContent = (EnGuildContentType)content.GuildContentId;
+        var bOfIsland = enContent is EnGuildContentType.GuildAltar or EnGuildContentType.GuildFoodWarehouse or EnGuildContentType.GuildFarmQuest;
+        if (CsGuildManager.IsOnIsland && !bOfIsland)
+            Toast("A60_TXT_03001", EnToastType.Normal);
+        else if (enContent == EnGuildContentType.GuildHuntingDonate)
+            GoToLodge();
+        else if (GoTo.Go((EnTodayTaskType)content.TaskId) && (CsGuildManager.IsOnIsland || !bOfIsland))
+            Hub.OnEventCloseAllPopup();
+    }
+
+    static void GoToLodge()
+    {
+        if (Data.GetNpcInfo(CsGuildManager.GuildHuntingQuest?.QuestNpcId ?? 0) is { } npc)
+        {
+            UI.AutoStateType = EnAutoStateType.Move;
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(MyHero.Nation!.NationId, npc);
+            Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+        }
+        Hub.OnEventCloseAllPopup();
+    }
+}

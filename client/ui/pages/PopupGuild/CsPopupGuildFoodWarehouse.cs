@@ -1,0 +1,70 @@
+namespace Mrvn;
+
+/// <summary>The pantry: everybody brings something; when it is full, somebody in office shares it out.</summary>
+public class CsPopupGuildFoodWarehouse : Popup
+{
+    Template m_goGuildFoodWarehouseItem;        // set by the template
+
+    /// <summary>As the server said last; 0 until then.</summary>
+    int m_nFoodWarehouseLevel;
+    int m_nFoodWarehouseExp;
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+    static CsGuildFoodWarehouse Pantry => Data.GuildFoodWarehouse!;
+    static int DeliveriesLeft => Pantry.LimitCount - Manager.DailyGuildFoodWarehouseStockCount;
+
+    protected override object[] Sources => [Hub, Manager];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("ImageBackground/TextPopupName").Text = Text("A65_TXT_00007");
+        GetLabel("ImageBackground/TextNoMaterial").Text = Text("A65_TXT_00006");
+        Bind("ImageBackground/ButtonCollect", "A65_TXT_00002", Manager.SendGuildFoodWarehouseCollect);
+        Manager.SendGuildFoodWarehouseInfo();
+    }
+
+    void OnEventGuildFoodWarehouseInfo(int nLevel, int nExp) => (m_nFoodWarehouseLevel, m_nFoodWarehouseExp) = (nLevel, nExp);
+    void OnEventGuildFoodWarehouseStock(bool bLevelUp, long lAcquiredExp, int nAdded, int nLevel, int nExp) => OnEventGuildFoodWarehouseInfo(nLevel, nExp);
+
+    [Hears("EventGuildFoodWarehouseCollect", "EventGuildFoodWarehouseCollected")]
+    void OnSharedOut() => Manager.SendGuildFoodWarehouseInfo();
+
+    [Hears("EventBagChanged", "EventDateChanged")]
+    protected override void Draw()
+    {
+        DrawMaterials();
+        var levels = Pantry.GuildFoodWarehouseLevelList;
+        if (levels.ElementAtOrDefault(m_nFoodWarehouseLevel - 1) is not { } level)
+            return;
+        GetLabel("ImageBackground/TextGuildFoodWarehouseName").Text = Text("A65_TXT_00001", m_nFoodWarehouseLevel, Manager.GuildName);
+        UI.SetImage(Get<Node>("ImageBackground/ImageGuildFoodWarehouse"), "GUI/PopupGuild/frm_guild_warehouse_" + m_nFoodWarehouseLevel);
+        var nSum = levels.Take(m_nFoodWarehouseLevel).Sum(row => row.NextLevelUpRequiredExp);
+        var nValue = nSum - level.NextLevelUpRequiredExp + m_nFoodWarehouseExp;
+        var slider = Get<Slider>("ImageBackground/SliderExpGuage");
+        (slider.Max, slider.Value) = (nSum, nValue);
+        GetLabel(slider.Node, "Text").Text = Text("A65_TXT_00005", nValue, nSum);
+        var collect = Get<Button>("ImageBackground/ButtonCollect");
+        collect.Node.Active = Manager.MyGuildMemberGrade is { GuildFoodWarehouseRewardCollectionEnabled: true };
+        UI.DisplayButtonInteractable(collect, m_nFoodWarehouseLevel == levels.Count && m_nFoodWarehouseExp >= level.NextLevelUpRequiredExp);
+    }
+
+    void DrawMaterials()
+    {
+        GetLabel("ImageBackground/TextDailyCount").Text = Text("A65_TXT_00003", DeliveriesLeft, Pantry.LimitCount);
+        var materials = MyHero.InventorySlotList.Select(slot => slot.InventoryObjectItem).OfType<CsInventoryObjectItem>()
+            .Where(thing => thing.Item.ItemType.ItemType == Pantry.LevelUpRequiredItemType).OrderBy(thing => thing.Item.ItemId).ToList();
+        Rows.Fill(Get<Node>("ImageBackground/ImageBackground"), m_goGuildFoodWarehouseItem, materials, DrawMaterial);
+        Get<Node>("ImageBackground/TextNoMaterial").Active = materials.Count == 0;
+    }
+
+    void DrawMaterial(Node row, CsInventoryObjectItem thing)
+    {
+        UI.DisplayItem(row.Get("ItemSlot"), thing.Item, thing.Owned, thing.Count, EnItemSlotSize.Medium);
+        GetLabel(row, "TextName").Text = thing.Item.Name;
+        GetLabel(row, "TextValue").Text = Text("A65_TXT_00008", thing.Item.Value1);
+        var button = row.Get<Button>("ButtonStock");
+        GetLabel(button.Node, "Text").Text = Text("A65_TXT_00004");
+        Bind(button, () => Manager.SendGuildFoodWarehouseStock(thing.Item.ItemId));
+        UI.DisplayButtonInteractable(button, DeliveriesLeft > 0);
+    }
+}

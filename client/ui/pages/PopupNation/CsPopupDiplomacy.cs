@@ -1,0 +1,172 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The week of the wars, who fights whom now, and what was. Whose office allows it declares a war from here.</summary>
+public partial class CsPopupDiplomacy : CsPopupSub
+{
+    public enum EnNationWarCartegoryType { NationWarNotice, NationWarHistory }
+
+    /// <summary>So many days before the first war the page already shows more than that.</summary>
+    const int c_nLeadDays = 2;
+
+    static readonly string[] s_astrDay = ["A61_TXT_00038", "A61_TXT_00032", "A61_TXT_00033", "A61_TXT_00034", "A61_TXT_00035", "A61_TXT_00036", "A61_TXT_00037"];
+
+    Template m_goImageArrow;
+    Template m_goNationWarDate;
+    Template m_goImageNationWarItem;
+    EnNationWarCartegoryType m_enCartegory;
+    PDNationWarHistory[] m_aHistory = [];
+
+    /// <summary>The weekday that the player looks at; null for today's.</summary>
+    int? m_nDay;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+    static CsNationWar Rules => Data.NationWar!;
+
+    /// <summary>Until the first war may be declared.</summary>
+    static int DaysLeft => Rules.DeclarationAvailableServerOpenDayCount - (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days;
+
+    static bool IsDayOfWar(int nDay) => Rules.NationWarAvailableDayOfWeekList.Exists(day => day.DayOfWeek == nDay);
+
+    protected override object[] Sources => [Hub, War, CsNationAllianceManager.Instance];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("NationWarFrame/TextNoNationWarNotice").Text = Text("A61_TXT_00021");
+        GetLabel("NationWarFrame/TextNoNationWarHistory").Text = Text("A61_TXT_00022");
+        GetLabel("ImageNationWarRest/TextRest").Text = Text("A61_TXT_00023");
+        Bind("NationWarFrame/ButtonDeclaration", "A61_BTN_00006", OnClickOpenPopupNationWarDeclaration);
+        InitializeCartegory("ToggleNotice", "A61_BTN_00004", EnNationWarCartegoryType.NationWarNotice);
+        InitializeCartegory("ToggleHistory", "A61_BTN_00005", EnNationWarCartegoryType.NationWarHistory);
+        InitializePopupDeclaration();
+    }
+
+    void InitializeCartegory(string strToggle, string strKey, EnNationWarCartegoryType enCartegory)
+    {
+        var toggle = Get<Toggle>("NationWarFrame/" + strToggle);
+        GetLabel(toggle.Node, "Label").Text = Text(strKey);
+        Rows.Offer(toggle, enCartegory, enCartegory == m_enCartegory, OnValueChangedToggleCartegory);
+    }
+
+    void OnValueChangedToggleCartegory(EnNationWarCartegoryType enCartegory)
+    {
+        m_enCartegory = enCartegory;
+        if (enCartegory == EnNationWarCartegoryType.NationWarHistory)
+            War.SendNationWarHistory();
+        Redraw();
+    }
+
+    void OnEventNationWarHistory(PDNationWarHistory[] aHistory) => m_aHistory = aHistory;
+    void OnEventMyNationWarDeclaration() => OnClickClosePopupNationWarDeclaration();
+
+    protected override void Hidden()
+    {
+        base.Hidden();
+        OnClickClosePopupNationWarDeclaration();
+        m_nDay = null;
+    }
+
+    [Hears("EventNationWarDeclaration", "EventNationWarStart", "EventNationWarFinished", "EventNationAllianceApplicationAccept", "EventNationAllianceApplicationAccepted", "EventNationAllianceBreak",
+        "EventNationAllianceBroken", "EventNationAllianceConcluded", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed", "EventDateChanged")]
+    protected override void Draw()
+    {
+        var (nToday, bWar) = ((int)MyHero.CurrentDateTime.DayOfWeek, IsDayOfWar(m_nDay ?? (int)MyHero.CurrentDateTime.DayOfWeek));
+        UpdateWarCalendar(nToday);
+        Get<Node>("NationWarFrame").Active = bWar;
+        Get<Node>("ImageNationWarRest").Active = !bWar;
+        UpdateImageNationWar(Get<Node>("NationWarFrame/ImageNationWar"));
+        UpdateList();
+        Get<Node>("NationWarFrame/ButtonDeclaration").Active = DaysLeft <= 0 && IsDayOfWar(nToday) && MayDeclare;
+        UpdatePopupNationWarDeclaration();
+    }
+
+    static bool MayDeclare => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse.NationWarDeclarationEnabled == true;
+
+    void UpdateWarCalendar(int nToday)
+    {
+        for (var nDay = 0; nDay < s_astrDay.Length; nDay++)
+        {
+            var (toggle, nChosen) = (Get<Toggle>("WarCalendar/Toggle" + nDay), nDay);
+            GetLabel(toggle.Node, "TextDay").Text = Text(s_astrDay[nDay]);
+            GetLabel(toggle.Node, "TextWar").Text = Text(IsDayOfWar(nDay) ? "A61_TXT_00040" : "A61_TXT_00039");
+            toggle.Get<Node>("ImageToday").Active = nDay == nToday;
+            Rows.Offer(toggle, nChosen, nDay == (m_nDay ?? nToday), OnValueChangedWarCalendar);
+        }
+    }
+
+    void OnValueChangedWarCalendar(int nDay)
+    {
+        m_nDay = nDay;
+        Redraw();
+    }
+
+    // The chart: the arms of the nations, and an arrow for each war
+
+    void UpdateImageNationWar(Node chart)
+    {
+        var nAllyId = CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId);
+        foreach (var nation in Data.NationList)
+            if (chart.Find("ToggleNation" + nation.NationId) is { } sign)
+            {
+                GetLabel(sign, "TextNation").Text = nation.Name;
+                ShowImage(sign.Get("ImageMark"), nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home" : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance" : null);
+                var toggle = sign.Get<Toggle>();
+                toggle.Interactable = nation != MyHero.Nation;
+                toggle.SetSilently(m_nSelectNationId == nation.NationId);
+                toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
+            }
+        Rows.Fill(chart, m_goImageArrow, Engaged, (arrow, war) => DrawArrow(arrow, chart.Find("ToggleNation" + war.NationId), chart.Find("ToggleNation" + war.TargetNationId)));
+    }
+
+    static List<CsNationWarDeclaration> Engaged => War.NationWarDeclarationList.FindAll(war => war.Status != (int)EnNationWarDeclaration.End);
+
+    /// <summary>From one sign to the other, as far as there is room between them.</summary>
+    static void DrawArrow(Node arrow, Node? from, Node? to)
+    {
+        arrow.Active = from != null && to != null;
+        if (!arrow.Active)
+            return;
+        var vtWay = to!.Rect.Position - from!.Rect.Position;
+        var vtDirection = Vector2.Normalize(vtWay);
+        var flSigns = Math.Min(from.Rect.Width / Math.Max(.01f, Math.Abs(vtDirection.X)), from.Rect.Height / Math.Max(.01f, Math.Abs(vtDirection.Y)));
+        arrow.Rect.Position = (from.Rect.Position + to.Rect.Position) / 2;
+        arrow.Rect.Size = new(Math.Max(60, vtWay.Length() - flSigns - 12), 50);
+        arrow.Rect.Turn = -MathF.Atan2(vtWay.Y, vtWay.X) * 180 / MathF.PI;
+    }
+
+    // The list
+
+    void UpdateList()
+    {
+        var (bClosed, bHistory) = (DaysLeft > c_nLeadDays, m_enCartegory == EnNationWarCartegoryType.NationWarHistory);
+        var days = bClosed ? [] : bHistory ? HistoryByDay : WarsToCome;
+        Rows.Fill(Get<Node>("NationWarFrame/Scroll View/Viewport/Content"), m_goNationWarDate, days, DrawDay);
+        var closed = GetLabel("NationWarFrame/TextNoNationWar");
+        (closed.Node.Active, closed.Text) = (bClosed, Text("A61_TXT_01001", DaysLeft));
+        Get<Node>("NationWarFrame/TextNoNationWarNotice").Active = !bClosed && !bHistory && days.Count == 0;
+        Get<Node>("NationWarFrame/TextNoNationWarHistory").Active = !bClosed && bHistory && days.Count == 0;
+    }
+
+    sealed record Day(string Date, List<(int Offense, int Defense, int Winner)> Wars);
+
+    static List<Day> WarsToCome => [.. Engaged.Select(war => new Day($"{war.Time.Date.AddSeconds(Rules.StartTime):yyyy/MM/dd HH:mm}", [(war.NationId, war.TargetNationId, 0)]))];
+
+    List<Day> HistoryByDay => [.. m_aHistory.GroupBy(war => war.date.Date).Select(day => new Day($"{day.Key:yyyy/MM/dd}", [.. day.Select(war => (war.offenseNationId, war.defenseNationId, war.winNationId))]))];
+
+    void DrawDay(Node row, Day day)
+    {
+        GetLabel(row, "TextDate").Text = day.Date;
+        Rows.Fill(row, m_goImageNationWarItem, day.Wars.Where(war => Data.GetNation(war.Offense) != null && Data.GetNation(war.Defense) != null), DrawWar);
+    }
+
+    static void DrawWar(Node row, (int Offense, int Defense, int Winner) war)
+    {
+        GetLabel(row, "TextOffense").Text = Data.GetNation(war.Offense)!.Name;
+        GetLabel(row, "TextDefense").Text = Data.GetNation(war.Defense)!.Name;
+        ShowImage(row.Get("ImageOffense"), OutcomeOf(war.Offense, war.Winner));
+        ShowImage(row.Get("ImageDefense"), OutcomeOf(war.Defense, war.Winner));
+    }
+
+    static string? OutcomeOf(int nNationId, int nWinnerId) => nWinnerId == 0 ? null : "GUI/PopupNation/" + (nNationId == nWinnerId ? "ico_world_win" : "ico_world_lose");
+}

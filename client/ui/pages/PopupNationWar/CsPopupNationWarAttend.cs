@@ -1,0 +1,53 @@
+namespace Mrvn;
+
+/// <summary>The war of the hero's nation begins: does it join? Who doesn't answer stays where it is.</summary>
+public class CsPopupNationWarAttend : Page
+{
+    float m_flRemainingTime;
+
+    public event Delegate? EventCloseNationWarAttend;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    protected override object[] Sources => [Hub, War];
+
+    protected override void InitializeUI()
+    {
+        m_flRemainingTime = Time.Real + (Data.NationWar?.JoinPopupDisplayDuration ?? 0);
+        GetLabel("ImageBackground/ImageGlow/Text").Text = Text("A70_TXT_00001");
+        GetLabel("ImageBackground/ImageAttend/Text").Text = Text("A70_TXT_00002");
+        Bind("ImageBackground/ImageAttend/ButtonNonAttend", "A70_BTN_00001", OnClickNonAttend);
+        Bind("ImageBackground/ImageAttend/ButtonAttend", "A70_BTN_00002", OnClickAttend);
+        EscapeKey.Closes(Node, OnClickNonAttend);
+    }
+
+    protected override void Draw()
+    {
+        if (War.GetMyHeroNationWarDeclaration() is not { } war)
+            return;
+        CsPopupNationWarResult.DrawNation(Get<Node>("ImageBackground/NationWarInfo/ImageNationOffense"), war.NationId);
+        CsPopupNationWarResult.DrawNation(Get<Node>("ImageBackground/NationWarInfo/ImageNationDefense"), war.TargetNationId);
+    }
+
+    protected override void EverySecond()
+    {
+        if (m_flRemainingTime < Time.Real || !War.IsNaionWar())
+            OnEventCloseNationWarAttend();
+    }
+
+    void OnClickNonAttend() => OnEventCloseNationWarAttend();
+
+    void OnClickAttend()
+    {
+        if (War.IsNaionWar() && !CsIngameData.Instance.MyHeroDead && !CsCartManager.Instance.MyHeroRidingCart && MyHero.Level >= Config.PvpMinHeroLevel)
+        {
+            War.SendNationWarJoin();
+            Hub.OnEventCloseAllPopup();
+        }
+        OnEventCloseNationWarAttend();
+    }
+
+    /// <summary>Who has opened it takes it away.</summary>
+    [Hears]
+    public void OnEventCloseNationWarAttend() => EventCloseNationWarAttend?.Invoke();
+}

@@ -1,0 +1,123 @@
+namespace Mrvn;
+
+/// <summary>The board: the land of the war from above with its posts, and the ways to them.</summary>
+public partial class CsPopupNationWarInfo : CsPopupSub
+{
+    const string c_strPictures = "GUI/PopupNationWar/";
+
+    /// <summary>Points of the picture a metre, and what of the land lies in its middle.</summary>
+    const float c_flScale = 6.3f, c_flMiddleZ = -7;
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+    static CsNationWar Rules => Data.NationWar!;
+
+    protected override object[] Sources => [Hub, War];
+
+    protected override void InitializeUI()
+    {
+        GetLabel("ImageBgNationWar/TextFreeTransmission/TextDescription").Text = Text("A70_TXT_00007");
+        foreach (var post in Rules.NationWarMonsterArrangeList)
+            if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
+                InitializePost(sign, post);
+        SpreadPosts();
+        InitializeOrders();
+    }
+
+    void InitializePost(Node sign, CsNationWarMonsterArrange post)
+    {
+        sign.Rect.Position = ToBoard(post);
+        GetLabel(sign, "TextName").Text = NameOf(post);
+        Bind(sign.Get<Button>("ButtonMove"), () => OnClickMoveToNationWarMonster(post.ArrangeId));
+        if (sign.Find<Button>("ButtonTransmission") is { } button)
+        {
+            GetLabel(button.Node, "Text").Text = Text("A70_TXT_00008");
+            Bind(button, () => OnClickNationWarTransmission(post.ArrangeId));
+        }
+    }
+
+    static Vector2 ToBoard(CsNationWarMonsterArrange post) => new Vector2(post.Position.X, post.Position.Z - c_flMiddleZ) * c_flScale;
+
+    internal static string NameOf(CsNationWarMonsterArrange? post) => Data.GetMonsterInfo(Data.GetMonsterArrange(post?.MonsterArrangeId ?? 0)?.MonsterId ?? 0)?.Name ?? "";
+
+    /// <summary>Posts stand nearer to each other than their signs are large: these make room, each as little as possible.</summary>
+    void SpreadPosts()
+    {
+        Rect[] signs = [.. Rules.NationWarMonsterArrangeList.Select(post => Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId)).Where(sign => sign != null).Select(sign => sign!.Rect)];
+        for (var nRound = 0; nRound < 40; nRound++)
+            foreach (var (i, one) in signs.Index())
+                foreach (var other in signs[(i + 1)..])
+                    Part(one, other);
+    }
+
+    static void Part(Rect one, Rect other)
+    {
+        var (vtBetween, vtRoom) = (other.Position - one.Position, (one.Size + other.Size) / 2);
+        var vtMissing = vtRoom - Vector2.Abs(vtBetween);
+        if (vtMissing.X <= 0 || vtMissing.Y <= 0)
+            return;
+        var vtStep = vtMissing.X < vtMissing.Y ? new Vector2(vtMissing.X * (vtBetween.X < 0 ? -1 : 1), 0) : new Vector2(0, vtMissing.Y * (vtBetween.Y < 0 ? -1 : 1));
+        (one.Position, other.Position) = (one.Position - vtStep / 2, other.Position + vtStep / 2);
+    }
+
+    /// <summary>What the posts are like now only the server knows.</summary>
+    protected override void Shown()
+    {
+        base.Shown();
+        War.SendNationWarInfo();
+    }
+
+    [Hears("EventNationWarInfo", "EventNationWarMonsterDead", "EventNationWarMonsterSpawn", "EventNationWarMonsterBattleModeStart", "EventNationWarMonsterBattleModeEnd", "EventMyNationWarCall", "EventNationWarCall",
+        "EventContinentEnterForNationWarTransmission", "EventMyNationWarConvergingAttack", "EventNationWarConvergingAttack", "EventNationWarConvergingAttackFinished", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
+    protected override void Draw()
+    {
+        if (War.MyNationWarDeclaration is not { } war)
+            return;
+        CsCountDown.Start(GetLabel("ImageTimer/TextTimer"), Time.Real + (float)(Rules.EndTime - MyHero.CurrentDateTime.TimeOfDay.TotalSeconds), seconds => Times.Clock(seconds));
+        var bAttack = war.NationId == MyHero.Nation!.NationId;
+        UI.SetImage(Get<Node>("ImageBgNationWar/ImageNationWar"), c_strPictures + (bAttack ? "ico_world_war_attack" : "ico_world_war_defence"));
+        GetLabel("ImageBgNationWar/ImageNationWar/Text").Text = Text(bAttack ? "A70_TXT_00004" : "A70_TXT_00005");
+        GetLabel("ImageBgNationWar/TextFreeTransmission").Text = Text("A70_TXT_00006", FreeTransmissions, Rules.FreeTransmissionCount);
+        foreach (var post in Rules.NationWarMonsterArrangeList)
+            if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
+                UpdateNationWarMonster(sign, post, war);
+        UpdateAllianceRevivalPoint(war);
+        UpdateNationWarConvergingAttack(War.NationWarConvergingAttackTargetArrangeId);
+        UpdateNationWarButton();
+    }
+
+    static void UpdateNationWarMonster(Node sign, CsNationWarMonsterArrange post, CsNationWarDeclaration war)
+    {
+        var (monster, nHolderId, bRock) = (War.GetMonster(post.ArrangeId), War.HolderOf(post.ArrangeId), post.Type == (int)EnNationWarMonsterType.Rock);
+        UI.SetImage(sign.Get("NationWarMonsterInfo/Image"), c_strPictures + (bRock ? monster != null ? "ico_world_war_occupation_on" : "ico_world_war_occupation_off"
+            : nHolderId == war.TargetNationId ? "ico_mini_world_war_defence" : "ico_mini_world_war_attack"));
+        if (bRock)
+            UI.SetImage(sign.Get("ButtonMove"), c_strPictures + (monster != null ? "ico_world_war_position_7_on" : "ico_world_war_position_7_off"));
+        var slider = sign.Get<Slider>("NationWarMonsterInfo/Slider");
+        (slider.Max, slider.Value) = (Math.Max(1, monster?.monsterMaxHp ?? 1), monster?.monsterHp ?? 0);
+        if (sign.Find("ButtonTransmission") is { } button)
+            button.Active = nHolderId == MyHero.Nation!.NationId;
+        if (sign.Find("TextDamage") != null)
+            GetLabel(sign, "TextDamage").Text = Text("A70_TXT_01001", 100 - 50 * War.WizardsOf(war.NationId));
+        if (sign.Find("TextRevivalPoint") != null)
+            GetLabel(sign, "TextRevivalPoint").Text = CampOf(post);
+    }
+
+    /// <summary>Where attackers get up again when they hold the post.</summary>
+    static string CampOf(CsNationWarMonsterArrange post) => post.NationWarRevivalPointActivationConditionList.Find(needs => needs.ArrangeId == post.ArrangeId)?.RevivalPoint?.Name ?? "";
+
+    /// <summary>The camp that needs both wizards.</summary>
+    void UpdateAllianceRevivalPoint(CsNationWarDeclaration war)
+    {
+        var camp = Get<Node>("ImageBgNationWar/ImagePosition8");
+        UI.SetImage(camp, c_strPictures + (War.WizardsOf(war.NationId) == 2 ? "ico_world_war_position_8_on" : "ico_world_war_position_8_off"));
+        GetLabel(camp, "Text").Text = Rules.NationWarMonsterArrangeList.FindLast(post => post.Type == (int)EnNationWarMonsterType.Wizard) is { } wizard ? CampOf(wizard) : "";
+    }
+
+    void UpdateNationWarConvergingAttack(int nArrangeId)
+    {
+        var marker = Get<Node>("ImageBgNationWar/ImageConvergingAttack");
+        marker.Active = nArrangeId != 0;
+        if (Node.Find("ImageBgNationWar/ImagePosition" + nArrangeId) is { } sign)
+            marker.Rect.Position = sign.Rect.Position + new Vector2(0, 66);
+    }
+}

@@ -1,0 +1,159 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+/// <summary>
+/// The likeness of another hero in the arena. This client leads it: it hunts the player's hero, and reports its moves, casts and hits under its own id, as
+/// the own hero does. The server decides what comes of it.
+/// </summary>
+public partial class CsHeroClone : CsHero, IHeroObjectInfo
+{
+    const float c_flVolume = 0.2f;
+    const int c_nPriority = 30;
+
+    /// <summary>The fight has begun.</summary>
+    bool m_bDungeonStart;
+    CsSkills m_csSkills = new();
+    Node? m_trTargetEnemy;
+
+    public override Guid HeroId => m_csHeroBase?.HeroId ?? default;
+    public override CsJob? Job => m_csHeroBase?.Job;
+    public override int NationId => m_csHeroBase == null ? 0 : base.NationId;
+    public override int Rank => m_csHeroBase?.RankNo ?? 0;
+    public override string? Name => m_csHeroBase?.Name;
+    public override int Level { get => m_csHeroBase?.Level ?? 0; set => Change(hero => hero.Level = value); }
+    public override int MaxHp { get => m_csHeroBase?.MaxHp ?? 0; set => Change(hero => hero.MaxHp = value); }
+    public override int Hp { get => m_csHeroBase?.Hp ?? 0; set => Change(hero => hero.Hp = value); }
+
+    public Guid GetHeroId() => HeroId;
+    public CsHeroBase GetHeroBase() => m_csHeroBase!;
+    public Node GetTransform() => Node;
+
+    bool IsTarget => CsIngameData.Instance.TargetTransform == Node;
+    static CsGameData Data => CsGameData.Instance;
+
+    void Change(Action<CsHeroBase> change)
+    {
+        if (m_csHeroBase != null)
+            change(m_csHeroBase);
+        OnStateChanged();
+    }
+
+    public override void OnStateChanged()
+    {
+        if (IsTarget)
+            CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
+    }
+
+    /// <summary>A rival like the player's own hero, for a duel that names nobody. It has an id and full health of its own, or all blows would strike it.</summary>
+    public static PDHero TempMakePDHero(Vector3 vt)
+    {
+        var hero = CsGameData.Instance.MyHeroInfo!;
+        return new()
+        {
+            id = Guid.NewGuid(),
+            name = hero.Name,
+            jobId = hero.Job is { ParentJobId: not 0 } job ? job.ParentJobId : hero.JobId,
+            level = hero.Level,
+            vipLevel = hero.VipLevel?.VipLevel ?? 0,
+            maxHP = hero.MaxHp,
+            hp = hero.MaxHp,
+            rankNo = hero.RankNo,
+            nationId = hero.Nation?.NationId ?? 0,
+            equippedWingId = hero.EquippedWingId,
+            position = CsMrvnSession.Translate(vt),
+            guildName = "",
+        };
+    }
+
+    public void Init(PDHero pDHero, Guid guidPlaceInstanceId)
+    {
+        m_csHeroBase = new(pDHero);
+        foreach (var skill in Data.JobSkillList)
+            if (skill.JobId == BaseJobId)
+                m_csSkills.Add(skill);
+        (m_guidPlaceInstanceId, m_nVipLevel, m_flRotationY) = (guidPlaceInstanceId, pDHero.vipLevel, pDHero.rotationY);
+        (Node.Name, Node.Layer, Node.Tag) = (Name ?? "", App.Layer("Hero"), "Hero");
+        Node.Position = m_vtMovePos = m_vtPrevPos = m_vtLastSendPos = CsMrvnSession.Translate(pDHero.position);
+        ChangeEulerAngles(pDHero.rotationY);
+        Dress(pDHero);
+        CreateShadow(false);
+        NavMeshSetting();
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Priority = c_nPriority;
+        Data.ListHeroObjectInfo.Add(this);
+        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(m_csHeroBase, pDHero.guildName, pDHero.guildMemberGrade, pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade,
+            pDHero.isDistorting, false, EnNationWarPlayerState.None, 0, pDHero.displayTitleId);
+        if (m_animator != null)
+        {
+            m_animator.Set(c_strAnimMove, 1f);
+            m_animator.Set(c_strAnimJob, 0);
+        }
+        Run(SendMoveState());
+    }
+
+    void Dress(PDHero pDHero)
+    {
+        m_csHeroCustomData = new(pDHero);
+        if (m_csEquipment == null)
+            return;
+        m_csEquipment.ViewEquipments();
+        m_csEquipment.LowChangEquipments(m_csHeroCustomData);
+        m_csEquipment.CreateWing(m_csHeroCustomData, m_trPivotHUD, false);
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        foreach (var source in (ReadOnlySpan<SoundSource?>)[m_audioSource, m_audioSourceParent])
+            if (source != null)
+                source.Volume = c_flVolume;
+    }
+
+    public void StartBattle()
+    {
+        Node.Tag = "EnemyHero";
+        m_bDungeonStart = true;
+    }
+
+    protected override void Destroyed()
+    {
+        if (m_bApplicationQuit)
+            return;
+        if (IsTarget)
+            CsGameEventToUI.Instance.OnEventSelectHeroInfoStop();
+        base.Destroyed();
+        Data.ListHeroObjectInfo.Remove(this);
+        (m_csHeroBase, m_csHitSkillCast, m_trTargetEnemy) = (null, null, null);
+    }
+
+    /// <summary>The skills of its job, and from when on each can be used again.</summary>
+    sealed class CsSkills
+    {
+        /// <summary>The strong ones first.</summary>
+        static readonly int[] s_anAutoSkillIndex = [3, 1, 2, 0];
+
+        readonly List<CsSkillWithCoolTime> m_list = [];
+
+        public void Add(CsJobSkill csJobSkill) => m_list.Add(new(csJobSkill));
+
+        public CsJobSkill? GetUsableSkill() => s_anAutoSkillIndex.Select(m_list.ElementAtOrDefault).FirstOrDefault(skill => skill?.UseSkill() == true)?.JobSkill;
+
+        sealed class CsSkillWithCoolTime(CsJobSkill csJobSkill)
+        {
+            float m_flTime;
+
+            public CsJobSkill JobSkill => csJobSkill;
+
+            /// <summary>A skill rests from the moment at which it is chosen.</summary>
+            public bool UseSkill()
+            {
+                if (Time.Now < m_flTime)
+                    return false;
+                m_flTime = Time.Now + csJobSkill.CoolTime;
+                return true;
+            }
+        }
+    }
+}

@@ -1,0 +1,261 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>
+/// The arena: a ladder of all heroes, and of those whom nobody plays. Who beats somebody above him takes his place. The rival is a copy that the
+/// challenger's client leads.
+/// </summary>
+sealed class FieldOfHonor : Runs
+{
+    const int Rivals = 5, MostRemembered = 8;
+
+    /// <summary>Heroes strike as hard as monsters bear it. A duel is to last half a minute, not five seconds.</summary>
+    const int Endurance = 4;
+    const float Restraint = .2f;
+
+    WPDFieldOfHonor Row => Data.Rows.fieldOfHonor;
+
+    protected override int PlaysAllowed(Hero hero) => VipOf(hero).fieldOfHonorEnterCount;
+
+    // The ladder
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var (board, duels) = (Game.World.Peek<Board>(), hero.Peek<Duels>());
+        (login.dailyFieldOfHonorRankingNo, login.dailyfieldOfHonorRanking) = (board.No, board.Places.GetValueOrDefault(hero.Id));
+        (login.rewardedDailyFieldOfHonorRankingNo, login.fieldOfHonorDailyPlayCount) = (duels.RewardedNo, PlaysOf(hero));
+    }
+
+    /// <summary>The ids of all, the best first. A newcomer begins at the end.</summary>
+    List<Guid> Ladder(Hero newcomer)
+    {
+        var ladder = Game.World.State<Board>().Ladder;
+        ladder.AddRange(Game.Champions.Where(champion => !ladder.Contains(champion.Id)).OrderByDescending(champion => champion.BattlePower).Select(champion => champion.Id));
+        ladder.RemoveAll(id => The<Profiles>().Known(id) == null && ChampionOf(id) == null);
+        if (!ladder.Contains(newcomer.Id))
+            ladder.Add(newcomer.Id);
+        return ladder;
+    }
+
+    Champion? ChampionOf(Guid id) => Game.Champions.FirstOrDefault(champion => champion.Id == id);
+
+    /// <summary>The places of those whom the hero may challenge: the next ones above him; whoever is near the top also looks down.</summary>
+    int[] RivalsOf(Hero hero)
+    {
+        var ladder = Ladder(hero);
+        var mine = ladder.IndexOf(hero.Id) + 1;
+        return [.. Enumerable.Range(1, ladder.Count).Where(place => place != mine).OrderBy(place => place > mine).ThenBy(place => Math.Abs(place - mine)).Take(Rivals).Order()];
+    }
+
+    FieldOfHonorInfoResponseBody FieldOfHonorInfo(Hero hero)
+    {
+        Require(hero.Sheet.Level >= Row.requiredHeroLevel, 101);
+        var ladder = Ladder(hero);
+        return new()
+        {
+            date = Now.DateTime,
+            myRanking = ladder.IndexOf(hero.Id) + 1,
+            successiveCount = hero.Peek<Duels>().Won,
+            playCount = PlaysOf(hero),
+            histories = [.. hero.Peek<Duels>().Past],
+            matchedRankings = [.. RivalsOf(hero).Select(place => Show(ladder[place - 1], place))],
+        };
+    }
+
+    PDFieldOfHonorHero Show(Guid id, int place)
+    {
+        var known = The<Profiles>().Show(id);
+        var shown = known.CopyTo(new PDFieldOfHonorHero { ranking = place });
+        (shown.equippedSubGears, shown.wingParts, shown.realAttrs) = (known.equippedHeroSubGears, known.heroWingParts, known.realAttrValues);
+        return shown;
+    }
+
+    FieldOfHonorTopRankingListResponseBody FieldOfHonorTopRankingList(Hero hero)
+    {
+        var ladder = Ladder(hero);
+        return new()
+        {
+            myRanking = ladder.IndexOf(hero.Id) + 1,
+            rankings = [.. ladder.Take(Math.Max(1, Data.Config.rankingDisplayMaxCount)).Select((id, i) => The<Profiles>().Show(id) is var known
+                ? new PDFieldOfHonorRanking { ranking = i + 1, heroId = id, name = known.name, nationId = known.nationId, battlePower = known.battlePower } : null!)],
+        };
+    }
+
+    FieldOfHonorRankerInfoResponseBody FieldOfHonorRankerInfo(Hero hero, FieldOfHonorRankerInfoCommandBody command) =>
+        new() { ranker = Show(command.heroId, Ladder(hero).IndexOf(command.heroId) + 1) };
+
+    // Once a day the places are fixed, and each is worth something.
+
+    [Midnight]
+    void Post()
+    {
+        var board = Game.World.State<Board>();
+        board.No++;
+        board.Places = board.Ladder.Select((id, i) => (id, i)).ToDictionary(one => one.id, one => one.i + 1);
+        foreach (var hero in All)
+            Tell(hero, new SEBFieldOfHonorDailyRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Places.GetValueOrDefault(hero.Id) });
+    }
+
+    FieldOfHonorRankingRewardReceiveResponseBody FieldOfHonorRankingRewardReceive(Hero hero)
+    {
+        var (board, duels) = (Game.World.Peek<Board>(), hero.State<Duels>());
+        var place = board.Places.GetValueOrDefault(hero.Id);
+        var rewards = Data.Rows.fieldOfHonorRankingRewards.Where(row => row.highRanking <= place && place <= row.lowRanking).Select(row => row.itemRewardId).ToArray();
+        Require(place > 0 && rewards.Length > 0, 101);
+        Require(duels.RewardedNo != board.No, 102);
+        duels.RewardedNo = board.No;
+        return new()
+        {
+            rewardedRankingNo = board.No,
+            booties = [.. rewards.Select(Data.ItemReward).OfType<WPDItemReward>().Select(row => new PDItemBooty { id = row.itemId, count = row.itemCount, owned = row.itemOwned })],
+            changedInventorySlots = The<Mails>().Hand(hero, rewards),
+        };
+    }
+
+    // The duel
+
+    void ContinentExitForFieldOfHonorChallenge(Hero hero, ContinentExitForFieldOfHonorChallengeCommandBody command)
+    {
+        Require(RivalsOf(hero).Contains(command.targetRanking), 101);
+        Admit(hero, Row);
+        var run = new Duel(new Place(Game), Row) { RivalId = Ladder(hero)[command.targetRanking - 1] };
+        run.Rival = CopyOf(run.RivalId, hero);
+        run.Place.Copies[run.Rival.Seen.id] = run.Rival;
+        Open(run, hero);
+    }
+
+    /// <summary>With an id of its own: the one who is copied may be in play, or be the challenger's friend.</summary>
+    HeroCopy CopyOf(Guid id, Hero leader)
+    {
+        var seen = The<Profiles>().Known(id) is { } rival ? The<Entrance>().Describe(rival) : The<Profiles>().Show(id).CopyTo(new PDHero());
+        var attrs = Weakened(The<Profiles>().Known(id) is { } known ? The<Growth>().AttrsOf(known) : StrengthOf(ChampionOf(id)!));
+        seen.id = Guid.NewGuid();
+        seen.maxHP = seen.hp = attrs[Attr.MaxHp];
+        (seen.position, seen.rotationY) = (new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition), Row.targetYRotation);
+        (seen.isRiding, seen.isFishing, seen.isBattleMode, seen.transformationMonsterId) = (false, false, false, 0);
+        return new(leader, seen, attrs);
+    }
+
+    static Attrs Weakened(Attrs own)
+    {
+        var attrs = new Attrs();
+        attrs.Add(Attr.MaxHp, own[Attr.MaxHp] * Endurance);
+        foreach (var attr in new[] { Attr.PhysicalOffense, Attr.MagicalOffense, Attr.Attack })
+            attrs.Add(attr, (int)(own[attr] * Restraint));
+        foreach (var attr in new[] { Attr.PhysicalDefense, Attr.MagicalDefense })
+            attrs.Add(attr, own[attr]);
+        return attrs;
+    }
+
+    /// <summary>What a hero of that level is expected to have, spread as the job has it.</summary>
+    Attrs StrengthOf(Champion champion)
+    {
+        var attrs = new Attrs();
+        if (Data.JobLevel(champion.JobId, champion.Level) is not { } row)
+            return attrs;
+        const float powerToHealth = 1.9f;
+        var factor = champion.BattlePower / powerToHealth / Math.Max(1, Data.AttrValue(row.maxHpAttrValueId));
+        attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId, factor);
+        return attrs;
+    }
+
+    FieldOfHonorChallengeResponseBody FieldOfHonorChallenge(Hero hero) => (FieldOfHonorChallengeResponseBody)Enter(hero, "Challenge");
+
+    protected override void Fill(Run run, Hero hero, Body body)
+    {
+        if (body is FieldOfHonorChallengeResponseBody entry)
+            entry.targetHero = ((Duel)run).Rival.Seen;
+        else if (body is FieldOfHonorAbandonResponseBody left)
+        {
+            if (!run.IsOver)
+                Settle(hero, (Duel)run, isWon: false);
+            (left.successiveCount, left.honorPoint) = (hero.Peek<Duels>().Won, hero.Sheet.HonorPoint);
+        }
+    }
+
+    protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBFieldOfHonorStartEventBody());
+
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (RunIn<Duel>(place) is { IsOver: false } run)
+            Finish(run, isWon: heroId == run.Rival.Seen.id);
+    }
+
+    protected override void TimeOver(Run run) => Finish((Duel)run, isWon: false);
+
+    void Finish(Duel run, bool isWon) => End(run, isWon ? "Clear" : "Fail", hero =>
+    {
+        Settle(hero, run, isWon);
+        Count(hero, Deed.FieldOfHonor);
+        hero.Sheet.HonorPoint += (int)(Data.One(Data.Rows.honorPointRewards, row => row.honorPointRewardId, isWon ? Row.winnerHonorPointRewardId : Row.loserHonorPointRewardId)?.value ?? 0);
+        var gained = The<Growth>().Gain(hero, Numbers.Worth(hero.Sheet.Level, isWon ? 3 : 1));
+        return new Outcome
+        {
+            myRanking = Ladder(hero).IndexOf(hero.Id) + 1,
+            successiveCount = hero.Peek<Duels>().Won,
+            honorPoint = hero.Sheet.HonorPoint,
+            acquiredExp = gained,
+            level = hero.Sheet.Level,
+            exp = hero.Sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = hero.Sheet.Hp,
+        };
+    });
+
+    /// <summary>Places change only upwards, and both remember it.</summary>
+    void Settle(Hero hero, Duel run, bool isWon)
+    {
+        var ladder = Ladder(hero);
+        var (mine, his) = (ladder.IndexOf(hero.Id), ladder.IndexOf(run.RivalId));
+        var takesPlace = isWon && his >= 0 && his < mine;
+        if (takesPlace)
+            (ladder[mine], ladder[his]) = (ladder[his], ladder[mine]);
+        hero.State<Duels>().Won = isWon ? hero.State<Duels>().Won + 1 : 0;
+        Remember(hero, isChallenger: true, isWon, mine, takesPlace ? his : mine, run.RivalId, run.Rival.Seen.name);
+        if (The<Profiles>().Known(run.RivalId) is { } rival)
+            Remember(rival, isChallenger: false, !isWon, his, takesPlace ? mine : his, hero.Id, hero.Sheet.Name!);
+    }
+
+    void Remember(Hero hero, bool isChallenger, bool isWon, int before, int after, Guid otherId, string otherName)
+    {
+        var past = hero.State<Duels>().Past;
+        past.Insert(0, new() { isChallenged = isChallenger, isWin = isWon, oldRanking = before + 1, ranking = after + 1, targetHeroId = otherId, targetHeroName = otherName, regTime = Now });
+        if (past.Count > MostRemembered)
+            past.RemoveAt(MostRemembered);
+    }
+
+    sealed class Duel(Place place, WPDFieldOfHonor row) : Run(place, row)
+    {
+        /// <summary>Who is copied.</summary>
+        public Guid RivalId { get; init; }
+        public HeroCopy Rival = null!;
+    }
+
+    sealed class Board
+    {
+        public List<Guid> Ladder = [];
+
+        /// <summary>The places of last midnight, and how often they have been fixed.</summary>
+        public Dictionary<Guid, int> Places = [];
+        public int No;
+    }
+
+    sealed class Duels
+    {
+        /// <summary>One after the other.</summary>
+        public int Won;
+        public int RewardedNo;
+
+        /// <summary>The latest first.</summary>
+        public List<PDFieldOfHonorHistory> Past = [];
+    }
+
+    sealed class Outcome
+    {
+        public int myRanking, successiveCount, honorPoint, level, maxHP, hp;
+        public long acquiredExp, exp;
+    }
+}

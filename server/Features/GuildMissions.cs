@@ -1,0 +1,178 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Missions for the guild, a few a day. One follows the other by itself; only a lost or given up one has to be asked for.</summary>
+sealed class GuildMissions : Errands<WPDGuildMission>
+{
+    const int Talk = 1, Hunt = 2, Summoned = 3, Spirit = 4;
+
+    WPDGuildMissionQuest Quest => Data.Rows.guildMissionQuest ?? throw Refuse(101);
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.guildMissionQuest = hero.Peek<Book>().Day == Today ? Shown(hero) : null!;
+
+    public override void LeftGuild(Hero hero)
+    {
+        The<Quarries>().CallBack(this, hero);
+        hero.State<Book>().MissionId = 0;
+    }
+
+    GuildMissionQuestAcceptResponseBody GuildMissionQuestAccept(Hero hero)
+    {
+        Require(The<Guilds>().GuildOf(hero) != null, 101);
+        Require(hero.Peek<Book>().Day != Today, 102);
+        Require(IsBeside(hero, Quest.startNpcId), 103);
+        var book = hero.State<Book>();
+        (book.Day, book.Done) = (Today, 0);
+        Begin(hero);
+        return new() { date = Today, quest = Shown(hero) };
+    }
+
+    GuildMissionAcceptResponseBody GuildMissionAccept(Hero hero)
+    {
+        var book = hero.Peek<Book>();
+        Require(The<Guilds>().GuildOf(hero) != null && book.Day == Today && book.Done < Quest.limitCount, 101);
+        Require(book.MissionId == 0, 102);
+        Require(IsBeside(hero, Quest.startNpcId), 103);
+        return new() { mission = Begin(hero)! };
+    }
+
+    void GuildMissionAbandon(Hero hero)
+    {
+        The<Quarries>().CallBack(this, hero);
+        hero.State<Book>().MissionId = 0;
+    }
+
+    void GuildMissionTargetNpcInteract(Hero hero)
+    {
+        var mission = MissionOf(hero);
+        Require(mission is { type: Talk } && IsBeside(hero, mission.targetNpcId), 101);
+        Progress(hero, mission);
+    }
+
+    protected override IEnumerable<(WPDGuildMission, Errand)> ErrandsOf(Hero hero) => MissionOf(hero) switch
+    {
+        { type: Hunt } mission => [(mission, Errand.Kill(mission.targetMonsterId))],
+        { type: Spirit } mission => [(mission, Errand.Touch(mission.targetContinentObjectId))],
+        _ => [],
+    };
+
+    protected override void Progress(Hero hero, WPDGuildMission mission)
+    {
+        var book = hero.State<Book>();
+        book.Progress++;
+        Tell(hero, new SEBGuildMissionUpdatedEventBody { progressCount = book.Progress });
+        if (book.Progress >= mission.targetCount)
+            Complete(hero, book, mission);
+    }
+
+    void Complete(Hero hero, Book book, WPDGuildMission mission)
+    {
+        book.Done++;
+        var isLast = book.Done >= Quest.limitCount;
+        var slots = isLast ? The<Mails>().Hand(hero, [Quest.completionItemRewardId]) : [];
+        var (gained, sheet) = (The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.guildMissionQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0)), hero.Sheet);
+        The<Guilds>().Reward(hero, Data.Contribution(mission.guildContributionPointRewardId), Data.GuildFund(mission.guildFundRewardId), Data.BuildingPoints(mission.guildBuildingPointRewardId));
+        if (mission.type == Spirit)
+            Announce(hero);
+        var (next, state) = (isLast ? null : Begin(hero), The<Guilds>().StateOf(hero));
+        if (isLast)
+            book.MissionId = 0;
+        Tell(hero, new SEBGuildMissionCompletedEventBody
+        {
+            date = Today,
+            nextMission = next!,
+            completedMissionCount = book.Done,
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            totalGuildContributionPoint = state.TotalContribution,
+            guildContributionPoint = state.Contribution,
+            changedInventorySlots = slots,
+            giFund = state.Fund,
+            giBuildingPoint = state.BuildingPoint,
+        });
+        Count(hero, Deed.GuildMission);
+    }
+
+    /// <summary>The spirit's light is seen by the whole nation, and whoever has no guild may want to join this one.</summary>
+    void Announce(Hero hero)
+    {
+        var guild = The<Guilds>().GuildOf(hero)!;
+        Tell(InNation(hero.Sheet.NationId), new SEBGuildSpiritAnnouncedEventBody
+        {
+            guildId = guild.Id,
+            guildName = guild.Peek<GuildSheet>().Name,
+            heroId = hero.Id,
+            heroName = hero.Sheet.Name,
+            continentId = hero.Sheet.ContinentId,
+        });
+    }
+
+    /// <summary>Another one than the last, in a land that the hero may enter. What is summoned appears only where the hero is.</summary>
+    PDHeroGuildMission? Begin(Hero hero)
+    {
+        var book = hero.State<Book>();
+        var open = (Data.Rows.guildMissions ?? []).Where(mission => mission.missionId != book.MissionId && Data.Continent(mission.targetContinentId)?.requiredHeroLevel <= hero.Sheet.Level
+            && (mission.type != Summoned || hero.Place?.ContinentId == mission.targetContinentId)).ToArray();
+        return Begin(hero, open[Random.Next(open.Length)]);
+    }
+
+    public PDHeroGuildMission? Begin(Hero hero, WPDGuildMission next)
+    {
+        var book = hero.State<Book>();
+        (book.MissionId, book.Progress) = (next.missionId, 0);
+        if (next.type == Summoned)
+            The<Quarries>().Release(this, hero, Data.MonsterOf(next.targetSummonMonsterArrangeId), Random.Near(new(next.targetXPosition, next.targetYPosition, next.targetZPosition), next.targetSummonMonsterRadius),
+                MonsterInstanceType.GuildMissionQuestMonster, next.targetSummonMonsterKillLimitTime, won => EndHunt(hero, next, won));
+        return MissionShown(hero);
+    }
+
+    void EndHunt(Hero hero, WPDGuildMission mission, bool won)
+    {
+        if (MissionOf(hero) != mission)
+            return;
+        if (won)
+            Progress(hero, mission);
+        else
+            Fail(hero);
+    }
+
+    void Fail(Hero hero)
+    {
+        hero.State<Book>().MissionId = 0;
+        Tell(hero, new SEBGuildMissionFailedEventBody());
+    }
+
+    WPDGuildMission? MissionOf(Hero hero) => hero.Peek<Book>() is var book && book.Day == Today && book.MissionId > 0 ? Data.One(Data.Rows.guildMissions, row => row.missionId, book.MissionId) : null;
+
+    PDHeroGuildMissionQuest Shown(Hero hero) => new()
+    {
+        date = Today,
+        completedMissionCount = hero.Peek<Book>().Done,
+        completed = hero.Peek<Book>().Done >= Quest.limitCount,
+        currentMission = MissionShown(hero)!,
+    };
+
+    PDHeroGuildMission? MissionShown(Hero hero)
+    {
+        if (MissionOf(hero) is not { } mission)
+            return null;
+        var (record, quarry) = (new PDHeroGuildMission { missionId = mission.missionId, progressCount = hero.Peek<Book>().Progress }, The<Quarries>().Of(this, hero));
+        if (quarry != null)
+            (record.monsterInstanceId, record.monsterSpawnedContinentId, record.monsterPosition, record.remainingMonsterLifetime) =
+                (quarry.Monster.InstanceId, quarry.Monster.Place.ContinentId, quarry.Monster.Home, quarry.LifetimeLeft(Now));
+        return record;
+    }
+
+    /// <summary>Of one day; another day begins a new one.</summary>
+    sealed class Book
+    {
+        public DateTime Day;
+        public int Done, MissionId, Progress;
+    }
+}

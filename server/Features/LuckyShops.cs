@@ -1,0 +1,181 @@
+using ClientCommon;
+using SampleWorld;
+
+namespace Server;
+
+/// <summary>Two places to try one's luck: one draws things, the other creature cards. A few draws a day are free, with a wait between them.</summary>
+sealed class LuckyShops : Rules
+{
+    const int NoRoom = 103;
+
+    enum Draw { Free, One, Five }
+
+    /// <summary>What a draw costs and brings besides; the same for both shops.</summary>
+    readonly record struct Terms(int FreeCount, int Wait, int One, int Five, long GoldForOne, long GoldForFive);
+
+    Terms ForItems => Data.Rows.itemLuckyShop is { } row ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+    Terms ForCards => Data.Rows.creatureCardLuckyShop is { } row ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var (items, cards) = (hero.Peek<Fortune>().Items, hero.Peek<Fortune>().Cards);
+        (login.itemLuckyShopFreePickRemainingTime, login.itemLuckyShopFreePickCount) = (Left(items), items.Free.On(Today));
+        (login.itemLuckyShopPick1TimeCount, login.itemLuckyShopPick5TimeCount) = (items.Ones.On(Today), items.Fives.On(Today));
+        (login.creatureCardLuckyShopFreePickRemainingTime, login.creatureCardLuckyShopFreePickCount) = (Left(cards), cards.Free.On(Today));
+        (login.creatureCardLuckyShopPick1TimeCount, login.creatureCardLuckyShopPick5TimeCount) = (cards.Ones.On(Today), cards.Fives.On(Today));
+    }
+
+    // Things
+
+    ItemLuckyShopFreePickResponseBody ItemLuckyShopFreePick(Hero hero)
+    {
+        var tally = hero.State<Fortune>().Items;
+        Pay(hero, tally, ForItems, Draw.Free);
+        var (results, slots) = DrawThings(hero, 1);
+        return new()
+        {
+            date = Today,
+            freePickCount = tally.Free.On(Today),
+            freePickRemainingTime = Left(tally),
+            gold = hero.Sheet.Gold,
+            maxGold = hero.Sheet.MaxGold,
+            changedInventorySlots = slots,
+            pickResult = results[0],
+        };
+    }
+
+    ItemLuckyShop1TimePickResponseBody ItemLuckyShop1TimePick(Hero hero)
+    {
+        var (tally, sheet) = (hero.State<Fortune>().Items, hero.Sheet);
+        Pay(hero, tally, ForItems, Draw.One);
+        var (results, slots) = DrawThings(hero, 1);
+        return new()
+        {
+            date = Today,
+            pick1TimeCount = tally.Ones.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            changedInventorySlots = slots,
+            pickResult = results[0],
+        };
+    }
+
+    ItemLuckyShop5TimePickResponseBody ItemLuckyShop5TimePick(Hero hero)
+    {
+        var (tally, sheet) = (hero.State<Fortune>().Items, hero.Sheet);
+        Pay(hero, tally, ForItems, Draw.Five);
+        var (results, slots) = DrawThings(hero, 5);
+        return new()
+        {
+            date = Today,
+            pick5TimeCount = tally.Fives.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            changedInventorySlots = slots,
+            pickResults = results,
+        };
+    }
+
+    /// <summary>What doesn't fit into the bag isn't drawn, and nothing is paid for it.</summary>
+    (PDItemLuckyShopPickResult[] Results, PDInventorySlot[] Slots) DrawThings(Hero hero, int count)
+    {
+        var lots = Enumerable.Range(0, count).Select(_ => Pick(Game.Luck.Fortune, lot => lot.Weight)).ToArray();
+        var slots = lots.Select(lot => The<Inventory>().Give(hero, lot.ItemId, lot.Count, owned: true, NoRoom)).ToArray();
+        return (lots.Select(lot => new PDItemLuckyShopPickResult(lot.ItemId, lot.Count)).ToArray(), The<Inventory>().Current(hero, slots));
+    }
+
+    // Cards
+
+    CreatureCardLuckyShopFreePickResponseBody CreatureCardLuckyShopFreePick(Hero hero)
+    {
+        var tally = hero.State<Fortune>().Cards;
+        Pay(hero, tally, ForCards, Draw.Free);
+        return new()
+        {
+            date = Today,
+            freePickCount = tally.Free.On(Today),
+            freePickRemainingTime = Left(tally),
+            gold = hero.Sheet.Gold,
+            maxGold = hero.Sheet.MaxGold,
+            changedCreatureCard = DrawCards(hero, 1)[0],
+        };
+    }
+
+    CreatureCardLuckyShop1TimePickResponseBody CreatureCardLuckyShop1TimePick(Hero hero)
+    {
+        var (tally, sheet) = (hero.State<Fortune>().Cards, hero.Sheet);
+        Pay(hero, tally, ForCards, Draw.One);
+        return new()
+        {
+            date = Today,
+            pick1TimeCount = tally.Ones.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            changedCreatureCard = DrawCards(hero, 1)[0],
+        };
+    }
+
+    CreatureCardLuckyShop5TimePickResponseBody CreatureCardLuckyShop5TimePick(Hero hero)
+    {
+        var (tally, sheet) = (hero.State<Fortune>().Cards, hero.Sheet);
+        Pay(hero, tally, ForCards, Draw.Five);
+        return new()
+        {
+            date = Today,
+            pick5TimeCount = tally.Fives.On(Today),
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            changedCreatureCards = DrawCards(hero, 5),
+        };
+    }
+
+    /// <summary>A card that came twice is told once for each time, with how many there are then.</summary>
+    PDHeroCreatureCard[] DrawCards(Hero hero, int count)
+    {
+        var cards = Enumerable.Range(0, count).Select(_ => The<Cards>().Draw()).ToArray();
+        Require(!cards.Contains(0), Refusal.NotAllowed);
+        return Array.ConvertAll(cards, card => The<Cards>().Give(hero, card));
+    }
+
+    // What both have in common
+
+    void Pay(Hero hero, Tally tally, Terms terms, Draw draw)
+    {
+        const int tooDear = 101, usedUp = 102;
+        Require(terms.One > 0, Refusal.NotAllowed);
+        if (draw == Draw.Free)
+        {
+            Require(tally.Free.On(Today) < terms.FreeCount, 101);
+            Require(tally.FreeAgain <= Now, 102);
+            tally.Free.Add(Today);
+            tally.FreeAgain = Now.AddSeconds(terms.Wait);
+            return;
+        }
+        var count = draw == Draw.One ? tally.Ones : tally.Fives;
+        Require(count.On(Today) < VipOf(hero).luckyShopPickMaxCount, usedUp);
+        hero.Sheet.PayDia(draw == Draw.One ? terms.One : terms.Five, tooDear);
+        count.Add(Today);
+        hero.Sheet.Gold += Data.GoldReward(draw == Draw.One ? terms.GoldForOne : terms.GoldForFive);
+    }
+
+    float Left(Tally tally) => Math.Max(0, (float)(tally.FreeAgain - Now).TotalSeconds);
+
+    internal sealed class Fortune
+    {
+        public Tally Items = new(), Cards = new();
+    }
+
+    internal sealed class Tally
+    {
+        public DailyCount Free = new(), Ones = new(), Fives = new();
+        public DateTimeOffset FreeAgain;
+    }
+}

@@ -1,0 +1,44 @@
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Managers;
+
+/// <summary>A find opens a life; walked to its end, it can be read.</summary>
+public sealed class BiographyTests : QuestRoad
+{
+    const string Line = "PanelBiography/ImageBackground/", Page = "PopupBiography/FrameInfo/";
+
+    static CsBiographyManager Lives => CsBiographyManager.Instance;
+    static CsHeroBiographyQuest? Quest(int life) => Lives.GetHeroBiographyQuest(life);
+
+    void PlayUntil(int life, Func<bool> done) => Play($"Biography{life}", EnQuestType.Biography, done, seconds: 900, param: life);
+
+    [Fact]
+    public void A_life_is_walked_chapter_by_chapter()
+    {
+        Begin(bag: (SampleWorld.Lives.Lantern, 2));
+        Use(SampleWorld.Lives.Lantern);
+        Until(() => Me.Shown(Line + "ButtonOpen"));
+        Tap(Line + "ButtonOpen");
+        Until(() => Me.Shown(Page + "ButtonStart"));
+        Steps(60);
+        Views.UiTest.Picture(Me.App, "life");
+        Tap(Page + "ButtonStart");
+        Assert.True(Ask(() => Lives.Auto));
+        PlayUntil(1, () => Quest(1)?.QuestNo == 2);                 // told by Maud, and the next one begins by itself
+        Me = Return(Me);
+        PlayUntil(1, () => Quest(1)!.QuestNo == 3 && Quest(1)!.ProgressCount >= 1);
+        Me = Return(Me);
+        PlayUntil(1, () => Quest(1)!.QuestNo == 4 && Quest(1)!.ProgressCount >= 2);
+        Me = Return(Me);
+        PlayUntil(1, () => Quest(1) is { QuestNo: 4, Completed: true });
+        Steps(10);
+        Assert.False(Ask(() => Lives.Auto) || IsOnBoard("Biography1"));
+
+        Tap(Line + "ButtonComplete");
+        Until(() => Ask(() => Lives.GetHeroBiography(1)!.Completed));
+        Steps(2);
+        Assert.Equal((3, 1, false), (Me.Hero.GetItemCount(Ids.Item.GoldPouch), Me.Hero.GetItemCount(SampleWorld.Lives.Lantern), Me.Shown(Line + "ButtonComplete")));
+        AssertNoErrors();
+    }
+}

@@ -1,0 +1,62 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Managers;
+
+/// <summary>The way to another class: three trials, of which the last can be lost, and the oath that changes the hero.</summary>
+public sealed class JobChangeTests : QuestRoad
+{
+    const string Popup = "PopupJobChange/ImageBackground/";
+
+    static CsJobChangeManager Calling => CsJobChangeManager.Instance;
+
+    void PlayUntil(int quest, EnJobChangeQuestStaus state, Func<bool>? also = null) =>
+        Play("JobChange", EnQuestType.JobChange, () => Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false, seconds: 900);
+
+    [Fact]
+    public void Three_trials_lead_to_another_class()
+    {
+        Begin();
+        PlayUntil(1, EnJobChangeQuestStaus.Accepted, () => Calling.HeroJobChangeQuest!.ProgressCount >= 5);
+        Me = Return(Me);
+        PlayUntil(2, EnJobChangeQuestStaus.Accepted, () => Calling.HeroJobChangeQuest!.ProgressCount >= 1);
+        Me = Return(Me);
+        PlayUntil(2, EnJobChangeQuestStaus.Completed);
+
+        // Without a guild the easy way is closed, the other one open.
+        Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
+        Tap("Canvas2/PanelDialog/Frame/Button1");
+        Assert.True(Ask(() => CsPanelModal.IsAsking));
+        Tap("PanelModal/CommonModal/Buttons/Button2");
+        Tap("Canvas2/PanelDialog/Frame/Button0");
+        Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Accepted));
+
+        // The beast that nobody fights is lost with its time, and Ysolde gives the trial again.
+        Game.Run(() => Game.Data.Rows.jobChangeQuests[2].limitTime = 1);
+        Game.Run(() => Game.The<Continents>().Send(MyHero, Ids.Continent.GilderWood, new(-28, 8.47f, 33), 0));
+        Me = Return(Me);
+        Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Failed));
+        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(Callings.Echo)!.maxHp) = (240, 4000));       // nobody has dressed this hero
+        Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
+        Tap("Canvas2/PanelDialog/Frame/Button0");
+        PlayUntil(3, EnJobChangeQuestStaus.Completed);
+        Steps(20);
+        Assert.False(IsOnBoard("JobChange"));
+        Assert.Equal(1, Me.Hero.GetItemCount(Callings.Oath));
+
+        var (health, skills) = (Me.Hero.MaxHp, Me.Hero.HeroSkillList.Count);
+        Me.Do(() => { Mrvn.Popup.Open<CsPopupJobChange>("GUI/MainUI/PopupJobChange", Scenes.GetNode("Canvas2").Get<Component>()); });
+        Steps(4);
+        Tap(Popup + "ButtonJobChange");
+        Views.UiTest.Picture(Me.App, "calling");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !Me.Shown("PopupJobChange"));
+        Assert.Equal((5, 0), (Me.Hero.JobId, Me.Hero.GetItemCount(Callings.Oath)));
+        Until(() => Me.Hero.MaxHp > health);
+        Me = Return(Me);
+        Assert.Equal(skills, Ask(() => Me.Hero.HeroSkillList.Count(skill => skill.JobSkill != null)));
+        Assert.Equal(Game.Run(() => Game.The<Growth>().BattlePowerOf(MyHero)), Ask(() => Me.Hero.BattlePower));
+        AssertNoErrors();
+    }
+}

@@ -1,0 +1,50 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>A hero that plays quests by itself: the player only says yes and sends it on.</summary>
+public abstract class QuestRoad : SceneTest
+{
+    const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
+
+    protected static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+
+    protected SceneClient Me { get; set; } = null!;
+    protected Hero MyHero => Game.People.Hero(Me.HeroId)!;
+
+    /// <summary>At home anywhere, and stronger than what lives there.</summary>
+    protected void Begin(int level = 28, params (int Item, int Count)[] bag) => Me = Play("Ayla", equip: hero =>
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
+        hero.State<MainQuests.Story>().No = 30;
+        foreach (var (item, count) in bag)
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+    });
+
+    protected T Ask<T>(Func<T> question) => Me.Do(question);
+
+    protected void Tap(string path) { Me.Tap(path); Steps(6); }
+
+    protected void Use(int item) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));
+
+    /// <summary>Begins with what is on the board until the hero goes, agrees to whatever is asked, gets up when it has fallen, and waits.</summary>
+    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600, int param = 0) => Until(() => Ask(() =>
+    {
+        if (done())
+            return true;
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
+            return false;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) != null && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
+            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may lie below the edge of the board
+        return false;
+    }), seconds);
+
+    protected bool IsOnBoard(string entry) => Me.Shown(Board + entry);
+
+    protected void AssertNoErrors() => Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
+}

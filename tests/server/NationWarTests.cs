@@ -1,0 +1,131 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Server;
+
+/// <summary>A war of the nations: declared, fought by two players and by nobody, and paid.</summary>
+public sealed class NationWarTests : BraveWorld
+{
+    const int Own = 1, Foe = 2;
+
+    protected override WPDGameDatas Data { get; } = Soon();
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
+
+    /// <summary>The tests begin at noon, the war a minute later.</summary>
+    static WPDGameDatas Soon()
+    {
+        var data = World.Build();
+        NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 1);
+        return data;
+    }
+
+    Player Ruler(string name, int nation)
+    {
+        var player = Veteran(name);
+        Change(player, hero => hero.Sheet.NationId = nation);
+        for (var i = 0; i < 5; i++)
+            player.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 3 });
+        return player;
+    }
+
+    Monster Holder(int post) => HeroOf(_ayla!).Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post);
+
+    Player? _ayla;
+
+    /// <summary>Who says nothing for a minute is taken for gone.</summary>
+    void Wait(int seconds, params Player[] players)
+    {
+        for (; seconds > 0; seconds -= 30)
+        {
+            Pass(Math.Min(30, seconds));
+            foreach (var player in players)
+                player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        }
+    }
+
+    /// <summary>So much of a post's health is struck off that the next blow ends it.</summary>
+    void Take(int post)
+    {
+        var holder = Holder(post);
+        Change(_ayla!, hero => hero.Position = holder.Position);
+        for (holder.Hp = 1; holder.Hp > 0;)
+            _ayla!.Hit(holder.InstanceId, 1);
+    }
+
+    [Fact]
+    public void Attackers_win_with_the_commander_and_are_paid()
+    {
+        var (ayla, bo) = (_ayla = Ruler("Ayla", Own), Ruler("Bo", Foe));
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Own }, code: 103);
+        var declared = ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Assert.Equal((1, 6500L, 0), (declared.weeklyNationWarDeclarationCount, declared.nationFund, declared.declaration.status));
+        Assert.Equal(declared.declaration.declarationId, Assert.Single(bo.Heard<SEBNationWarDeclarationEventBody>()).nationWarDeclaration.declarationId);
+        Assert.Empty(ayla.Heard<SEBNationWarDeclarationEventBody>());
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 }, code: 104);
+        bo.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Own }, code: Game.The<Nations>().Strongest == Own ? 104 : 108);
+        ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody(), code: 101);
+
+        Wait(62, ayla, bo);
+        Assert.Single(ayla.Heard<SEBNationWarStartEventBody>());
+        Assert.Equal(Foe, ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody()).targetNationId);
+        var entered = ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody()).entranceInfo;
+        ayla.PlaceId = entered.placeInstanceId;
+        Assert.Contains(entered.monsters, monster => monster is PDNationWarMonsterInstance { nationId: Foe });
+        Assert.Equal(7, ayla.Ask<NationWarInfoResponseBody>(new NationWarInfoCommandBody()).monsterInsts.Length);
+
+        // With both wizards beside him nothing hurts the commander.
+        var commander = Holder(1);
+        Change(ayla, hero => hero.Position = commander.Position);
+        var before = commander.Hp;
+        ayla.Hit(commander.InstanceId, 1);
+        Assert.InRange(before - commander.Hp, 0, 1);
+
+        Take(2);
+        Assert.Equal(Own, Holder(2).Seen().nationId);       // it serves the victors now
+        Take(3);
+        Take(1);
+        Pass(2);
+        Assert.Equal(Own, Assert.Single(ayla.Heard<SEBNationWarFinishedEventBody>()).winNationId);
+        var prize = Assert.Single(ayla.Heard<SEBNationWarWinEventBody>());
+        Assert.True(prize is { joinAcquiredExploitPoint: 200, objectiveAchievementAcquiredExploitPoint: > 0 }, $"{prize.joinAcquiredExploitPoint}");
+        Assert.NotEmpty(prize.changedInventorySlots);
+        Assert.Empty(bo.Heard<SEBNationWarLoseEventBody>());         // he wasn't there
+        var result = ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody());
+        Assert.Equal((Own, 3), (result.winNationId, result.myKillCount));
+        Assert.Contains(result.offenseNationRankings, row => row.heroId == ayla.HeroId && row.killCount == 3);
+        Assert.Equal(Own, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
+        Assert.DoesNotContain(HeroOf(ayla).Place!.Monsters.Values, monster => monster.Seen() is PDNationWarMonsterInstance);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_stands_by_loses_his_land_and_who_beats_the_squads_keeps_it(bool defends)
+    {
+        var cai = _ayla = Veteran("Cai");
+        Wait(62, cai);
+        Assert.Equal(Own, Assert.Single(cai.Heard<SEBNationWarDeclarationEventBody>()).nationWarDeclaration.targetNationId);
+        for (var second = 0; second < 1210 && cai.Heard<SEBNationWarFinishedEventBody>() is []; second += 10)
+        {
+            Wait(10, cai);
+            foreach (var soldier in HeroOf(cai).Place!.Monsters.Values.Where(monster => defends && (monster.Row.monsterId == Warfare.Soldier(2) || monster.Row.monsterId == Warfare.Soldier(3))).ToArray())
+                Game.Run(() => Game.The<Monsters>().Hurt(soldier, HeroOf(cai), soldier.Hp));
+        }
+        Assert.Equal((defends ? 1 : 0, defends ? 0 : 1), (cai.Heard<SEBNationWarWinEventBody>().Length, cai.Heard<SEBNationWarLoseEventBody>().Length));
+        Assert.Equal(defends, cai.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody()).winNationId == Own);
+    }
+
+    [Fact]
+    public void A_war_that_a_restart_cuts_short_brings_nothing()
+    {
+        var ayla = Ruler("Ayla", Own);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Wait(70, ayla);
+        ayla = AfterRestart(ayla);
+        Assert.Equal(Foe, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
+        ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody(), code: 101);
+        ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody(), code: 101);
+    }
+}

@@ -1,0 +1,40 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class AccomplishmentTests : PageTest
+{
+    const string Page = "Accomplishment/", List = Page + "RightPanel/ScrollViewAccomplishment/Viewport/Content/AccomplishmentItem";
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold) = (30, 25_000);
+
+    [Fact]
+    public void Titles_come_by_themselves_and_things_are_taken()
+    {
+        var toasts = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (_, text) => toasts.Add(text));
+        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(1)) != null);              // level 30
+        Steps(6);
+        IsAsStrongAsTheServerSays();
+
+        Open(EnMainMenu.Achievement, EnSubMenu.Accomplishment);
+        Picture("achievements");
+        Assert.Equal(("First steps", "100 %", true), (Read(List + "0/AccomplishmentInfo/TextName"), Read(List + "0/AccomplishmentInfo/Slider/Text"), IsReady(List + "0/ButtonReceive")));
+        Tap(List + "0/ButtonReceive");
+        Assert.Equal((1, "Steady steps"), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Read(List + "0/AccomplishmentInfo/TextName")));
+        Tap(Page + "TopPanel/ButtonReceiveAll");
+        Assert.False(IsReady(Page + "TopPanel/ButtonReceiveAll"));
+        Assert.False(Me.Do(() => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()));
+        Tap(Page + "LeftPanel/ToggleShowReceiveAccomplishment");
+        Picture("achievements-all");
+
+        // A goal reached in play is told once.
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Gold = 600_000);
+        Me.Do(() => CsAccomplishmentManager.Instance.MaxGold = 600_000);
+        Steps(90);
+        Assert.Single(toasts, text => text == "Achievement: A full barn");
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,99 @@
+using Mrvn;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>What there is to do on the guild's island, by a hero who only says yes.</summary>
+public sealed class GuildIslandTests : PageTest
+{
+    const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Pantry = "Canvas2/PopupList/PopupGuildFoodWarehouse/ImageBackground";
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia, hero.Sheet.Gold) = (20, 1, 1000, 50_000);
+        Game.The<Inventory>().Give(hero, 701, 20, owned: true, 0);
+    }
+
+    void Found()
+    {
+        Me.Do(() => Manager.SendGuildCreate("Beacon"));
+        Steps(6);
+    }
+
+    void GoThere()
+    {
+        Me.Do(() => Manager.SendContinentExitForGuildTerritoryEnter());
+        Until(() => Me.Stands && Me.Hero.LocationId == 201, 60);
+        Steps(30);
+    }
+
+    void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
+
+    /// <summary>Listens to the end and presses a button.</summary>
+    void Answer(string button, float seconds = 40)
+    {
+        Until(() => Me.Shown(button), seconds);
+        Tap(button);
+    }
+
+    [Fact]
+    public void The_hero_works_in_the_field_and_is_thanked()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildFarm);
+        Answer(Accept);
+        Until(() => Me.Do(() => Manager.Interaction), 40);
+        Picture("guild-farm");
+        Answer(Accept);
+        Assert.Equal((15, 15, 1, false), Me.Do(() => (Manager.GuildContributionPoint, Manager.BuildingPoint, Manager.DailyGuildFarmQuestStartCount, Manager.Auto)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_altar_takes_gold_spells_and_a_fight_until_everybody_is_thanked()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildAlter);
+        Until(() => Me.Shown(Talk + "Button2"), 40);
+        Picture("guild-altar");
+        Tap(Talk + "Button2");
+        Assert.Equal((20, 49_000L), Me.Do(() => (Manager.GuildMoralPoint, Me.Hero.Gold)));
+
+        Play(EnAutoStateType.GuildAlter);
+        Answer(Talk + "Button0");
+        Until(() => Me.Do(() => Manager.IsGuildDefense && Manager.Auto));
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Place!.Monsters.Values.Single().Hp = 50);        // this hero has no gear
+        Until(() => Me.Do(() => !Manager.IsGuildDefense), 120);
+        Assert.Equal(60, Me.Do(() => Manager.GuildMoralPoint));
+
+        // One spell follows the other by itself.
+        Play(EnAutoStateType.GuildAlter);
+        Answer(Talk + "Button1");
+        Until(() => Me.Do(() => Manager.GuildMoralPoint) == 100, 60);
+        Steps(6);
+        Assert.Equal((20, 300L, 20), Me.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint)));
+        Me.Do(() => Manager.SendGuildAltarRewardReceive());
+        Steps(6);
+        Assert.True(Me.Do(() => Manager.Gifts.Exists(gift => gift.Helper == EnHelper.GuildAltarReward && gift.State == EnGift.Taken)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_pantry_is_filled_in_two_days_and_shared_out()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildFoodWareHouse);
+        Answer(Talk + "Button0");
+        for (var i = 0; i < 5; i++)
+            Tap(Pantry + "/ImageBackground/GuildFoodWarehouseItem0/ButtonStock");
+        Picture("guild-pantry");
+        Assert.Equal(("Deliveries today 0 / 5", "50 / 100", false, 15),
+            (Read(Pantry + "/TextDailyCount"), Read(Pantry + "/SliderExpGuage/Text"), IsReady(Pantry + "/ButtonCollect"), Me.Do(() => Me.Hero.GetItemCount(701))));
+        Assert.Empty(Me.Errors);
+    }
+}
