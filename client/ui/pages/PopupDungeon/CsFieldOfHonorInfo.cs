@@ -62,7 +62,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
         Rows.Fill(Get<Node>("ImageBackground/BattleList"), m_pdFieldOfHonorHero, DrawTarget);
         DrawRewards(Get<Node>("ImageBackground/ImageRewardFrame"), Field.DailyfieldOfHonorRanking);
-        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text("A31_TXT_00012", Field.DailyfieldOfHonorRanking);
+        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text("A31_TXT_00012", Field.DailyfieldOfHonorRanking == 0 ? "–" : Field.DailyfieldOfHonorRanking);
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ImageRewardFrame/ButtonGetReawrd"),
             Field.DailyfieldOfHonorRanking != 0 && Field.DailyFieldOfHonorRankingNo != Field.RewardedDailyFieldOfHonorRankingNo);
         DrawRanking();
