@@ -114,6 +114,13 @@ sealed class Friends : Rules
 
     void BlacklistEntryDelete(Hero hero, BlacklistEntryDeleteCommandBody command) => Require(hero.State<Circle>().Blocked.Remove(command.targetHeroId), 101);
 
+    public IEnumerable<Hero> Of(Hero hero) => hero.Peek<Circle>().Friends.Select(Game.People.Hero).OfType<Hero>();
+
+    /// <summary>Asks for friendship in a hero's name; nothing where that makes no sense.</summary>
+    public PDFriendApplication? Ask(Hero hero, Hero target) =>
+        hero.Peek<Circle>().Friends.Contains(target.Id) || target.Peek<Circle>().Asked.Exists(asked => asked.From == hero.Id) || IsFull(hero.Peek<Circle>()) || IsFull(target.Peek<Circle>())
+        || HasBlocked(hero, target) || HasBlocked(target, hero) ? null : FriendApply(hero, new() { targetHeroId = target.Id }).app;
+
     public static bool HasBlocked(Hero hero, Hero other) => hero.Peek<Circle>().Blocked.Contains(other.Id);
 
     /// <summary>Two heroes are on the way together. Each finds the other one last on his list, and the oldest makes room.</summary>

@@ -27,7 +27,7 @@ public partial class CsPanelMenuTop
     {
         m_buttonHelper.Node.Active = MyHero.Level >= Config.GuideActivationRequiredHeroLevel;
         m_buttonHelper.Interactable = m_buttonHelper.Get<Node>("ImageNotice").Active = m_buttonHelper.Node.Active && CsPopupHelper.HasAny;
-        Get<Node>("ButtonBless").Active = CsUIData.HasPage(c_strBless) && CsBlessingQuestManager.Instance.CheckProspectQuest();
+        Get<Node>("ButtonBless").Active = CsUIData.HasPage(c_strBless) && CsPopupBless.HasAny;
         DrawPreview();
         DrawNationWar();
     }

@@ -15,7 +15,7 @@ public partial class CsPanelMenuTop : Page
     readonly List<(EnMenuId Menu, Node Button)> m_listTop = [];
     Node? m_trPopupMainMenu;
 
-    protected override object[] Sources => [Hub, ToUI, MainQuests, MainQuestDungeons, Dungeons, CsGuildManager.Instance];
+    protected override object[] Sources => [Hub, ToUI, MainQuests, MainQuestDungeons, Dungeons, CsGuildManager.Instance, CsBlessingQuestManager.Instance, CsPresentManager.Instance];
 
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
 
@@ -49,7 +49,8 @@ public partial class CsPanelMenuTop : Page
         return button;
     }
 
-    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter", "EventCheckPresentButtonDisplay")]
+    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter", "EventCheckPresentButtonDisplay",
+        "EventBlessingQuestStarted", "EventBlessingQuestBlessingSend", "EventBlessingQuestDeleteAll", "EventBlessingReceived", "EventBlessingRewardReceive", "EventBlessingDeleteAll", "EventPresentReceived")]
     protected override void Draw()
     {
         Get<Node>("MenuList").Active = !IsInDungeon && !IsOnGuildIsland;

@@ -3,7 +3,6 @@ namespace Mrvn;
 /// <summary>Lives of others: all of them in a list, and the page of one, which is written when its quests are done.</summary>
 public class CsPopupBiography : CsPopupSub
 {
-    Template m_goItemSlot;
     Template m_goBiographyItem;
     CsBiography m_csBiography;
 
@@ -58,7 +57,7 @@ public class CsPopupBiography : CsPopupSub
         info.Get("TextContent").Active = bCompleted;
         GetLabel(info, "TextContent").Text = m_csBiography.Description;
         GetLabel(info, "TextValueAcquisitionRoute").Text = m_csBiography.OpenConditionText;
-        Rows.Fill(info.Get("FrameReward"), m_goItemSlot, m_csBiography.BiographyRewardList, (slot, reward) =>
+        Rows.Fill(info.Get("FrameReward"), m_csBiography.BiographyRewardList, (slot, reward) =>
         {
             UI.DisplayItem(slot, reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount);
             slot.Get("ImageDim").Active = bCompleted;

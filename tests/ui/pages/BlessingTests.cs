@@ -1,0 +1,63 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Views;
+
+/// <summary>A hero who has come far is blessed, thanks for it, and what was wished for pays both when it comes true.</summary>
+public sealed class BlessingTests : PageTest
+{
+    const string Popup = "PopupBless/ImageBackground/", Offer = Popup + "FrameRightBlessingQuest/Scroll View/Viewport/Content/ItemBlessingQuest0/", Left = "FriendBless/FrameLeft/", Right = "FriendBless/FrameRight/";
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (9, 1000, 100);
+
+    static CsBlessingQuestManager Blessings => CsBlessingQuestManager.Instance;
+
+    void Grow(SceneClient who, int to) => Game.Run(() =>
+    {
+        var hero = Game.People.Hero(who.HeroId)!;
+        Game.The<Growth>().Gain(hero, Enumerable.Range(hero.Sheet.Level, to - hero.Sheet.Level).Sum(Numbers.NextLevelExp) - hero.Sheet.Exp);
+    });
+
+    void ShowWishes(SceneClient who) { who.Do(() => Hub.OnEventCloseAllPopup()); Steps(2); who.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Friend, EnSubMenu.FriendBlessing, null)); Steps(8); }
+
+    [Fact]
+    public void A_strong_wish_comes_true_for_both()
+    {
+        var bo = Play("Bo");
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);       // one player can do it alone
+        Assert.False(Me.Shown("ButtonBless"));
+        Grow(bo, 10);
+        Until(() => Me.Shown("PanelMenuTop/ButtonBless") || Me.Do(() => Blessings.HeroBlessingQuestList.Count == 1));
+        Steps(4);
+        Me.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless"));
+        Steps(4);
+        Picture("bless");
+        Tap(Offer + "ButtonDiaBlessing");
+        Assert.Equal((85, 0, 1, 1), Me.Do(() => (Me.Hero.Dia, Blessings.HeroBlessingQuestList.Count, Blessings.HeroProspectQuestOwnerList.Count, Me.Hero.GetItemCount(Ids.Item.GoldPouch))));
+        Assert.True(Me.Shown(Popup + "FrameRightBlessingQuest/Scroll View/Viewport/FrameEmpty"));
+
+        // The other one comes back later, and finds it.
+        bo = Return(bo);
+        Until(() => bo.Do(() => Blessings.HeroBlessingReceivedList.Count == 1));
+        bo.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless"));
+        Steps(4);
+        var gold = bo.Hero.Gold;
+        bo.Tap(Popup + "FrameRightBlessing/Scroll View/Viewport/Content/ItemBlessing0/ButtonReward");
+        Until(() => bo.Hero.Gold == gold + 2000);
+
+        Grow(bo, 14);
+        Until(() => Me.Do(() => Blessings.CheckProspectQuest()) && bo.Do(() => Blessings.CheckProspectQuest()));
+        ShowWishes(Me);
+        Picture("wishes");
+        Tap(Left + "FrameBottom/ButtonReceive");
+        Tap("PopupFriendBlessReward/ImageBackground/ButtonReceiveAll");
+        Assert.Equal((2, 0), Me.Do(() => (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Blessings.HeroProspectQuestOwnerList.Count)));
+        ShowWishes(bo);
+        bo.Tap(Right + "FrameList/Viewport/Content/ProspectQuestItem0/FrameTargetProspect/ButtonReceive");
+        Until(() => bo.Hero.GetItemCount(Ids.Item.ExpPotion) == 1);
+        Assert.True(Me.Shown(Left + "FrameList/Viewport/TextNoUser"));
+        Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
+}
