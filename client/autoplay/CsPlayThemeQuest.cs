@@ -14,6 +14,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The hero goes this far into the reach of its goal, so that a shove doesn't put it out again.</summary>
     const float c_flWellWithin = 0.8f;
 
+    /// <summary>Beasts that quests set on the hero don't stray farther than this.</summary>
+    const float c_flBeastRange = 20;
+
     /// <summary>The hero rests so long before it takes up the step again.</summary>
     const float c_flRest = 0.2f;
 
@@ -172,6 +175,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);
 
+    /// <summary>Only the beast that was set on the hero. It has come towards it since it was seen first.</summary>
+    protected void HuntBeast(long lInstanceId, Vector3 vtSeenAt) => m_csPlayer!.PlayBattle(lInstanceId, vtSeenAt, c_flBeastRange);
+
     public override void ArrivalMoveToPos()
     {
         if (CrossBorder())
@@ -250,7 +256,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (m_csPlayer == null || m_csPlayer.DisplayPath == null || Goal is not { } goal)
             return;
         var bHere = IsHere(goal);
-        var vtPos = bHere ? goal.Position : ExitTo(goal);
+        var vtPos = !bHere ? ExitTo(goal) : goal.IsAnywhere ? m_csPlayer.Node.Position : goal.Position;
         m_csPlayer.DisplayPath.SetPath(vtPos);
         m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
     }

@@ -14,6 +14,11 @@ public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int Conti
     /// <summary>On whose ground: the hero's own (0), that of <see cref="Abroad"/>, or that of the nation with this id.</summary>
     public int Nation { get; init; }
 
+    /// <summary>Wherever the hero stands; the ring is around it.</summary>
+    public static CsQuestGoal Anywhere(EnWayPointType enType, int nContinentId, float flRadius) => new(enType, -1, nContinentId, default, float.PositiveInfinity, flRadius);
+
+    public bool IsAnywhere => float.IsPositiveInfinity(Range);
+
     public static CsQuestGoal? To(CsNpcInfo? npc, object? step = null) => npc == null ? null
         : new(EnWayPointType.Npc, npc.NpcId, npc.ContinentId, npc.Position, npc.InteractionMaxRange, npc.InteractionMaxRange, step);
 

@@ -223,6 +223,10 @@ public abstract class CsManager
         return MyHero.Level != nOldLevel;
     }
 
+    /// <summary>Takes over the nation's thanks.</summary>
+    protected static void ApplyMerit(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate) =>
+        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (nExploitPoint, nDailyExploitPoint, dtDate);
+
     /// <summary>After anything that makes the hero stronger or weaker: new hit points, and the battle power counted anew.</summary>
     protected static void ApplyStrength(int nMaxHp, int? nHp = null)
     {

@@ -130,6 +130,19 @@ public class CsContinentObjectManager : CsManager
             return;
         }
         ChangeInteractionState(EnInteractionState.None);
-        EventMyHeroContinentObjectInteractionFinished?.Invoke(body.continentObjectInstanceId);
+        TellFinished(body.continentObjectInstanceId);
+    }
+
+    /// <summary>The object that was worked on is often gone by then. It must not keep the others from hearing.</summary>
+    void TellFinished(long lInstanceId)
+    {
+        foreach (var listener in EventMyHeroContinentObjectInteractionFinished?.GetInvocationList().Cast<Delegate<long>>() ?? [])
+            if (listener.Target is EngineObject target && target == null)
+            {
+                Log.Warning("[ContinentObject] 交互完成事件订阅者已销毁，自动移除: " + listener.Target.GetType().Name);
+                EventMyHeroContinentObjectInteractionFinished -= listener;
+            }
+            else
+                listener(lInstanceId);
     }
 }

@@ -54,6 +54,10 @@ public partial class CsDungeonManager
             (dungeon.PlayCount, dungeon.PlayDate) = (nPlayCount, dtDate);
     }
 
+    /// <summary>The player wants to ride the monster that lies dazed before him.</summary>
+    public event Delegate? EventStoryDungeonHeroStartTame;
+    public void StoryDungeonHeroStartTame() => EventStoryDungeonHeroStartTame?.Invoke();
+
     // Steps and traps
 
     public event Delegate<PDStoryDungeonMonsterInstance[]>? EventStoryDungeonStepStart;

@@ -2,10 +2,85 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The holy war.</summary>
-public class CsHolyWarQuestManager : CsManager
+public enum EnHolyWarQuestState { None, Accepted, Completed }
+
+/// <summary>The holy war: once in each of the day's windows the hero hunts abroad until its time is over. What it has brought down decides how it is thanked.</summary>
+public class CsHolyWarQuestManager : CsQuestManager
 {
+    /// <summary>On the clock that never stands still; nothing without a quest.</summary>
+    float? m_flEnd;
+
+    /// <summary>Windows in which the hero has begun today.</summary>
+    [Daily] readonly List<int> m_listHolyWarQuestDailyStart = [];
+
     public static CsHolyWarQuestManager Instance => CsSingleton<CsHolyWarQuestManager>.GetInstance();
 
-    public void Init(PDHeroHolyWarQuest? holyWarQuest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate) => Subscribe();
+    public event Delegate? EventHolyWarQuestAccept;
+    public event Delegate<bool, long, int>? EventHolyWarQuestComplete;
+    public event Delegate? EventHolyWarQuestUpdated;
+
+    public int KillCount { get; private set; }
+
+    public void Init(PDHeroHolyWarQuest? quest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate)
+    {
+        Subscribe();
+        m_bAuto = false;
+        m_listHolyWarQuestDailyStart.Refill(anDailyHolyWarQuestStartSchedules);
+        SetQuestInfo(quest);
+    }
+
+    void SetQuestInfo(PDHeroHolyWarQuest? quest) => (KillCount, m_flEnd) = (quest?.killCount ?? 0, Time.Real + quest?.remainingTime);
+
+    public CsHolyWarQuest HolyWarQuest => CsGameData.Instance.HolyWarQuest;
+
+    public float RemainingTime => MathF.Max(0, (m_flEnd ?? 0) - Time.Real);
+
+    /// <summary>Time alone ends the hunt.</summary>
+    public EnHolyWarQuestState HolyWarQuestState => m_flEnd == null ? EnHolyWarQuestState.None : RemainingTime > 0 ? EnHolyWarQuestState.Accepted : EnHolyWarQuestState.Completed;
+
+    /// <summary>The row that the hero's kills are worth; none for too few.</summary>
+    public CsHolyWarQuestGloryLevel? GloryLevel => HolyWarQuest.HolyWarQuestGloryLevelList.FindLast(row => row.RequiredKillCount <= KillCount);
+
+    /// <summary>It can be taken or handed in now.</summary>
+    public bool CheckAvailability() => HolyWarQuestState switch
+    {
+        EnHolyWarQuestState.None => Window is { } window && !m_listHolyWarQuestDailyStart.Contains(window.ScheduleId),
+        var enState => enState == EnHolyWarQuestState.Completed,
+    };
+
+    CsHolyWarQuestSchedule? Window => MyHero.CurrentDateTime.TimeOfDay.TotalSeconds is var flNow
+        ? HolyWarQuest.HolyWarQuestScheduleList.Find(window => window.StartTime < flNow && flNow < window.EndTime) : null;
+
+    public void SendHolyWarQuestAccept() => Command(new HolyWarQuestAcceptCommandBody());
+
+    void OnEventResHolyWarQuestAccept(int nReturnCode, HolyWarQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A53_ERROR_001", 3))
+            return;
+        if (Window is { } window)
+            m_listHolyWarQuestDailyStart.Add(window.ScheduleId);
+        SetQuestInfo(responseBody.quest);
+        EventHolyWarQuestAccept?.Invoke();
+    }
+
+    void OnEventEvtHolyWarQuestUpdated(SEBHolyWarQuestUpdatedEventBody eventBody)
+    {
+        KillCount = eventBody.killCount;
+        EventHolyWarQuestUpdated?.Invoke();
+    }
+
+    public void SendHolyWarQuestComplete() => Command(new HolyWarQuestCompleteCommandBody());
+
+    void OnEventResHolyWarQuestComplete(int nReturnCode, HolyWarQuestCompleteResponseBody responseBody)
+    {
+        if (!WasCompleted(nReturnCode, "A53_ERROR_002", 1))
+            return;
+        SetQuestInfo(null);
+        ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        EventHolyWarQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
+        StopAutoPlay(this);
+    }
+
+    protected override bool IsPlayable => HolyWarQuestState != EnHolyWarQuestState.None || CheckAvailability();
 }

@@ -2,25 +2,111 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The mystery boxes.</summary>
-[Properties]
-public partial class CsMysteryBoxQuestManager : CsManager
+public enum EnMysteryBoxState { None, Accepted, Executed, Completed }
+
+/// <summary>The mystery boxes: a heap of them stands in each foreign town.</summary>
+public class CsMysteryBoxQuestManager : CsPickQuestManager
 {
     public static CsMysteryBoxQuestManager Instance => CsSingleton<CsMysteryBoxQuestManager>.GetInstance();
 
-    /// <summary>0 without a box.</summary>
-    int m_nPickedBoxGrade;
+    public event Delegate? EventMyHeroMysteryBoxPickStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
+    public event Delegate? EventMysteryBoxPickStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
+    public event Delegate? EventMysteryBoxPickCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }
+    public event Delegate? EventMysteryBoxPickCanceled { add => EventWorkCanceled += value; remove => EventWorkCanceled -= value; }
+    public event Delegate? EventMyHeroMysteryBoxPickCancel { add => EventWorkGivenUp += value; remove => EventWorkGivenUp -= value; }
+    public event Delegate? EventMysteryBoxQuestAccept;
+    public event Delegate<bool, long, int>? EventMysteryBoxQuestComplete;
+    public event Delegate<Guid>? EventHeroMysteryBoxPickStarted;
+    public event Delegate<Guid, int>? EventHeroMysteryBoxPickCompleted;
+    public event Delegate<Guid>? EventHeroMysteryBoxPickCanceled;
+    public event Delegate<Guid>? EventHeroMysteryBoxQuestCompleted;
 
-    public void Init(PDHeroMysteryBoxQuest? mysteryBoxQuest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
+    public void Init(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
     {
-        Subscribe();
-        m_nPickedBoxGrade = mysteryBoxQuest?.pickedBoxGrade ?? 0;
+        Begin(nDailyMysteryBoxQuestStartCount, dtDate);
+        LowPickComplete = false;
+        SetQuestInfo(quest);
     }
 
-    public event Delegate<bool>? EventInteractionArea;
+    void SetQuestInfo(PDHeroMysteryBoxQuest? quest) => SetPicks(quest?.pickCount, quest?.pickedBoxGrade ?? 0);
 
-    /// <summary>The hero has come to the quest's target, or has left it.</summary>
-    public void InteractionArea(bool bEnter) => EventInteractionArea?.Invoke(bEnter);
+    static CsMysteryBoxQuest MysteryBoxQuest => CsGameData.Instance.MysteryBoxQuest;
 
-    public bool CheckInteractionNpc(int nNpcId) => false;
+    public EnMysteryBoxState MysteryBoxState => (EnMysteryBoxState)m_enState;
+    public int PickedBoxGrade => m_nPickedGrade;
+    public bool MysteryBoxPick => m_bWorking;
+    public int DailyMysteryBoxQuestStartCount => m_nDailyStartCount;
+
+    public override CsNpcInfo? TargetNpc => MysteryBoxQuest?.TargetNpcInfo;
+
+    public override CsAbroadQuest Quest => new(MysteryBoxQuest.RequiredHeroLevel, MysteryBoxQuest.LimitCount, MysteryBoxQuest.QuestNpcInfo)
+    {
+        Title = MysteryBoxQuest.TargetTitle,
+        Goal = MysteryBoxQuest.TargetContent,
+        Description = MysteryBoxQuest.Description,
+        StartDialogue = MysteryBoxQuest.StartDialogue,
+        CompletionDialogue = MysteryBoxQuest.CompletionDialogue,
+        CompletionText = MysteryBoxQuest.CompletionText,
+        Rewards = RewardsOf(Math.Max(1, m_nPickedGrade)),
+    };
+
+    static CsQuestRewards RewardsOf(int nGrade) => new(
+        (EnQuestReward.Exp, MysteryBoxQuest.MysteryBoxQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.MysteryBoxGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.ExploitPoint, CsGameData.Instance.GetMysteryBoxGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
+
+    // With whoever gives the quest
+
+    public override void Accept() => SendMysteryBoxQuestAccept();
+    public void SendMysteryBoxQuestAccept() => Command(new MysteryBoxQuestAcceptCommandBody());
+
+    void OnEventResMysteryBoxQuestAccept(int nReturnCode, MysteryBoxQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A49_ERROR_001", 1))
+            return;
+        (m_nDailyStartCount, m_dtDateStartCount) = (responseBody.dailyStartCount, responseBody.date);
+        SetQuestInfo(responseBody.quest);
+        EventMysteryBoxQuestAccept?.Invoke();
+    }
+
+    public override void Complete() => SendMysteryBoxQuestComplete();
+    public void SendMysteryBoxQuestComplete() => Command(new MysteryBoxQuestCompleteCommandBody());
+
+    void OnEventResMysteryBoxQuestComplete(int nReturnCode, MysteryBoxQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        SetQuestInfo(null);
+        EventMysteryBoxQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
+        StopAutoPlay(this);
+    }
+
+    // Abroad
+
+    /// <summary>The player has pressed the button.</summary>
+    public void StartMysteryBoxPickStart() => Ask();
+
+    public override void InteractionStart() => SendMysteryBoxPickStart();
+    public void SendMysteryBoxPickStart() => Command(new MysteryBoxPickStartCommandBody());
+
+    void OnEventResMysteryBoxPickStart(int nReturnCode, MysteryBoxPickStartResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A49_ERROR_003", 4))
+            OnWorkBegun();
+        else
+            OnWorkRefused();
+    }
+
+    public void SendMysteryBoxPickCancel() => GiveUp(new CEBMysteryBoxPickCancelEventBody());
+
+    void OnEventEvtMysteryBoxPickCompleted(SEBMysteryBoxPickCompletedEventBody eventBody) => Picked(eventBody.pickCount, eventBody.pickedBoxGrade);
+    void OnEventEvtMysteryBoxPickCanceled(SEBMysteryBoxPickCanceledEventBody eventBody) => PickCanceled();
+
+    // What others do
+
+    void OnEventEvtHeroMysteryBoxPickStarted(SEBHeroMysteryBoxPickStartedEventBody eventBody) => EventHeroMysteryBoxPickStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroMysteryBoxPickCompleted(SEBHeroMysteryBoxPickCompletedEventBody eventBody) => EventHeroMysteryBoxPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedBoxGrade);
+    void OnEventEvtHeroMysteryBoxPickCanceled(SEBHeroMysteryBoxPickCanceledEventBody eventBody) => EventHeroMysteryBoxPickCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroMysteryBoxQuestCompleted(SEBHeroMysteryBoxQuestCompletedEventBody eventBody) => EventHeroMysteryBoxQuestCompleted?.Invoke(eventBody.heroId);
 }

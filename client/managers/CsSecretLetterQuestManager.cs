@@ -2,27 +2,128 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The secret letters.</summary>
-[Properties]
-public partial class CsSecretLetterQuestManager : CsManager
+public enum EnSecretLetterState { None, Accepted, Executed, Completed }
+
+/// <summary>The secret letters: somebody in the land of one certain nation has his pockets full of them.</summary>
+public class CsSecretLetterQuestManager : CsPickQuestManager
 {
+    /// <summary>Where this hero's letter is to be found; 0 without a quest.</summary>
+    public int TargetNationId { get; private set; }
+
+    /// <summary>Where the next quest would lead today.</summary>
+    public int SecretLetterQuestTargetNationId { get; set; }
+
     public static CsSecretLetterQuestManager Instance => CsSingleton<CsSecretLetterQuestManager>.GetInstance();
 
-    int m_nSecretLetterQuestTargetNationId;
+    public event Delegate? EventMyHeroSecretLetterPickStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
+    public event Delegate? EventSecretLetterPickStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
+    public event Delegate? EventSecretLetterPickCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }
+    public event Delegate? EventSecretLetterPickCanceled { add => EventWorkCanceled += value; remove => EventWorkCanceled -= value; }
+    public event Delegate? EventMyHeroSecretLetterPickCanceled { add => EventWorkGivenUp += value; remove => EventWorkGivenUp -= value; }
+    public event Delegate? EventSecretLetterQuestAccept;
+    public event Delegate<bool, long, int>? EventSecretLetterQuestComplete;
+    public event Delegate<Guid>? EventHeroSecretLetterPickStarted;
+    public event Delegate<Guid, int>? EventHeroSecretLetterPickCompleted;
+    public event Delegate<Guid>? EventHeroSecretLetterPickCanceled;
+    public event Delegate<Guid>? EventHeroSecretLetterQuestCompleted;
 
-    /// <summary>0 without a letter.</summary>
-    int m_nPickedLetterGrade;
-
-    public void Init(PDHeroSecretLetterQuest? secretLetterQuest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
+    public void Init(PDHeroSecretLetterQuest? quest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
     {
-        Subscribe();
-        m_nPickedLetterGrade = secretLetterQuest?.pickedLetterGrade ?? 0;
+        Begin(nDailySecretLetterQuestStartCount, dtDate);
+        LowPickComplete = false;
+        SetQuestInfo(quest);
     }
 
-    public event Delegate<bool>? EventInteractionArea;
+    void SetQuestInfo(PDHeroSecretLetterQuest? quest)
+    {
+        TargetNationId = quest?.targetNationId ?? 0;
+        SetPicks(quest?.pickCount, quest?.pickedLetterGrade ?? 0);
+    }
 
-    /// <summary>The hero has come to the quest's target, or has left it.</summary>
-    public void InteractionArea(bool bEnter) => EventInteractionArea?.Invoke(bEnter);
+    static CsSecretLetterQuest SecretLetterQuest => CsGameData.Instance.SecretLetterQuest;
 
-    public bool CheckInteractionNpc(int nNpcId) => false;
+    public EnSecretLetterState SecretLetterState => (EnSecretLetterState)m_enState;
+    public int PickedLetterGrade => m_nPickedGrade;
+    public bool SecretLetterPick => m_bWorking;
+    public int DailySecretLetterQuestStartCount => m_nDailyStartCount;
+
+    public override CsNpcInfo? TargetNpc => SecretLetterQuest?.TargetNpcInfo;
+
+    public override CsAbroadQuest Quest => new(SecretLetterQuest.RequiredHeroLevel, SecretLetterQuest.LimitCount, SecretLetterQuest.QuestNpcInfo)
+    {
+        Title = SecretLetterQuest.TargetTitle,
+        Goal = string.Format(SecretLetterQuest.TargetContent, NameOf(TargetNationId)),
+        Description = SecretLetterQuest.Description,
+        StartDialogue = string.Format(SecretLetterQuest.StartDialogue, NameOf(SecretLetterQuestTargetNationId)),
+        CompletionDialogue = SecretLetterQuest.CompletionDialogue,
+        CompletionText = SecretLetterQuest.CompletionText,
+        Rewards = RewardsOf(Math.Max(1, m_nPickedGrade)),
+    };
+
+    static CsQuestRewards RewardsOf(int nGrade) => new(
+        (EnQuestReward.Exp, SecretLetterQuest.SecretLetterQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.SecretLetterGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.ExploitPoint, CsGameData.Instance.GetSecretLetterGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
+
+    // With whoever gives the quest
+
+    public override void Accept() => SendSecretLetterQuestAccept();
+    public void SendSecretLetterQuestAccept() => Command(new SecretLetterQuestAcceptCommandBody());
+
+    void OnEventResSecretLetterQuestAccept(int nReturnCode, SecretLetterQuestAcceptResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A51_ERROR_001", 1))
+            return;
+        (m_nDailyStartCount, m_dtDateStartCount) = (responseBody.dailyStartCount, responseBody.date);
+        SetQuestInfo(responseBody.quest);
+        EventSecretLetterQuestAccept?.Invoke();
+    }
+
+    public override void Complete() => SendSecretLetterQuestComplete();
+    public void SendSecretLetterQuestComplete() => Command(new SecretLetterQuestCompleteCommandBody());
+
+    void OnEventResSecretLetterQuestComplete(int nReturnCode, SecretLetterQuestCompleteResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode))
+            return;
+        ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
+        SetQuestInfo(null);
+        EventSecretLetterQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
+        StopAutoPlay(this);
+    }
+
+    // Abroad
+
+    /// <summary>The player has pressed the button.</summary>
+    public void StartSecretLetterPickStart() => Ask();
+
+    public override void InteractionStart() => SendSecretLetterPickStart();
+    public void SendSecretLetterPickStart() => Command(new SecretLetterPickStartCommandBody());
+
+    void OnEventResSecretLetterPickStart(int nReturnCode, SecretLetterPickStartResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A51_ERROR_003", 4))
+            OnWorkBegun();
+        else
+            OnWorkRefused();
+    }
+
+    public void SendSecretLetterPickCancel() => GiveUp(new CEBSecretLetterPickCancelEventBody());
+
+    void OnEventEvtSecretLetterPickCompleted(SEBSecretLetterPickCompletedEventBody eventBody) => Picked(eventBody.pickCount, eventBody.pickedLetterGrade);
+    void OnEventEvtSecretLetterPickCanceled(SEBSecretLetterPickCanceledEventBody eventBody) => PickCanceled();
+    void OnEventEvtSecretLetterQuestTargetNationChanged(SEBSecretLetterQuestTargetNationChangedEventBody eventBody) => SecretLetterQuestTargetNationId = eventBody.targetNationId;
+
+    static string NameOf(int nNationId) => CsGameData.Instance.GetNation(nNationId)?.Name ?? "";
+
+    public bool IsAccepted => m_enState == EnAbroadState.Accepted;
+
+    public override int TargetNation => TargetNationId;
+
+    // What others do
+
+    void OnEventEvtHeroSecretLetterPickStarted(SEBHeroSecretLetterPickStartedEventBody eventBody) => EventHeroSecretLetterPickStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroSecretLetterPickCompleted(SEBHeroSecretLetterPickCompletedEventBody eventBody) => EventHeroSecretLetterPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedLetterGrade);
+    void OnEventEvtHeroSecretLetterPickCanceled(SEBHeroSecretLetterPickCanceledEventBody eventBody) => EventHeroSecretLetterPickCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroSecretLetterQuestCompleted(SEBHeroSecretLetterQuestCompletedEventBody eventBody) => EventHeroSecretLetterQuestCompleted?.Invoke(eventBody.heroId);
 }

@@ -8,6 +8,7 @@ public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
     ThreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt, DailyQuest, WeeklyQuest, Tutorial,
+    CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
     WisdomTemple, RuinsReclaim, WarMemory,
@@ -32,6 +33,8 @@ public static class DeedTable
         new(Deed.Fishing, TodayTask: 6, TodayMission: 1, Retrieval: 7, SevenDays: 11),
         new(Deed.BountyHunter, TodayTask: 7, TodayMission: 2, Retrieval: 4, SevenDays: 5),
         new(Deed.ThreatOfFarm, TodayTask: 13, Retrieval: 10),
+        new(Deed.CreatureFarm, TodayTask: 35),
+        new(Deed.TrueHero, TodayTask: 30),
         new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
         new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
         new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),

@@ -12,9 +12,9 @@ sealed partial class WorldBuilder
         (int Rank, float Pause, int Health, int More)[] skills = [(1, 120, 15, 3), (3, 45, 7, 1)];
 
         _data.abnormalStates += [.. skills.Select((_, i) => new WPDAbnormalState { abnormalStateId = i + 1, nameKey = $"RANKCAST_NAME_{i + 1}", descriptionKey = $"RANKCAST_DESC_{i + 1}" })];
-        _data.abnormalStateRankSkillLevels += [.. from state in _data.abnormalStates from level in Enumerable.Range(1, Levels) let skill = skills[state.abnormalStateId - 1] select new WPDAbnormalStateRankSkillLevel
+        _data.abnormalStateRankSkillLevels += [.. from i in Enumerable.Range(0, skills.Length) from level in Enumerable.Range(1, Levels) let skill = skills[i] select new WPDAbnormalStateRankSkillLevel
         {
-            abnormalStateId = state.abnormalStateId, skillLevel = level, value1 = 100 * (skill.Health + skill.More * (level - 1)),
+            abnormalStateId = i + 1, skillLevel = level, value1 = 100 * (skill.Health + skill.More * (level - 1)),
         }];
         _data.rankActiveSkills += [.. skills.Select((skill, i) => new WPDRankActiveSkill
         {

@@ -46,6 +46,17 @@ public sealed class Air : WorldPart
     /// <summary>Softens the picture from the rim inwards, 0 to 1: a dash, a blow, a dream.</summary>
     public float Blur { get; set; }
 
+    /// <summary>Sun and fog as the landscape has them at this hour, whatever was set before.</summary>
+    public void Restore()
+    {
+        (_fogColor, _fogStart, _fogEnd) = (null, null, null);
+        foreach (var sun in Parts.All<Sun>())
+        {
+            sun.ShadowStrength = 1;
+            sun.Adopt(Day);
+        }
+    }
+
     /// <summary>Goes over to a mood. Without a name it fades the present one out.</summary>
     public void BlendTo(string mood, float seconds)
     {

@@ -15,6 +15,11 @@ sealed class Pickpockets : Rules
         if (!Battle.CanFight(hero, cast.placeInstanceId) || SkillOf(hero, cast.skillId) is not { } skill || hands.ReadyAt.GetValueOrDefault(skill.skillId) > Now)
             return;
         (hands.Skill, hands.ReadyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
+        if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
+        {
+            hero.Sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
+            The<Growth>().RefreshAndTell(hero);
+        }
         Tell(InView(hero), new SEBHeroJobCommonSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
     }
 

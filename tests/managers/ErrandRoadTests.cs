@@ -6,45 +6,12 @@ using Tests.Ingame;
 namespace Tests.Managers;
 
 /// <summary>Quests for every day, from the offer to the reward: the player only says yes and taps the board. Halfway his machine dies.</summary>
-public sealed class ErrandRoadTests : SceneTest
+public sealed class ErrandRoadTests : ErrandRoad
 {
-    const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
-
-    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsDailyQuestManager Daily => CsDailyQuestManager.Instance;
     static CsWeeklyQuestManager Weekly => CsWeeklyQuestManager.Instance;
     static CsBountyHunterQuestManager Bounty => CsBountyHunterQuestManager.Instance;
     static CsFishingQuestManager Fish => CsFishingQuestManager.Instance;
-
-    SceneClient _me = null!;
-
-    /// <summary>At home anywhere, and stronger than what lives there.</summary>
-    void Begin(int level = 28, params (int Item, int Count)[] bag) => _me = Play("Ayla", equip: hero =>
-    {
-        (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
-        hero.State<MainQuests.Story>().No = 30;
-        foreach (var (item, count) in bag)
-            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
-    });
-
-    T Ask<T>(Func<T> question) => _me.Do(question);
-
-    /// <summary>Taps the entry until the hero goes, gets up when it has fallen, and waits.</summary>
-    void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => _me.Do(() =>
-    {
-        if (done())
-            return true;
-        AutoPlayTests.AnswerTalks();
-        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
-            return false;
-        if (Player.Dead)
-            CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
-            App.Current.Input.Tap(node);
-        return false;
-    }), seconds);
-
-    void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
 
     [Theory]
     [InlineData(2)]

@@ -108,7 +108,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     /// <summary>Nothing else knows it.</summary>
-    sealed class Lanterns() : CsQuestKind(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
+    sealed class Lanterns() : CsQuestKind(EnQuestType.Dungeon, EnAutoStateType.FindingPath, Color.Of(254, 148, 0))
     {
         public float Left = 3725;
         int _played;
@@ -134,16 +134,16 @@ public sealed class QuestTalkTests : UiTest
         var board = Scenes.GetNode("Canvas/PanelQuest");
         var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
         Picture("quest-kinds");
-        Assert.Equal("JobChange MainQuest HolyWar2 SubQuest2 HolyWar1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
-        Assert.Equal("1:02:05", list.Get<Label>("HolyWar1/TextTime").Text);
+        Assert.Equal("JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
+        Assert.Equal("1:02:05", list.Get<Label>("Dungeon1/TextTime").Text);
 
         kind.Left = 65;
         Steps(11);
-        Assert.Equal("01:05", list.Get<Label>("HolyWar1/TextTime").Text);
-        Tap(list.Get("HolyWar1"));
-        Assert.True(kind.IsPlayed(1) && board.Get("ButtonAutoCancel").Active && !list.Get<Toggle>("HolyWar2").On);
+        Assert.Equal("01:05", list.Get<Label>("Dungeon1/TextTime").Text);
+        Tap(list.Get("Dungeon1"));
+        Assert.True(kind.IsPlayed(1) && board.Get("ButtonAutoCancel").Active && !list.Get<Toggle>("Dungeon2").On);
         Tap(board.Get("ButtonAutoCancel"));
-        Assert.False(kind.Auto || list.Get<Toggle>("HolyWar1").On);
+        Assert.False(kind.Auto || list.Get<Toggle>("Dungeon1").On);
         kind.Left = -1;
         App.Do(() => Hub.OnEventMyHeroLevelUp());
         Steps(1);

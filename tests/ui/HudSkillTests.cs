@@ -117,7 +117,7 @@ public sealed class HudSkillTests : HudTest
         App.Do(() =>
         {
             Hub.EventToastMessage += (_, text) => toasts.Add(text);
-            Data.JobCommonSkillList.AddRange([new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }), new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 })]);
+            Data.JobCommonSkillList.Refill([new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }), new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 })]);
             ToUI.OnEventSceneLoadComplete(false);
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.FieldOfHonor;
         });

@@ -76,7 +76,7 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveTrueHeroQuestArea();
         var manager = CsTrueHeroQuestManager.Instance;
-        if (manager.TrueHeroQuest is { } quest && manager.TrueHeroQuestStep is { } step && !IsOwnTerritory && IsHere(step.TargetContinent?.ContinentId))
+        if (manager.TrueHeroQuest is { } quest && manager is { Interacted: false, TrueHeroQuestStep: { } step } && !IsOwnTerritory && IsHere(step.TargetContinent?.ContinentId))
             m_csTrueHeroQuestArea = AddArea("TrueHeroQuestArea", area => area.Init(step.TargetObjectPosition, quest.TargetObjectInteractionMaxRange));
     }
 
@@ -92,7 +92,7 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveCreatureFarmQuestArea();
         var manager = CsCreatureFarmQuestManager.Instance;
-        if ((int)manager.CreatureFarmQuestState == c_nAccepted && manager.HeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.ContinentTarget?.ContinentId))
+        if (manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Accepted && manager.HeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.ContinentTarget?.ContinentId))
             m_csFarmQuestArea = AddArea("CreatureFarmQuestArea", area => area.Init(mission));
     }
 

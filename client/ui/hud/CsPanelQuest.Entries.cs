@@ -94,6 +94,15 @@ public partial class CsPanelQuest
                 : MainQuests.MainQuestState == EnMainQuestState.Accepted ? $"PUBLIC_MQGUIDE_{(int)MainQuests.MainQuest!.MainQuestType}" : "PUBLIC_MQGUIDE_0"));
     }
 
+    /// <summary>Time alone may finish a quest: then nobody else says so.</summary>
+    void CountDown(CsQuestKind kind)
+    {
+        if (kind.Running.Any(entry => m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Done != entry.Done))
+            kind.OnChange();
+        else
+            UpdateQuestPanel(kind);
+    }
+
     /// <summary>The player shows a quest on the board, or hides it. What is hidden isn't played any more.</summary>
     void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam)
     {
@@ -118,7 +127,7 @@ public partial class CsPanelQuest
         if (!m_timer.CheckSetTimer())
             return;
         foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
-            UpdateQuestPanel(Kinds.Get(enType));
+            CountDown(Kinds.Get(enType));
         if (m_buttonPartyCall.Node.Active)
             UpdatePartyCall();
     }

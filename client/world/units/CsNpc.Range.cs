@@ -8,14 +8,14 @@ public partial class CsNpc
     // The targets of these quests stand abroad; at home nobody finds them.
     void SetQuestTarget()
     {
-        var bTarget = CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
-            || CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
-            || CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId);
-        if (bTarget && !IsInOwnNation)
+        if (IsQuestTarget && !IsInOwnNation)
             m_bInteractionNpc = true;
-        else if (bTarget && m_capsuleCollider != null)
+        else if (IsQuestTarget && m_capsuleCollider != null)
             (m_capsuleCollider.Enabled, m_capsuleCollider.IsTrigger) = (false, false);
     }
+
+    bool IsQuestTarget => CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId) || CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
+        || CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId);
 
     public void TriggerEnter(Collider other)
     {
@@ -58,11 +58,11 @@ public partial class CsNpc
 
     void OnEventUpdateState()
     {
-        if (m_capsuleCollider == null)
+        if (m_capsuleCollider == null || m_csNpcInfo == null || IsInOwnNation)
             return;
-        if (m_bInteractionNpc)
+        if (m_bInteractionNpc && !IsQuestTarget)
             m_capsuleCollider.IsTrigger = false;
-        else if (m_csNpcInfo != null && CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId) && !IsInOwnNation)
+        else if (!m_bInteractionNpc && IsQuestTarget)
         {
             m_bInteractionNpc = true;
             SetRange(m_csNpcInfo.InteractionMaxRange);

@@ -1,0 +1,95 @@
+namespace Mrvn;
+
+/// <summary>
+/// Plays quests for which the hero does something abroad that takes a while. The player who presses the button himself is served the same way, whatever
+/// the hero is busy with.
+/// </summary>
+public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
+{
+    protected abstract CsAbroadWorkManager Work { get; }
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Work.EventWorkAsked += OnEventWorkAsked;
+        Work.EventWorkBegun += OnEventWorkBegun;
+        Work.EventWorkFinished += Rest;
+        Work.EventWorkCanceled += Rest;
+    }
+
+    public override void Uninit()
+    {
+        Work.EventWorkAsked -= OnEventWorkAsked;
+        Work.EventWorkBegun -= OnEventWorkBegun;
+        Work.EventWorkFinished -= Rest;
+        Work.EventWorkCanceled -= Rest;
+        base.Uninit();
+    }
+
+    protected override void Act(CsQuestGoal goal)
+    {
+        if (goal.Type == EnWayPointType.Interaction)
+            Work.Ask();
+        else
+            base.Act(goal);
+    }
+
+    protected virtual bool IsReady => true;
+
+    void OnEventWorkAsked()
+    {
+        var player = m_csPlayer!;
+        player.ResetBattleMode();
+        if (player.SkillStatus.IsStatusPlayAnim || !IsReady)
+            return;
+        player.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
+        NpcDialog(Work.TargetNpc);
+        player.ChangeState(CsHero.EnState.Interaction);
+        player.ForceSyncMoveDataWithServer(false);
+        Work.InteractionStart();
+    }
+
+    /// <summary>The player may have gone on before the answer came.</summary>
+    void OnEventWorkBegun()
+    {
+        if (m_csPlayer!.State == CsHero.EnState.Interaction)
+            return;
+        Rest();
+        Ingame.IngameManagement?.StateEndOfInteraction();
+    }
+
+    void Rest()
+    {
+        if (!m_csPlayer!.Dead)
+            m_csPlayer.ChangeState(CsHero.EnState.Idle);
+    }
+}
+
+/// <summary>Those with somebody at home and somebody abroad.</summary>
+public abstract class CsPlayThemeQuestAbroad : CsPlayThemeQuestWork
+{
+    protected abstract CsAbroadQuestManager Manager { get; }
+
+    protected override CsAbroadWorkManager Work => Manager;
+
+    protected override CsQuestGoal? Goal => Manager.GoesHome ? CsQuestGoal.To(Manager.Quest.QuestNpc, Manager.State)
+        : Manager.TargetNpc is { } npc ? CsQuestGoal.To(npc)!.Value with { Type = EnWayPointType.Interaction, Nation = Manager.TargetNation } : null;
+}
+
+public class CsPlayThemeQuestMysteryBox : CsPlayThemeQuestAbroad
+{
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.MysteryBox);
+    protected override CsAbroadQuestManager Manager => CsMysteryBoxQuestManager.Instance;
+}
+
+public class CsPlayThemeQuestSecretLetter : CsPlayThemeQuestAbroad
+{
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.SecretLetter);
+    protected override CsAbroadQuestManager Manager => CsSecretLetterQuestManager.Instance;
+}
+
+public class CsPlayThemeQuestDimensionRaid : CsPlayThemeQuestAbroad
+{
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.DimensionRaid);
+    protected override CsAbroadQuestManager Manager => CsDimensionRaidQuestManager.Instance;
+}

@@ -1,0 +1,16 @@
+namespace Mrvn;
+
+/// <summary>Plays the quest of the true hero. After the shout the hero stands and waits.</summary>
+public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
+{
+    static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;
+
+    protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.TrueHero);
+    protected override CsAbroadWorkManager Work => Manager;
+    protected override bool IsReady => !Manager.Interacted;
+
+    protected override CsQuestGoal? Goal => Manager.TrueHeroQuest is not { } quest || Manager.TrueHeroQuestState == EnTrueHeroQuestState.Completed ? null
+        : Manager.TrueHeroQuestStep is not { } step ? CsQuestGoal.To(quest.QuestNpc, Manager.TrueHeroQuestState)
+        : CsQuestGoal.To(step.TargetContinent, step.TargetObjectPosition, quest.TargetObjectInteractionMaxRange) is { } place
+            ? place with { Type = Manager.Interacted ? EnWayPointType.Move : EnWayPointType.Interaction, Nation = CsQuestGoal.Abroad, Step = step.StepNo } : null;
+}

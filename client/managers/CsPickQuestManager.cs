@@ -1,0 +1,47 @@
+namespace Mrvn;
+
+/// <summary>
+/// Base of the quests for which something is picked abroad: boxes, letters. Each pick may bring a better one. The best ends the quest; with a lesser one the
+/// player keeps it or tries again.
+/// </summary>
+public abstract class CsPickQuestManager : CsAbroadQuestManager
+{
+    const int c_nBestGrade = 5;
+
+    protected int m_nPickedGrade;
+
+    public int PickCount { get; private set; }
+
+    /// <summary>The player has decided to keep what there is.</summary>
+    public bool LowPickComplete { get; set; }
+
+    public override bool GoesHome => m_enState is EnAbroadState.None or EnAbroadState.Completed || LowPickComplete;
+
+    /// <param name="nPickCount">nothing without a quest</param>
+    protected virtual void SetPicks(int? nPickCount, int nGrade)
+    {
+        (PickCount, m_nPickedGrade) = (nPickCount ?? 0, nPickCount == null ? 0 : nGrade);
+        LowPickComplete &= nPickCount != null;
+        m_enState = nPickCount switch
+        {
+            null => EnAbroadState.None,
+            0 => EnAbroadState.Accepted,
+            _ => m_nPickedGrade == c_nBestGrade ? EnAbroadState.Completed : EnAbroadState.Executed,
+        };
+        OnUpdateState();
+    }
+
+    protected void Picked(int nPickCount, int nGrade)
+    {
+        m_bWorking = false;
+        SetPicks(nPickCount, nGrade);
+        OnWorkFinished();
+    }
+
+    protected void PickCanceled()
+    {
+        m_bWorking = false;
+        OnUpdateState();
+        OnWorkCanceled();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Mrvn;
+
+/// <summary>Quests of the nation that lead to somebody abroad and back.</summary>
+public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStateType enAutoState) : CsQuestKind<TManager>(enType, enAutoState, Color.Of(254, 148, 0)) where TManager : CsAbroadQuestManager, new()
+{
+    static CsAbroadQuest Quest => Manager.Quest;
+    static bool IsDone => Manager.State is EnAbroadState.Executed or EnAbroadState.Completed;
+
+    public override IEnumerable<CsQuestEntry> Running => Manager.State == EnAbroadState.None || Quest is not { } quest ? [] :
+    [
+        new(0, Text("A38_TXT_01008", quest.Title), IsDone ? string.Format(quest.CompletionText, quest.QuestNpc?.Name) : quest.Goal) { Description = quest.Description, Done = IsDone, Rewards = quest.Rewards },
+    ];
+
+    public override EnQuestRole RoleOf(int nNpcId) => Quest.QuestNpc?.NpcId != nNpcId ? EnQuestRole.None : IsDone ? EnQuestRole.TakesBack : Manager.IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Quest.Rewards, Manager.Accept) { Title = Quest.Title },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Quest.Rewards, Manager.Complete) { Title = Quest.Title, Done = true },
+        _ => null,
+    };
+
+    public override string? WhyNot => Manager.IsUsedUp ? Text("PUBLIC_TXT_TOMORROW") : null;
+}
+
+/// <summary>Those where the find may be a poor one: then the player says whether the hero looks for a better one, or brings it home.</summary>
+public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> where TManager : CsPickQuestManager, new()
+{
+    readonly string m_strQuestion, m_strBest;
+
+    protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest) : base(enType, enAutoState)
+    {
+        (m_strQuestion, m_strBest) = (strQuestion, strBest);
+        Manager.EventWorkFinished += OnPicked;
+    }
+
+    void OnPicked()
+    {
+        if (Manager.State == EnAbroadState.Completed)
+            ToUI.OnEventToastMessage(EnToastType.Normal, Text(m_strBest));
+        else if (Manager.Auto)
+        {
+            Manager.StopAutoPlay(this);
+            Start(0);
+        }
+    }
+
+    public override void Start(int nParam)
+    {
+        if (Manager.State == EnAbroadState.Executed)
+            ToUI.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
+        else
+            base.Start(nParam);
+    }
+
+    static void GoOn(bool bKeep)
+    {
+        Manager.LowPickComplete = bKeep;
+        Manager.StartAutoPlay();
+    }
+}
+
+public class CsQuestKindMysteryBox() : CsQuestKindPick<CsMysteryBoxQuestManager>(EnQuestType.MysteryBox, EnAutoStateType.MysteryBox, "A51_TXT_00001", "A51_TXT_00003");
+public class CsQuestKindSecretLetter() : CsQuestKindPick<CsSecretLetterQuestManager>(EnQuestType.SecretLetter, EnAutoStateType.SecretLetter, "A49_TXT_00001", "A49_TXT_00003");
+public class CsQuestKindDimensionRaid() : CsQuestKindAbroad<CsDimensionRaidQuestManager>(EnQuestType.DimensionRaid, EnAutoStateType.DimensionRaid);

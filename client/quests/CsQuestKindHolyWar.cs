@@ -1,0 +1,36 @@
+namespace Mrvn;
+
+/// <summary>The holy war.</summary>
+public class CsQuestKindHolyWar() : CsQuestKind<CsHolyWarQuestManager>(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
+{
+    static CsHolyWarQuest Quest => Manager.HolyWarQuest;
+    static bool IsDone => Manager.HolyWarQuestState == EnHolyWarQuestState.Completed;
+
+    public override IEnumerable<CsQuestEntry> Running => Manager.HolyWarQuestState == EnHolyWarQuestState.None ? [] :
+    [
+        new(0, Text("A38_TXT_01008", Quest.TargetTitle), IsDone ? string.Format(Quest.CompletionText, Quest.QuestNpcInfo?.Name) : string.Format(Quest.TargetContent, Manager.KillCount, Manager.GloryLevel?.GloryLevel ?? 0))
+        {
+            Description = Quest.Description,
+            Done = IsDone,
+            Time = IsDone ? null : Manager.RemainingTime,
+            Rewards = Rewards,
+        },
+    ];
+
+    /// <summary>Before the hunt nobody knows how much merit there will be.</summary>
+    static CsQuestRewards Rewards => new(
+        (EnQuestReward.Exp, Quest.HolyWarQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.ExploitPoint, Manager.GloryLevel?.ExploitPointReward?.Value ?? 0));
+
+    public override EnQuestRole RoleOf(int nNpcId) => Quest.QuestNpcInfo?.NpcId != nNpcId || !Manager.CheckAvailability() || CsGameData.Instance.MyHeroInfo!.Level < Quest.RequiredHeroLevel ? EnQuestRole.None
+        : IsDone ? EnQuestRole.TakesBack : EnQuestRole.Gives;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
+    {
+        EnQuestRole.Gives => new([new(nNpcId, string.Format(Quest.StartDialogue, CsGameData.Instance.MyHeroInfo!.Nation?.Name))], Rewards, Manager.SendHolyWarQuestAccept) { Title = Quest.TargetTitle },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendHolyWarQuestComplete) { Title = Quest.TargetTitle, Done = true },
+        _ => null,
+    };
+
+    public override string? WhyNot => Manager.HolyWarQuestState == EnHolyWarQuestState.None && !Manager.CheckAvailability() ? Text("A53_TXT_00001") : null;
+}

@@ -1,0 +1,60 @@
+namespace Mrvn;
+
+// A dazed monster: what can be done with it, and what was in its pockets.
+public partial class CsSceneMainUI
+{
+    const string c_strMonsterTame = "MonsterTame", c_strTamingMonster = "PopupTamingMonster";
+
+    /// <summary>The buttons; whoever asks for them puts them in their place.</summary>
+    [Hears("EventCreateTameMonster")]
+    Rect? CreateMonsterTameHUD()
+    {
+        var panel = m_trPopup.Find(c_strMonsterTame) ?? Create(CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/MonsterTameHUD"), m_trPopup, c_strMonsterTame);
+        if (panel == null)
+            return null;
+        panel.Active = true;
+        BindButton(panel, "ButtonTaming", "A17_TXT_04002", ToIngame.OnEventGroggyMonsterItemStealStart);
+        BindButton(panel, "ButtonMount", "A17_TXT_04001", CsDungeonManager.Instance.StoryDungeonHeroStartTame);
+        panel.Get("ButtonMount").Active = CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon && CsIngameData.Instance.TameMonster != null && CsIngameData.Instance.TameMonster.IsRide;
+        return panel.Rect;
+    }
+
+    static void BindButton(Node panel, string strButton, string strTextKey, Action action)
+    {
+        Write(panel, strButton + "/Text", Text(strTextKey));
+        panel.Get<Button>(strButton).Clicked.Set(action, CsUIData.Instance.PlayButtonSound);
+    }
+
+    [Hears("EventDeleteTameMonster")]
+    void DestroyMonsterTameHUD() => m_trPopup.Find(c_strMonsterTame)?.DestroyNow();
+
+    void DisplayMonsterTameHUD(bool bShow)
+    {
+        if (m_trPopup.Find(c_strMonsterTame) is { } panel)
+            panel.Active = bShow;
+    }
+
+    void OnEventGroggyMonsterItemStealStart() => DisplayMonsterTameHUD(false);
+    void OnEventGroggyMonsterItemStealCancel() => DisplayMonsterTameHUD(true);
+
+    void OnEventGroggyMonsterItemStealFinished(CsItem csItem, bool bOwned, int nCount)
+    {
+        DestroyMonsterTameHUD();
+        OpenPopupTamingMonster(csItem);
+    }
+
+    /// <summary>A second find takes the place of the first.</summary>
+    void OpenPopupTamingMonster(CsItem csItem)
+    {
+        var popup = m_trPopup.Find(c_strTamingMonster) ?? Create(CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupTamingMonster"), m_trPopup, c_strTamingMonster);
+        if (popup == null)
+            return;
+        var background = popup.Get("ImageBackground");
+        Write(background, "TextPopupName", Text("A17_TXT_04004"));
+        Write(background, "TextItemName", csItem.Name);
+        Write(background, "TextDescription", csItem.Description);
+        CsUIData.Instance.SetImage(background.Get("ItemSlot/ImageFrameRank"), $"GUI/Items/frm_rank0{csItem.Grade}");
+        CsUIData.Instance.SetImage(background.Get("ItemSlot/ImageIcon"), "GUI/Items/" + csItem.Image);
+        background.Get<Button>("ButtonClose").Clicked.Set(() => popup.Destroy(), CsUIData.Instance.PlayButtonSound);
+    }
+}

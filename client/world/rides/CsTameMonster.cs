@@ -1,0 +1,133 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>A monster that the hero has dazed. He may go through its pockets; one that a tale offers for it he may ride. Only the last one counts.</summary>
+public class CsTameMonster : CsMonsterForm
+{
+    /// <summary>What the hero is doing while he rides.</summary>
+    enum EnTameState { Idle, Walk, Run, Attack, Dead = 7, Groggy }
+
+    enum EnTameStatus { Idle, Walk, Run, Skill01, Skill02, Skill03, Skill04, Dead, Groggy }
+
+    const string c_strDominate = "dominate";
+
+    /// <summary>Metres between its head and the buttons.</summary>
+    const float c_flOverHead = 0.6f;
+
+    Rect? m_rtfMarker;
+    Node? m_goTameEffect;
+
+    public Guid PlaceInstanceId { get => m_guidPlaceInstanceId; set => m_guidPlaceInstanceId = value; }
+
+    /// <summary>Whether the tale means it to be ridden.</summary>
+    public bool IsRide { get; private set; }
+
+    protected override bool IsMine => ReferenceEquals(CsIngameData.Instance.TameMonster, this);
+
+    public void Init(CsMonster csMonster, Guid guidTamerId)
+    {
+        Log.Info("####################                       CsDominateObject.Init()                       ##################################");
+        CsIngameData.Instance.TameMonster = this;
+        (m_lInstanceId, Height, IsRide) = (csMonster.InstanceId, csMonster.Height, csMonster.IsStoryTameMonster());
+        if (m_animator != null)
+            m_animator.Set(c_strDominate, true);
+        ChangeState(EnTameState.Groggy);
+        if (csMonster.GetMonsterInfo() is { } info)
+            LearnSkills(info);
+        m_rtfMarker = CsGameEventToUI.Instance.OnEventCreateTameMonster();
+    }
+
+    /// <summary>The buttons hang over its head.</summary>
+    protected override void AfterUpdate()
+    {
+        if (!IsMine || m_rtfMarker == null || Camera.Main == null)
+            return;
+        var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * (Height + c_flOverHead));
+        m_rtfMarker.Node.Position = vtScreen.Z > 0 ? vtScreen with { Z = 0 } : new(-10_000, 0, 0);
+    }
+
+    // As a ride
+
+    public void StartTaming()
+    {
+        if (Find<CsMonster>() is { } monster)
+            monster.Remove();
+        var trMyHero = CsGameData.Instance.MyHeroTransform;
+        if (trMyHero != null)
+        {
+            Node.SetLayerBelow(trMyHero.Layer);
+            Node.Tag = trMyHero.Tag;
+        }
+        RemoveMarker();
+    }
+
+    public void TameMonsterView(bool bView)
+    {
+        Node.Active = bView;
+        if (!bView)
+            return;
+        Run(CsDissolveHelper.LinearDissolve(Node, 0.5f, 0, 1.5f));
+        m_goTameEffect = CsIngameData.Instance.LoadAsset<Template>("Prefab/Effect/RFX_tayming_head")?.Create(Node, "TameEffect");
+    }
+
+    public void TameEnd()
+    {
+        CsGameEventToUI.Instance.OnEventTameButton(false);
+        if (m_goTameEffect != null)
+            m_goTameEffect.Active = false;
+        Node.Destroy();
+    }
+
+    public void ChangeState(int nState) => ChangeState((EnTameState)nState);
+
+    void ChangeState(EnTameState enState)
+    {
+        if (IsMine && StatusOf(enState) is { } enStatus)
+            SetAnimStatus((int)enStatus);
+    }
+
+    // It never runs under a rider.
+    static EnTameStatus? StatusOf(EnTameState enState) => enState switch
+    {
+        EnTameState.Idle => EnTameStatus.Idle,
+        EnTameState.Walk or EnTameState.Run => EnTameStatus.Walk,
+        EnTameState.Attack => EnTameStatus.Skill01,
+        EnTameState.Dead => EnTameStatus.Dead,
+        EnTameState.Groggy => EnTameStatus.Groggy,
+        _ => null,
+    };
+
+    public float GetCastRange() => m_listMonsterSkill.FirstOrDefault()?.CastRange ?? 0;
+
+    public void PlayBattle(Node? trTarget)
+    {
+        if (m_bAttack)
+            return;
+        m_vtTargetPos = (trTarget == null ? Node : trTarget).Position;
+        m_csMonsterSkill = m_listMonsterSkill.FirstOrDefault();
+        ChangeState(EnTameState.Attack);
+    }
+
+    protected override CEBClientEventBody CastNews(CsMonsterSkill skill) =>
+        new CEBTamingMonsterSkillCastEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, skillTargetPosition = Net.CsMrvnSession.Translate(m_vtTargetPos) };
+
+    protected override CEBClientEventBody HitNews(CsMonsterSkill skill, int nHitId, PDHitTarget[] targets) =>
+        new CEBTamingMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets };
+
+    // A monster that was dazed later keeps the buttons.
+    void RemoveMarker()
+    {
+        if (IsMine && m_rtfMarker != null)
+            CsGameEventToUI.Instance.OnEventDeleteTameMonster();
+        m_rtfMarker = null;
+    }
+
+    protected override void Destroyed()
+    {
+        RemoveMarker();
+        if (IsMine)
+            CsIngameData.Instance.TameMonster = null;
+        base.Destroyed();
+    }
+}

@@ -1,0 +1,123 @@
+namespace Mrvn;
+
+/// <summary>How a place is lit: its sun, its fog and the mood of the picture. Of areas that overlap, the lowest rank counts.</summary>
+public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity, Quaternion LightRotation, float ShadowsStrength, Vector3 FogColor, float FogStart, float FogEnd, string Mood = "", int AreaRank = 0)
+{
+    public static SceneSettingValue Of(Sun sun, Air air) =>
+        new(sun.Color, sun.Intensity, sun.Node.Rotation, sun.ShadowStrength, air.FogColor, air.FogStart, air.FogEnd);
+
+    /// <summary>Colours change at once, the rest goes over from what it was.</summary>
+    public void Show(Sun sun, Air air, SceneSettingValue from, float flPart)
+    {
+        (sun.Color, air.FogColor) = (LightColor, FogColor);
+        (sun.Intensity, sun.ShadowStrength) = (float.Lerp(from.LightIntensity, LightIntensity, flPart), float.Lerp(from.ShadowsStrength, ShadowsStrength, flPart));
+        sun.Node.Rotation = Quaternion.Lerp(from.LightRotation, LightRotation, flPart);
+        (air.FogStart, air.FogEnd) = (float.Lerp(from.FogStart, FogStart, flPart), float.Lerp(from.FogEnd, FogEnd, flPart));
+    }
+}
+
+/// <summary>A part of the place with a light of its own: a deep wood, a cave. What it doesn't name is as everywhere else. It stands below the manager of its scene.</summary>
+public class CsSceneLightArea : CsBaseArea
+{
+    // Set by the scene; below 0 as everywhere else.
+    readonly Color m_colorLight;
+    readonly float m_flLightIntensity = -1;
+    readonly float m_flLightPitch = -1;
+    readonly float m_flLightYaw = -1;
+    readonly Color m_colorFog;
+    readonly float m_flFogStart = -1;
+    readonly float m_flFogEnd = -1;
+    readonly string m_strMood = "";
+    readonly int m_nAreaRank = 1;
+
+    CsSceneLightAreaManager? m_csSceneLightAreaManager;
+
+    public int AreaRank => m_nAreaRank;
+
+    protected override void Created() => m_csSceneLightAreaManager = Node.Parent == null ? null : Node.Parent.Find<CsSceneLightAreaManager>();
+
+    public SceneSettingValue TargetSceneSetting(SceneSettingValue scene) => scene with
+    {
+        LightColor = Linear(m_colorLight) ?? scene.LightColor,
+        LightIntensity = m_flLightIntensity < 0 ? scene.LightIntensity : m_flLightIntensity,
+        LightRotation = m_flLightPitch < 0 ? scene.LightRotation : Pose.Rotation(new(m_flLightPitch, Math.Max(0, m_flLightYaw), 0)),
+        FogColor = Linear(m_colorFog) ?? scene.FogColor,
+        FogStart = m_flFogStart < 0 ? scene.FogStart : m_flFogStart,
+        FogEnd = m_flFogEnd < 0 ? scene.FogEnd : m_flFogEnd,
+        Mood = m_strMood,
+        AreaRank = m_nAreaRank,
+    };
+
+    static Vector3? Linear(Color color) => color == default ? null : new(MathF.Pow(color.R, 2.2f), MathF.Pow(color.G, 2.2f), MathF.Pow(color.B, 2.2f));
+
+    protected override void EnterAction() => Play(true);
+    protected override void ExitAction() => Play(false);
+
+    void Play(bool bEnter)
+    {
+        if (m_csSceneLightAreaManager != null)
+            m_csSceneLightAreaManager.SetPlay(this, bEnter);
+    }
+}
+
+/// <summary>Lets the light of a scene go over to that of the area where the hero is, and back.</summary>
+public class CsSceneLightAreaManager : Component
+{
+    const float c_flBlendTime = 1;
+
+    readonly List<CsSceneLightArea> m_listSceneLightArea = [];
+    SceneSettingValue? m_DefaultSceneSetting;
+    CsSceneLightArea? m_csCurrent;
+    Routine? m_routine;
+
+    public IReadOnlyList<CsSceneLightArea> EnterSceneLightAreaList => m_listSceneLightArea;
+
+    /// <summary>The area whose light is seen; null for the light of the scene itself.</summary>
+    public CsSceneLightArea? Current => m_csCurrent;
+
+    public void SetPlay(CsSceneLightArea csSceneLightArea, bool bisEnter)
+    {
+        if (bisEnter && !m_listSceneLightArea.Contains(csSceneLightArea))
+            m_listSceneLightArea.Add(csSceneLightArea);
+        else if (!bisEnter)
+            m_listSceneLightArea.Remove(csSceneLightArea);
+        // Of equal ranks the one where the hero came first keeps the scene.
+        var next = m_listSceneLightArea.Where(area => area != null).MinBy(area => area.AreaRank);
+        if (ReferenceEquals(next, m_csCurrent) || Sun.Main == null || Air.Main == null)
+            return;
+        m_csCurrent = next;
+        // The hour may have gone on since the hero was in an area.
+        if (m_DefaultSceneSetting == null || m_routine is not { IsDone: false } && next != null && m_listSceneLightArea.Count == 1)
+            m_DefaultSceneSetting = SceneSettingValue.Of(Sun.Main, Air.Main);
+        m_routine?.Stop();
+        m_routine = Run(Blend(Sun.Main, Air.Main, next == null ? m_DefaultSceneSetting : next.TargetSceneSetting(m_DefaultSceneSetting), next == null));
+    }
+
+    static IEnumerator<Wait> Blend(Sun sun, Air air, SceneSettingValue to, bool bHome)
+    {
+        var from = SceneSettingValue.Of(sun, air);
+        air.BlendTo(to.Mood, c_flBlendTime);
+        for (var flTime = 0f; flTime < c_flBlendTime; flTime += Time.Delta)
+        {
+            to.Show(sun, air, from, flTime / c_flBlendTime);
+            yield return Wait.Frame;
+        }
+        to.Show(sun, air, from, 1);
+        if (bHome)
+            air.Restore();
+    }
+}
+
+/// <summary>A spot whose view is worth a page in the book. It is an area like those of other quests.</summary>
+public class CsSceneryArea : CsQuestArea;
+
+/// <summary>Puts a thing of its own in its place when the scene begins.</summary>
+public class CsAreaInstanceObj : Component
+{
+    readonly Template? goReplacer;
+
+    protected override void Started() => goReplacer?.Create(Node);
+}
+
+/// <summary>The same for what is replaced by something simpler.</summary>
+public class CsAreaLoDReplacer : CsAreaInstanceObj;

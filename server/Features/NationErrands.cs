@@ -1,0 +1,150 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Base of the rules for quests of the nation: heroes go to the neighbours and come back for experience and merit.</summary>
+abstract class NationErrands : Rules
+{
+    /// <summary>Clients count times down by themselves and may be a little ahead.</summary>
+    protected static readonly TimeSpan Haste = TimeSpan.FromSeconds(2);
+
+    protected static bool IsAbroad(Hero hero) => hero.Place != null && Continents.NationShownTo(hero) != hero.Peek<HeroSheet>().NationId;
+
+    /// <summary>With whoever gives the quest and takes it back, in the hero's own land.</summary>
+    protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Travel.IsBeside(hero, npc);
+
+    protected Thanks Pay(Hero hero, long expRewardId, long exploitPointRewardId, params long[] itemRewardIds)
+    {
+        var sheet = hero.Sheet;
+        var slots = The<Mails>().Hand(hero, itemRewardIds);
+        var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, exploitPointRewardId)?.value ?? 0);
+        var gained = The<Growth>().Gain(hero, Data.ExpReward(expRewardId));
+        var maxHp = The<Growth>().MaxHpOf(hero);
+        return new()
+        {
+            acquiredExp = gained,
+            acquiredExploitPoint = merit,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            exploitPoint = sheet.ExploitPoint,
+            maxHp = maxHp,
+            maxHP = maxHp,
+            hp = sheet.Hp,
+            date = Today,
+            dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
+            changedInventorySlots = slots,
+        };
+    }
+
+    /// <summary>What the answers to all of them say. Their names differ in a letter.</summary>
+    protected sealed class Thanks
+    {
+        public long acquiredExp, exp;
+        public int acquiredExploitPoint, level, exploitPoint, maxHp, maxHP, hp, dailyExploitPoint;
+        public DateTime date;
+        public PDInventorySlot[] changedInventorySlots = [];
+    }
+}
+
+/// <summary>
+/// The same where there is something to do with somebody abroad that takes a while: looking through boxes, lighting a fire. Commands and events are found by the
+/// feature's name, as the protocol has it.
+/// </summary>
+abstract class WorkAbroad : NationErrands
+{
+    /// <summary>The better a find, the rarer it is.</summary>
+    static readonly int[] GradeWeights = [35, 30, 20, 10, 5];
+
+    /// <summary>Each of them keeps its own.</summary>
+    protected abstract Errand StateOf(Hero hero);
+
+    protected abstract Order OrderOf(Errand errand);
+
+    /// <summary>Whose land the work is done in; any of the neighbours if nothing is said.</summary>
+    protected virtual bool IsRightLand(Hero hero, Errand errand) => IsAbroad(hero);
+
+    /// <summary>The work was done once.</summary>
+    protected abstract void Done(Hero hero, Errand errand);
+
+    protected abstract Thanks Reward(Hero hero, Errand errand);
+
+    protected Errand Accept(Hero hero)
+    {
+        var errand = StateOf(hero);
+        var order = OrderOf(errand);
+        Require(!errand.IsOn && hero.Sheet.Level >= order.Level && errand.Starts.On(Today) < order.Limit && IsBesideAtHome(hero, order.NpcId), 101);
+        errand.Starts.Add(Today);
+        (errand.IsOn, errand.Count, errand.Grade) = (true, 0, 0);
+        return errand;
+    }
+
+    [Command("*PickStart", "*InteractionStart")]
+    void Start(Hero hero)
+    {
+        var errand = StateOf(hero);
+        var order = OrderOf(errand);
+        Require(errand.IsOn && order.TargetNpcId > 0, 101);
+        Require(IsRightLand(hero, errand) && Data.Npc(order.TargetNpcId) is { } npc && Travel.IsBeside(hero, npc), 103);
+        Require(hero.Sheet.Hp > 0, 104);
+        The<TimedWork>().Begin(this, hero, order.Seconds, () => Finish(hero), () => BreakOff(hero));
+        Tell(InView(hero), Others(hero, "Started"));
+    }
+
+    void Finish(Hero hero)
+    {
+        Done(hero, StateOf(hero));
+        Tell(InView(hero), Others(hero, "Completed"));
+    }
+
+    void BreakOff(Hero hero)
+    {
+        Tell(hero, Bodies.Event($"{GetType().Name}{Work}Canceled"));
+        Tell(InView(hero), Others(hero, "Canceled"));
+    }
+
+    [Command("*QuestComplete")]
+    Thanks Complete(Hero hero)
+    {
+        var errand = StateOf(hero);
+        Require(errand.IsOn && IsReady(errand) && IsBesideAtHome(hero, OrderOf(errand).NpcId), Refusal.NotAllowed);
+        errand.IsOn = false;
+        return Reward(hero, errand);
+    }
+
+    /// <summary>It may be handed in.</summary>
+    protected virtual bool IsReady(Errand errand) => errand.Count > 0;
+
+    /// <summary>Another try may bring something better, never something worse.</summary>
+    protected void Find(Errand errand)
+    {
+        errand.Count++;
+        errand.Grade = Math.Max(errand.Grade, Pick([.. Enumerable.Range(1, GradeWeights.Length)], grade => GradeWeights[grade - 1]));
+    }
+
+    /// <summary>There is nothing better to be found.</summary>
+    protected static bool IsBest(Errand errand) => errand.Grade == GradeWeights.Length;
+
+    /// <summary>As the protocol calls the work.</summary>
+    protected virtual string Work => "Pick";
+
+    Body Others(Hero hero, string what) => Bodies.Event($"Hero{GetType().Name}{Work}{what}", new News { heroId = hero.Id, pickedBoxGrade = StateOf(hero).Grade, pickedLetterGrade = StateOf(hero).Grade });
+
+    sealed class News
+    {
+        public Guid heroId;
+        public int pickedBoxGrade, pickedLetterGrade;
+    }
+
+    /// <param name="NpcId">who gives the quest</param>
+    /// <param name="TargetNpcId">at whom the work is done now; 0 when there is nothing left to do</param>
+    protected sealed record Order(int Level, int Limit, int NpcId, int TargetNpcId, double Seconds);
+
+    internal class Errand
+    {
+        public bool IsOn;
+
+        /// <summary>How often the work was done, and the best that came of it.</summary>
+        public int Count, Grade;
+        public DailyCount Starts = new();
+    }
+}

@@ -1,0 +1,110 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>
+/// The true hero: once a day to some places abroad. At each the hero shouts, the nation whose land it is hears of it, and then it has to hold out there for a while.
+/// </summary>
+sealed class TrueHero : NationErrands
+{
+    WPDTrueHeroQuest Rule => Data.Rows.trueHeroQuest;
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        login.trueHeroQuest = hero.Peek<Dare>() is { Id: var id } dare && id != default && (!dare.IsDone || dare.On == Today) ? Seen(dare) : null;
+
+    TrueHeroQuestAcceptResponseBody TrueHeroQuestAccept(Hero hero)
+    {
+        var (dare, vip) = (hero.State<Dare>(), VipOf(hero).vipLevel);
+        Require(hero.Sheet.Level >= Rule.requiredHeroLevel && vip >= Rule.requiredVipLevel, 101);
+        Require(dare.Id == default || dare.IsDone, 102);
+        Require(dare.On != Today, 103);
+        Require(IsBesideAtHome(hero, Rule.questNpcId), 104);
+        (dare.Id, dare.On, dare.Vip, dare.Step, dare.IsDone) = (Guid.NewGuid(), Today, vip, 1, false);
+        return new() { trueHeroQuest = Seen(dare) };
+    }
+
+    void TrueHeroQuestStepInteractionStart(Hero hero)
+    {
+        var step = StepOf(hero.Peek<Dare>()) ?? throw Refuse(101);
+        Require(hero.Moment<Stand>().Until == default, 102);
+        Require(IsAbroad(hero) && hero.Place!.ContinentId == step.targetContinentId, 103);
+        Require(hero.Position.DistanceTo(new(step.targetObjectXPosition, hero.Position.y, step.targetObjectZPosition)) <= Rule.targetObjectInteractionMaxRange + 3, 104);
+        Require(hero.Sheet.Hp > 0, 105);
+        The<TimedWork>().Begin(this, hero, Rule.targetObjectInteractionDuration, () => Shout(hero, step), () => BreakOff(hero));
+        Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionStartedEventBody { heroId = hero.Id });
+    }
+
+    void Cancel(Hero hero, CEBTrueHeroQuestStepInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+
+    void BreakOff(Hero hero)
+    {
+        Tell(hero, new SEBTrueHeroQuestStepInteractionCanceledEventBody());
+        Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionCanceledEventBody { heroId = hero.Id });
+    }
+
+    /// <summary>Everybody at home there may come and see who it is.</summary>
+    void Shout(Hero hero, WPDTrueHeroQuestStep step)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        (hero.Moment<Stand>().Place, hero.Moment<Stand>().Until) = (hero.Place, Now.AddSeconds(step.objectiveWaitingTime));
+        Tell(hero, new SEBTrueHeroQuestStepInteractionFinishedEventBody());
+        Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionFinishedEventBody { heroId = hero.Id });
+        Tell(InNation(Continents.NationShownTo(hero)), new SEBTrueHeroQuestTauntedEventBody { nationId = sheet.NationId, heroId = hero.Id, heroName = sheet.Name, continentId = hero.Place!.ContinentId, position = hero.Position });
+    }
+
+    /// <summary>Who falls or leaves has to shout again.</summary>
+    [Every(.5)]
+    void Watch(Hero hero)
+    {
+        var stand = hero.Moment<Stand>();
+        if (stand.Until == default)
+            return;
+        if (hero.Place != stand.Place || hero.Peek<HeroSheet>().Hp <= 0)
+        {
+            stand.Until = default;
+            Tell(hero, new SEBTrueHeroQuestStepWaitingCanceledEventBody());
+        }
+        else if (stand.Until <= Now)
+        {
+            stand.Until = default;
+            var dare = hero.State<Dare>();
+            var slots = The<Mails>().Hand(hero, [StepOf(dare)?.itemRewardId ?? 0]);
+            Tell(hero, new SEBTrueHeroQuestStepCompletedEventBody { nextStepNo = ++dare.Step, changedInventorySlots = slots });
+        }
+    }
+
+    TrueHeroQuestCompleteResponseBody TrueHeroQuestComplete(Hero hero)
+    {
+        var dare = hero.State<Dare>();
+        Require(dare.Id != default && !dare.IsDone, 101);
+        Require(StepOf(dare) == null, 102);
+        Require(IsBesideAtHome(hero, Rule.questNpcId), 103);
+        dare.IsDone = true;
+        Count(hero, Deed.TrueHero);
+        var reward = Data.One(Data.Rows.trueHeroQuestRewards, row => row.level, hero.Sheet.Level);
+        return Pay(hero, reward?.expRewardId ?? 0, reward?.exploitPointRewardId ?? 0).CopyTo(new TrueHeroQuestCompleteResponseBody());
+    }
+
+    /// <summary>The VIP level at the beginning says how many there are.</summary>
+    WPDTrueHeroQuestStep? StepOf(Dare dare) => dare.Id == default || dare.IsDone || dare.Step > (Data.One(Data.Rows.vipLevels, row => row.vipLevel, dare.Vip)?.trueHeroQuestStepNo ?? 0)
+        ? null : Data.One(Data.Rows.trueHeroQuestSteps, row => row.stepNo, dare.Step);
+
+    static PDHeroTrueHeroQuest Seen(Dare dare) => new() { instanceId = dare.Id, stepNo = dare.Step, vipLevel = dare.Vip, acceptedDate = dare.On, completed = dare.IsDone };
+
+    internal sealed class Dare
+    {
+        public Guid Id;
+        public DateTime On;
+        public int Vip, Step;
+        public bool IsDone;
+    }
+
+    /// <summary>Where the hero holds out, and how long it still has to.</summary>
+    sealed class Stand
+    {
+        public Place? Place;
+        public DateTimeOffset Until;
+    }
+}

@@ -1,0 +1,125 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Events;
+
+/// <summary>Work at home and abroad between manager and server: what the client makes of it is what a new login says.</summary>
+public sealed class WorkTests : Playground
+{
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
+
+    static CsMysteryBoxQuestManager Boxes => CsMysteryBoxQuestManager.Instance;
+    static CsSecretLetterQuestManager Letters => CsSecretLetterQuestManager.Instance;
+
+    static CsDimensionRaidQuestManager Raid => CsDimensionRaidQuestManager.Instance;
+    static CsHolyWarQuestManager War => CsHolyWarQuestManager.Instance;
+    static CsTrueHeroQuestManager Dare => CsTrueHeroQuestManager.Instance;
+    static CsThreatOfFarmQuestManager Watch => CsThreatOfFarmQuestManager.Instance;
+    static CsCreatureFarmQuestManager Farm => CsCreatureFarmQuestManager.Instance;
+
+    readonly List<string> _refusals = [];
+    GameClient _me = null!;
+
+    void Begin()
+    {
+        _me = Play("Ayla", hero => hero.Sheet.Level = 30);
+        _me.Now(_ => CsErrorMessageManager.Instance.EventAlert += _refusals.Add);
+    }
+
+    T Ask<T>(Func<T> question)
+    {
+        T answer = default!;
+        _me.Now(_ => answer = question());
+        return answer;
+    }
+
+    /// <summary>Puts the hero beside somebody, at home or in the land of another nation.</summary>
+    void GoTo(int npcId, int nationId = 0) => Server.Run(() =>
+    {
+        var (hero, npc) = (HeroOf(_me), Data.npcs.First(npc => npc.npcId == npcId));
+        Server.The<Continents>().Send(hero, npc.continentId, new(npc.xPosition, npc.yPosition, npc.zPosition), 0, nationId);
+        Server.The<Continents>().Arrive(hero);
+    });
+
+    static string Known() => string.Join(" ", Boxes.MysteryBoxState, Boxes.PickCount, Boxes.PickedBoxGrade, Boxes.DailyMysteryBoxQuestStartCount,
+        Letters.SecretLetterState, Letters.TargetNationId, Letters.SecretLetterQuestTargetNationId, Letters.DailySecretLetterQuestStartCount,
+        Raid.Step, Raid.DailyDimensionRaidQuestStartCount, War.HolyWarQuestState, War.CheckAvailability(), Dare.TrueHeroQuestState, Dare.TrueHeroQuestStep?.StepNo,
+        Watch.QuestState, Watch.Mission?.MissionId, Farm.CreatureFarmQuestState, Farm.DailyCreatureFarmQuestAcceptionCount);
+
+    void AssertSameAfterLogin()
+    {
+        var known = Ask(Known);
+        var differences = _me.Misunderstandings().Where(line => !line.Contains("Entrance") && !line.Contains("Previous")).ToArray();     // the test has carried the hero about
+        Assert.True(differences.Length == 0, string.Join("\n", differences));
+        Assert.Equal(known, Ask(Known));
+    }
+
+    [Fact]
+    public void A_box_never_gets_worse_and_there_are_only_so_many_a_day()
+    {
+        Begin();
+        _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
+        Assert.Equal(["A49_ERROR_00101"], _refusals);                 // nobody is here who wants one
+        var limit = Data.mysteryBoxQuest.limitCount;
+        for (var i = 0; i < limit; i++)
+        {
+            GoTo(TownPeople.Bertil);
+            _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
+            Assert.Equal((EnMysteryBoxState.Accepted, i + 1), Ask(() => (Boxes.MysteryBoxState, Boxes.DailyMysteryBoxQuestStartCount)));
+            GoTo(TownPeople.Boxes);
+            _me.Do(_ => Boxes.SendMysteryBoxPickStart());
+            Assert.Equal("A49_ERROR_00303", _refusals[^1]);           // one's own boxes don't count
+            GoTo(TownPeople.Boxes, 2);
+            for (int tries = 0, grade = 0; tries < 4 && grade < 5; tries++)
+            {
+                _me.Do(_ => Boxes.SendMysteryBoxPickStart());
+                if (tries == 1)
+                {
+                    _me.Do(_ => Boxes.SendMysteryBoxPickCancel());
+                    Assert.Equal((1, false), Ask(() => (Boxes.PickCount, Boxes.MysteryBoxPick)));
+                    _me.Do(_ => Boxes.SendMysteryBoxPickStart());
+                }
+                Clock.Pass(Data.mysteryBoxQuest.interactionDuration);
+                Settle();
+                Assert.InRange(Ask(() => Boxes.PickedBoxGrade), Math.Max(1, grade), 5);
+                grade = Ask(() => Boxes.PickedBoxGrade);
+            }
+            AssertSameAfterLogin();
+            GoTo(TownPeople.Bertil);
+            _me.Do(_ => Boxes.SendMysteryBoxQuestComplete());
+            Assert.Equal(EnMysteryBoxState.None, Ask(() => Boxes.MysteryBoxState));
+        }
+        Assert.True(Ask(() => Boxes.IsUsedUp));
+        _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
+        Assert.Equal("A49_ERROR_00101", _refusals[^1]);
+        AssertSameAfterLogin();
+    }
+
+    [Fact]
+    public void All_that_is_open_at_midnight_goes_on_and_the_rest_opens_again()
+    {
+        Clock.Pass(.5 * 24 * 3600 - 20);
+        Begin();
+        GoTo(Ids.Npc.Tamsin);
+        _me.Do(_ => Watch.AcceptQuest());
+        GoTo(Ids.Npc.Hob);
+        _me.Do(_ => Farm.Accept());
+        GoTo(TownPeople.Ilse);
+        _me.Do(_ => Letters.SendSecretLetterQuestAccept());
+        GoTo(TownPeople.Roan);
+        _me.Do(_ => Raid.SendDimensionRaidQuestAccept());
+        _me.Do(_ => War.SendHolyWarQuestAccept());
+        GoTo(TownPeople.Elske);
+        _me.Do(_ => Dare.Accept());
+        Assert.Empty(_refusals);
+        AssertSameAfterLogin();
+        var nation = Ask(() => (Letters.TargetNationId, Letters.SecretLetterQuestTargetNationId));
+        Clock.Pass(20);
+        Settle();
+        Assert.Equal(nation.TargetNationId, Ask(() => Letters.TargetNationId));
+        Assert.NotEqual(nation.SecretLetterQuestTargetNationId, Ask(() => Letters.SecretLetterQuestTargetNationId));
+        Assert.Equal((0, 0), Ask(() => (Letters.DailySecretLetterQuestStartCount, Farm.DailyCreatureFarmQuestAcceptionCount)));
+        AssertSameAfterLogin();
+    }
+}

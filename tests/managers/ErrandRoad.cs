@@ -1,0 +1,70 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>A player who only says yes and taps the board.</summary>
+public abstract class ErrandRoad : SceneTest
+{
+    protected const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
+
+    protected static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+    protected SceneClient _me = null!;
+
+    /// <summary>At home anywhere, and stronger than what lives there.</summary>
+    protected void Begin(int level = 28, params (int Item, int Count)[] bag) => _me = Play("Ayla", equip: hero =>
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
+        hero.State<MainQuests.Story>().No = 30;
+        foreach (var (item, count) in bag)
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+    });
+
+    /// <summary>The hero wears nothing of what heroes of its level have, so monsters are only half awake.</summary>
+    protected void BeginAmongTheDrowsy(int level = 28)
+    {
+        foreach (var monster in Game.Data.Rows.monsters)
+            (monster.maxHp, monster.physicalOffense) = (monster.maxHp / 12, monster.physicalOffense / 8);
+        Begin(level);
+    }
+
+    protected T Ask<T>(Func<T> question) => _me.Do(question);
+
+    /// <summary>Taps the entry until the hero goes, gets up when it has fallen, and waits.</summary>
+    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => _me.Do(() =>
+    {
+        if (done())
+            return true;
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
+            return false;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
+            App.Current.Input.Tap(node);
+        return false;
+    }), seconds);
+
+    protected void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
+
+    /// <summary>The same from the list of today's tasks, which also leads to whoever gives the quest.</summary>
+    /// <param name="tryAgain">how the player answers when he could have something better</param>
+    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Until(() => _me.Do(() =>
+    {
+        if (done())
+            return true;
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
+            return false;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (CsPanelModal.IsAsking)
+            App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button" + (tryAgain ? 1 : 2)));
+        else if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
+            App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
+        else if (!CsQuestKinds.Instance.Get(kind).Auto)
+            GoTo.Go(task);
+        return false;
+    }), seconds);
+}
