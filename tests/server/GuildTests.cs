@@ -120,4 +120,63 @@ public sealed class GuildTests : BraveWorld
         ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
         Assert.Equal(taught - 50, MaxHp());
     }
+
+    [Fact]
+    public void The_week_has_the_goal_that_was_chosen_on_Monday_or_else_the_first()
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        Join(bo, ayla);
+        ayla = After((8 - (int)Clock.GetLocalNow().DayOfWeek) % 7 is > 0 and var days ? days : 7, ayla);
+        Assert.Equal(0, PlanOf(ayla).weeklyObjectiveId);
+        ayla.Ask<GuildWeeklyObjectiveSetResponseBody>(new GuildWeeklyObjectiveSetCommandBody { objectiveId = 1 });
+        ayla.Ask<GuildWeeklyObjectiveSetResponseBody>(new GuildWeeklyObjectiveSetCommandBody { objectiveId = 2 }, code: 102);
+
+        // Both help on Monday, one again on Tuesday: three times, as the first goal wants it.
+        Help(ayla);
+        Help(ayla);
+        Help(bo);
+        ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody(), code: 103);
+        Assert.Equal((2, 2), PlanOf(ayla) is var monday ? (monday.dailyObjectiveCompletionMemberCount, monday.weeklyObjectiveCompletionMemberCount) : default);
+        ayla = After(1, ayla);
+        Help(ayla);
+        Assert.Equal((1, 3), PlanOf(ayla) is var tuesday ? (tuesday.dailyObjectiveCompletionMemberCount, tuesday.weeklyObjectiveCompletionMemberCount) : default);
+        var taken = ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody());
+        Assert.Equal(PlanOf(ayla).weeklyObjectiveDate, taken.rewardReceivedDate);
+        ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody(), code: 104);
+
+        ayla = After(7, ayla);
+        Assert.Equal((1, 0), PlanOf(ayla) is var next ? (next.weeklyObjectiveId, next.weeklyObjectiveCompletionMemberCount) : default);
+    }
+
+    PDGuild PlanOf(Player player) => Game.Run(() =>
+    {
+        var record = new PDGuild();
+        Game.The<GuildGoals>().Describe(Game.The<Guilds>().GuildOf(HeroOf(player))!, record);
+        return record;
+    });
+
+    /// <summary>The hero does whatever the guild wants done today.</summary>
+    void Help(Player player)
+    {
+        var task = Game.Data.Rows.guildContents.Single(row => row.guildContentId == PlanOf(player).dailyObjectiveContentId).taskId;
+        Game.Run(() => Game.The<GuildGoals>().Did(HeroOf(player), SampleWorld.DeedTable.Numbers.Single(row => row.TodayTask == task).Deed, 1));
+    }
+
+    [Fact]
+    public void Who_leaves_takes_nothing_of_the_guilds_work_along()
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        Join(bo, ayla);
+        Game.Run(() =>
+        {
+            var (hero, clerk) = (HeroOf(bo), Game.Data.Npc(Game.Data.Rows.guildMissionQuest.startNpcId)!);
+            hero.Position = new(clerk.xPosition, clerk.yPosition, clerk.zPosition);
+        });
+        Assert.NotNull(bo.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody()).quest.currentMission);
+        bo.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody(), code: 102);
+        bo.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        bo.Ask<GuildMissionAcceptResponseBody>(new GuildMissionAcceptCommandBody(), code: 101);
+        bo.Ask<GuildHuntingQuestAcceptResponseBody>(new GuildHuntingQuestAcceptCommandBody(), code: 101);
+        bo.Ask<GuildFoodWarehouseInfoResponseBody>(new GuildFoodWarehouseInfoCommandBody(), code: 101);
+    }
 }

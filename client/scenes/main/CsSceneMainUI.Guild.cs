@@ -81,6 +81,8 @@ public partial class CsSceneMainUI
             Alert("A58_TXT_01006", strTransfererName, OfficeOf(c_nMaster), OfficeOf(c_nMaster));
     }
 
+    void OnEventOpenPopupGuildBlessing() => Popup.Open<CsPopupGuildBlessing>("GUI/MainUI/PopupGuildBlessing", this);
+
     // The menu, and the end
 
     void OnEventGuildMemberTabInfo()

@@ -14,6 +14,7 @@ public sealed class GuildIslandTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia, hero.Sheet.Gold) = (20, 1, 1000, 50_000);
         Game.The<Inventory>().Give(hero, 701, 20, owned: true, 0);
+        Game.The<Inventory>().Give(hero, 1401, 1, owned: true, 0);
     }
 
     void Found()
@@ -94,6 +95,20 @@ public sealed class GuildIslandTests : PageTest
         Picture("guild-pantry");
         Assert.Equal(("Deliveries today 0 / 5", "50 / 100", false, 15),
             (Read(Pantry + "/TextDailyCount"), Read(Pantry + "/SliderExpGuage/Text"), IsReady(Pantry + "/ButtonCollect"), Me.Do(() => Me.Hero.GetItemCount(701))));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_way_to_Finn_ends_where_the_fish_bite()
+    {
+        Found();
+        Me.Do(() => CsCommandEventManager.Instance.SendFishingBaitUse(Me.Hero.InventorySlotList.Find(slot => slot.InventoryObjectItem?.Item.ItemId == 1401)!.Index));
+        GoThere();
+        Play(EnAutoStateType.GuildFishing);
+        Answer(Talk + "ButtonCancel");
+        Until(() => Me.Do(() => CsFishingQuestManager.Instance.FinshingBoxNo) != 0);
+        Me.Do(() => CsFishingQuestManager.Instance.HeroFishingStart());
+        Until(() => Me.Do(() => CsFishingQuestManager.Instance.CastingCount) == 1, 30);
         Assert.Empty(Me.Errors);
     }
 }

@@ -52,9 +52,12 @@ public sealed class GuildWorkTests : PageTest
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 1);
         Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
 
-        Set(10);            // the spirit's lamp
+        Set(10);            // the spirit's lamp: the player goes there himself and presses the button
         again = Return(again);
-        again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
+        again.Walk(again.Do(() => Manager.GuildMission!.TargetPosition));
+        Until(() => again.Do(() => CsOffers.Instance.Offer is CsOfferGuildMission), 120);
+        Steps(90);          // she stands
+        again.Do(() => CsOffers.Instance.Accept());
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 2, 120);
 
         Set(8);             // one that comes for this hero only; the next mission is told with it
