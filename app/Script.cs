@@ -9,8 +9,8 @@ namespace Morvane;
 /// clicked and does it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown,
 /// <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its upper left.
 /// <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
-/// <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
-/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
+/// <c>talk</c> waits for somebody to speak and agrees with all they say, <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
+/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between, <c>tour FOLDER</c> one of each page that the hero may open.
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
@@ -39,6 +39,8 @@ sealed class Script(App app, GameWindow window)
             "gone" => Until(() => Scenes.FindNode(what) is null),
             "type" => Act(() => app.Input.Type(what)),
             "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
+            "talk" => Talk(),
+            "tour" => Tour(what),
             "walk" => Act(() => Walk(Numbers(what))),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
@@ -67,6 +69,33 @@ sealed class Script(App app, GameWindow window)
         Wait(int.Parse(keyAndFrames[1], CultureInfo.InvariantCulture));
         return Act(() => app.Input.KeyUp(key));
     }
+
+    bool Tour(string folder)
+    {
+        var hub = app.Do(() => CsGameEventUIToUI.Instance);
+        Directory.CreateDirectory(folder);
+        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
+            Visit($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", () => hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null));
+        foreach (var menu in app.Do(() => Enum.GetValues<EnMenuId>().Where(menu => MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu)).ToArray()))
+            Visit($"{menu}", () => MenuButtons.Press(menu));
+        return true;
+
+        void Visit(string page, Action open)
+        {
+            app.Do(open);
+            Wait(70);
+            Save(Path.Combine(folder, page + ".png"));
+            app.Do(hub.OnEventCloseAllPopup);
+            Wait(20);
+        }
+    }
+
+    bool Talk() => Until(() => CanBeClicked("Frame/ButtonNext") || CanBeClicked("Frame/ButtonAccept")) && Until(() =>
+    {
+        var button = Array.Find(["Frame/ButtonAccept", "Frame/ButtonSkip", "Frame/ButtonNext"], CanBeClicked);
+        if (button != null) app.Input.Tap(Scenes.GetNode(button));
+        return Scenes.FindNode("Frame/TextNpcDialog") is null;
+    });
 
     void Point(Vector2 at) => app.Input.Tap(at.X, app.Screen.Pixels.Y - at.Y);
 

@@ -13,6 +13,9 @@ sealed partial class WorldBuilder
         Monster(WarFolk.Boar, "boar-ash", level, scale: 1, height: 1, radius: .8f, Bite, alert: 20);
         Monster(WarFolk.Hulk, "golem-wreck", level, scale: 1, height: 2, radius: 1, Slam, tough: Hulk, alert: 20, slow: true);
         Monster(WarFolk.Leader, "boar-ash", level, scale: 2.2f, height: 3, radius: 1.8f, [Bite, Stomp], tough: 8, alert: 30);
+        Lent(WarFolk.Moss, "golem", Ids.Monster.MossHulk);
+        Lent(WarFolk.Sand, "golem-sand", Ids.Monster.SandHulk);
+        Lent(WarFolk.Wreck, "golem-wreck", Ids.Monster.WreckHulk);
         _data.warMemory = new()
         {
             nameKey = "WARNIGHT_NAME",
@@ -62,13 +65,20 @@ sealed partial class WorldBuilder
                 waveNo = wave, startDelayTime = 4, clearPoint = 20 * wave, targetType = wave == waves ? leader : all, targetArrangeKey = WarFolk.Leader,
                 guideImageName = "guide_npc01", guideTitleKey = "WARNIGHT_NAME", guideContentKey = $"WARNIGHT_GUIDE_{wave}",
             }];
-            _data.warMemoryTransformationObjects += [.. new[] { (-6f, Ids.Monster.MossHulk), (0, Ids.Monster.SandHulk), (6, Ids.Monster.WreckHulk) }.Select((thing, i) => new WPDWarMemoryTransformationObject
+            _data.warMemoryTransformationObjects += [.. new[] { (-6f, WarFolk.Moss), (0, WarFolk.Sand), (6, WarFolk.Wreck) }.Select((thing, i) => new WPDWarMemoryTransformationObject
             {
                 waveNo = wave, transformationObjectId = i + 1, xPosition = x + thing.Item1, yPosition = y, zPosition = z - 3, radius = .5f, objectTemplateName = "altar",
                 objectInteractionDuration = 2, objectInteractionMaxRange = 3, objectScale = 1, objectHeight = 1, objectRadius = .6f, objectInteractionTextKey = "WARNIGHT_TOUCH",
                 objectLifetime = 60, transformationMonsterId = thing.Item2, transformationLifetime = 20,
             })];
         }
+    }
+
+    /// <summary>A body that is lent has to bear more than the hero's own.</summary>
+    void Lent(int id, string body, int like)
+    {
+        Monster(id, body, level: 40, scale: 1, height: 2, radius: 1, Slam, tough: Hulk);
+        _data.monsters[^1].nameKey = _data.monsterCharacters[^1].nameKey = $"MONSTER_NAME_{like}";
     }
 }
 
@@ -86,4 +96,4 @@ static partial class Delves
 }
 
 /// <summary>Who burnt the mill.</summary>
-public static class WarFolk { public const int Boar = 641, Hulk = 642, Leader = 643; }
+public static class WarFolk { public const int Boar = 641, Hulk = 642, Leader = 643, Moss = 644, Sand = 645, Wreck = 646; }

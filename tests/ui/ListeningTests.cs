@@ -30,6 +30,7 @@ public sealed class ListeningTests
              from method in type.GetMethods(Any)
              where method.Name.StartsWith("OnEventRes") || method.Name.StartsWith("OnEventEvt")
              let body = method.GetParameters().LastOrDefault()?.ParameterType.Name ?? "nothing"
+             where body != nameof(EventArgs)        // an answer of the device, not of the server
              where method.IsStatic || !body.StartsWith(method.Name[7] == 'R' ? method.Name[10..] + "Res" : $"SEB{method.Name[10..]}EventBody")
              select $"{type.Name}.{method.Name} takes {body}");
     }

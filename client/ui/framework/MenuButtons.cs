@@ -50,6 +50,8 @@ public static class MenuButtons
     static CsUIData UI => CsUIData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
+    public static bool IsAlone(EnMenuId enMenuId) => s_dicAlone.ContainsKey(enMenuId);
+
     // What there is
 
     /// <summary>There is something behind the button, now or on a higher level.</summary>

@@ -21,7 +21,7 @@ public static class Times
     };
 
     /// <summary>A time of the day, given in seconds since midnight: 18:00.</summary>
-    public static string OfDay(int nSeconds) => Text("INPUT_TIME", (nSeconds / 3600 % 24).ToString("00"), (nSeconds / 60 % 60).ToString("00"));
+    public static string OfDay(int nSeconds) => Text("INPUT_TIME", (nSeconds == 86400 ? 24 : nSeconds / 3600 % 24).ToString("00"), (nSeconds / 60 % 60).ToString("00"));
 
     static TimeSpan Whole(double dSeconds) => TimeSpan.FromSeconds(Math.Max(0, Math.Floor(dSeconds)));
 

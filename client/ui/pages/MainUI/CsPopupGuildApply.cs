@@ -42,6 +42,7 @@ public partial class CsPopupGuildApply : Page
         Manager.SendGuildList();
     }
 
+    [Hears("EventCloseAllPopup")]
     public void OnEventCloseGuildApply() => EventCloseGuildApply?.Invoke();
 
     [Hears("EventGuildApplicationRefused", "EventBagChanged")]

@@ -133,7 +133,7 @@ public class CsPopupAttainment : CsPopupSub
         Manager.SendAccomplishmentRewardReceiveAll();
     }
 
-    static void OnEventAccomplishmentRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A82_TXT_02001"));
+    void OnEventAccomplishmentRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A82_TXT_02001"));
 
     void OnEventAccomplishmentRewardReceiveAll() =>
         Hub.OnEventToastMessage(EnToastType.Normal, Text(Manager.RewardedAccomplishmentList.Count == m_nRewardListCount ? "A82_TXT_02003" : "A82_TXT_02002"));

@@ -24,7 +24,7 @@ public class CsPopupCardInventory : CsPopupSub
         GetLabel(c_strKinds + "/ToggleAll/Label").Text = Text("A25_BTN_00001");
         GetLabel(c_strMine + "/Label").Text = Text("A25_TXT_00001");
         Get<Toggle>(c_strMine).Changed.Set(OnValueChengedCardCheck);
-        GetLabel("TextNoCard").Text = Text("A25_TXT_NOBODY");
+        GetLabel("TextNoCard/Text").Text = Text("A25_TXT_NOBODY");
         Bind("ButtonDisassembleAll", "A25_BTN_00002", () => Manager.SendCreatureCardDisassembleAll(m_nCategoryId));
         InitializeCardInfo();
     }

@@ -6,7 +6,7 @@ public class CsPartySurroundingHero : CsPopupSub
     Template m_goSurroundingHero;
     CsSimpleHero[] m_simpleHeroes = [];
 
-    protected override void InitializeUI() => GetLabel("TextNoHero").Text = Text("A36_TXT_00007");
+    protected override void InitializeUI() => GetLabel("TextNoHero/Text").Text = Text("A36_TXT_00007");
 
     protected override void Shown()
     {

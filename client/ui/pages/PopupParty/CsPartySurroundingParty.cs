@@ -6,7 +6,7 @@ public class CsPartySurroundingParty : CsPopupSub
     Template m_goSurroundingParty;
     CsSimpleParty[] m_simpleParties = [];
 
-    protected override void InitializeUI() => GetLabel("TextNoParty").Text = Text("A36_TXT_00008");
+    protected override void InitializeUI() => GetLabel("TextNoParty/Text").Text = Text("A36_TXT_00008");
 
     protected override void Shown()
     {

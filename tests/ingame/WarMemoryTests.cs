@@ -1,0 +1,37 @@
+using System.Numerics;
+using Mrvn;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>The stones of the war of memories: who touches one first has the body of a monster for a while.</summary>
+public sealed class WarMemoryTests : SceneTest
+{
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    SceneClient _me = null!;
+    Hero Hero => Game.People.Hero(_me.HeroId)!;
+    bool IsMonster => Game.Run(() => Game.The<Shapes>().HasOne(Hero));
+
+    CsWarMemoryObject[] Stones => _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWarMemoryObject>().Where(stone => stone.Node.Active).ToArray() ?? []);
+
+    [Fact]
+    public void A_touched_stone_lends_a_stronger_body_for_a_while()
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3, seconds: 60);
+        var own = _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp);
+        var stone = Stones[0];
+        _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
+        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
+        _me.Do(() => CsOffers.Instance.Accept());
+        Until(() => IsMonster);
+        Until(() => Stones.Length == 0 && _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) > own);
+        Until(() => !IsMonster, seconds: 40);
+        Until(() => _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) == own);
+        Assert.Empty(_me.Errors);
+    }
+
+    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+}
