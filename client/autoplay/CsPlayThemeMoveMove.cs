@@ -23,6 +23,9 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     bool m_bSavable;
     bool m_bTartgetNpc;
 
+    /// <summary>Whoever takes heroes to other nations has been asked.</summary>
+    bool m_bTravelAsked;
+
     static CsGameData Data => CsGameData.Instance;
     static CsIngameData Ingame => CsIngameData.Instance;
 
@@ -60,7 +63,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         m_bSavable = Ingame.IngameManagement?.IsContinent() == true && !IsInPlace(nContinentId, nNationId);
         if (enKind == EnAutoMovePlay.Move)
             player.ResetBattleMode();
-        m_bTartgetNpc = nNpcId != 0;
+        (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);
         player.SetAutoPlay(null, true, true);
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
         (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
@@ -113,8 +116,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         if (!IsInTargetPlace && Data.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtNext)))
             MovePlayer(vtNext, c_flPortalRange, false);
-        else
-            MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc);
+        else if (MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc) && !m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
+            TravelOn(player, envoy);
     }
 
     public override void ArrivalMoveToPos()
@@ -136,13 +139,23 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         if (m_csMyHeroInfo!.InitEntranceLocationParam == Data.AutoMoveNationId)
             End(player);
-        else if (Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } npc
-            && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
-        {
-            player.IsQuestDialog = true;
-            player.LookAtPosition(npc.Position);
+        else if (!m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
+            TravelOn(player, envoy);
+    }
+
+    /// <summary>Who takes the hero to the nation where it wants to go, if they stand beside each other.</summary>
+    CsNpcInfo? FindEnvoyOnWay(CsMyPlayer player) => NationOnWay(Data.AutoMoveLocationId, Data.AutoMoveNationId) == m_csMyHeroInfo!.InitEntranceLocationParam ? null
+        : Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission && npc.ContinentId == m_csMyHeroInfo.LocationId && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange));
+
+    /// <summary>The journey is asked for once, and the way goes on behind it. Who is too young is told so.</summary>
+    void TravelOn(CsMyPlayer player, CsNpcInfo envoy)
+    {
+        m_bTravelAsked = player.IsQuestDialog = true;
+        player.LookAtPosition(envoy.Position);
+        if (m_enAutoMovePlay == EnAutoMovePlay.NationWar)
             CsNationWarManager.Instance.NationTransmissionReadyOK();
-        }
+        else
+            CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(envoy.NpcId, Data.AutoMoveNationId);
     }
 
     void Arrive(CsMyPlayer player)

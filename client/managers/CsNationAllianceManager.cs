@@ -106,7 +106,8 @@ public partial class CsNationAllianceManager : CsManager
             return;
         MyHero.NationFund = responseBody.fund;
         RemoveNationAllianceApplication(m_guidApplicationId);
-        EventNationAllianceApplicationAccept?.Invoke(Add(responseBody.nationAlliance));
+        var alliance = Add(responseBody.nationAlliance);
+        EventNationAllianceApplicationAccept?.Invoke(alliance);
     }
 
     void OnEventResNationAllianceApplicationCancel(int nReturnCode, NationAllianceApplicationCancelResponseBody responseBody)
@@ -142,7 +143,11 @@ public partial class CsNationAllianceManager : CsManager
         EventNationAllianceApplied?.Invoke();
     }
 
-    void OnEventEvtNationAllianceConcluded(SEBNationAllianceConcludedEventBody eventBody) => EventNationAllianceConcluded?.Invoke(Add(eventBody.nationAlliance));
+    void OnEventEvtNationAllianceConcluded(SEBNationAllianceConcludedEventBody eventBody)
+    {
+        var alliance = Add(eventBody.nationAlliance);
+        EventNationAllianceConcluded?.Invoke(alliance);
+    }
 
     void OnEventEvtNationAllianceApplicationAccepted(SEBNationAllianceApplicationAcceptedEventBody eventBody)
     {

@@ -87,7 +87,12 @@ public partial class CsNationWarManager : CsManager
             EventNationWarHistory?.Invoke(responseBody.histories ?? []);
     }
 
-    void OnEventEvtNationWarDeclaration(SEBNationWarDeclarationEventBody eventBody) => EventNationWarDeclaration?.Invoke(Add(eventBody.nationWarDeclaration));
+    /// <summary>It is kept whether somebody listens or not.</summary>
+    void OnEventEvtNationWarDeclaration(SEBNationWarDeclarationEventBody eventBody)
+    {
+        var declaration = Add(eventBody.nationWarDeclaration);
+        EventNationWarDeclaration?.Invoke(declaration);
+    }
 
     // What the server tells twice is kept once.
     CsNationWarDeclaration Add(PDNationWarDeclaration declaration)

@@ -36,6 +36,9 @@ sealed partial class WorldBuilder
 {
     const int DiplomacyTab = 2002;
 
+    /// <summary>Five at once are too much for one hero if each strikes as if it were alone.</summary>
+    const float InACrowd = .5f;
+
     [Feature]
     void OpenNationWar()
     {
@@ -100,6 +103,7 @@ sealed partial class WorldBuilder
     {
         var (scale, height, radius) = body switch { "drake" => (1f, 3, 1.4f), "golem-wreck" => (1.5f, 4, 1.5f), _ => (tough > 1 ? 1.3f : 1, 2, .6f) };
         Monster(id, body, Warfare.Level, scale, height, radius, tough > 1 ? [Bite, Slam] : [Bite], tough, alert: 8, slow: body == "golem-wreck");
+        _data.monsters[^1].physicalOffense = (int)(_data.monsters[^1].physicalOffense * InACrowd);
         _data.monsters[^1].nameKey = _data.monsterCharacters[^1].nameKey = nameKey;
     }
 

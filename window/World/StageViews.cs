@@ -27,6 +27,9 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
 
     const float Room = 1.12f;
 
+    /// <summary>So much higher is somebody who sits on an animal.</summary>
+    const float WithRider = 1.5f;
+
     readonly Dictionary<Node, View> _views = [];
     readonly Dictionary<Node, List<Figure>> _casts = [];
 
@@ -76,7 +79,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
         if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
-        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20), WorldView.Studio, (float)(app.Now % 3600))
+        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20, cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1), WorldView.Studio, (float)(app.Now % 3600))
         {
             Figures = cast,
             Alone = true,
@@ -95,9 +98,9 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     }
 
     // The whole figure with a little air around it. A weapon that somebody holds out may leave the picture, the tips of wings may not.
-    static CameraView Portrait(Art.Mesh mesh, Figure figure, float aspect, float fov)
+    static CameraView Portrait(Art.Mesh mesh, Figure figure, float aspect, float fov, float higher)
     {
-        float scale = figure.Model!.Scale, height = mesh.High.Y * scale, width = (mesh.High.X - mesh.Low.X) * scale;
+        float scale = figure.Model!.Scale, height = mesh.High.Y * scale * higher, width = (mesh.High.X - mesh.Low.X) * scale;
         if (figure.OnGround) width = MathF.Min(width, height * 1.5f);
         var half = MathF.Max(height, width / aspect) * Room / 2;
         return new(new(0, height * .54f, -half / MathF.Tan(fov * Maths.Rad / 2)), new(0, height * .5f, 0), fov);

@@ -53,6 +53,8 @@ public class Stage : Component, IDrag
             mount.SetLayerBelow(App.Layer(c_strLayer));
         if (model.Find<Figure>() is { } figure)
             figure.Seat = CsForms.SeatOf(mount);
+        if (model.Find<StageRider>() == null)
+            model.Add<StageRider>();
         if (model.Find<Animator>() is { } animator)
             animator.Set("status", (int)(mount == null ? CsHero.EnAnimStatus.Idle : CsHero.EnAnimStatus.Riding));
     }
@@ -112,4 +114,10 @@ public class Stage : Component, IDrag
         foreach (var model in Models)
             model.Angles -= new Vector3(0, pointer.Delta.X * c_flDegreesPerUnit, 0);
     }
+}
+
+/// <summary>A clip says when the rider is up. In the world he moves then; on a stage he only sits.</summary>
+public class StageRider : Component
+{
+    public void OnAnimMount() { }
 }

@@ -143,6 +143,7 @@ public class CsPanelNationWar : HudPanel
         strip.Order = 0;
         while (m_queueStrMessage.TryDequeue(out var strMessage))
         {
+            strip.Active = true;
             GetLabel(strip, "Text").Text = strMessage;
             yield return Wait.Seconds(c_flGuide);
         }
@@ -157,6 +158,16 @@ public class CsPanelNationWar : HudPanel
         Hub.OnEventToastSystem(Text("A70_TXT_02003", Data.GetNation(nKillerNationId)?.Name, strKillerName, Data.GetNation(nDeadNationId)?.Name, Data.GetNationNoblesse(nNoblesseId)?.Name, strDeadHeroName));
 
     // The result
+
+    /// <summary>What was fought for is no news any more.</summary>
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
+    {
+        if (War.IsNaionWar())
+            return;
+        m_queueStrMessage.Clear();
+        if (Scenes.FindNode("Canvas2/PanelToast/NationWarGuide") is { } strip)
+            strip.Active = false;
+    }
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver() => Run(OpenResultSoon());

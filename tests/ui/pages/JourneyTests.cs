@@ -48,4 +48,15 @@ public sealed class JourneyTests : PageTest
         Assert.Equal("Tidewatch", Read(Nations + "0/TextNation"));
         Assert.Empty(Me.Errors);
     }
+
+    /// <summary>The party's master calls from there. The envoy is on the way, not its end.</summary>
+    [Fact]
+    public void A_call_from_the_neighbours_leads_past_the_envoy()
+    {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level++);
+        Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level++);
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventPartyCalled(Ids.Continent.TallowCross, 2, new(0, 1, 10)));
+        Until(() => Me.Stands && Game.People.Hero(Me.HeroId)!.Place?.NationId == 2 && Vector3.Distance(Me.Position, new(0, 1, 10)) < 4, 90);
+        Assert.Empty(Me.Errors);
+    }
 }

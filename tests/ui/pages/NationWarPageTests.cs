@@ -19,6 +19,8 @@ public sealed class NationWarPageTests : PageTest
     {
         var data = World.Build();
         NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);
+        foreach (var fighter in data.monsters.Where(row => row.monsterId >= Warfare.Soldier(1)))
+            fighter.physicalOffense = 1;
         return data;
     }
 
@@ -58,5 +60,68 @@ public sealed class NationWarPageTests : PageTest
         Steps(6);
         Picture("war-board");
         Assert.Equal(("Shield 100 %", true), (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons")));
+
+        // All to the wizard of the east; then on foot, out of the grave, and past the broken wall.
+        Tap(Board + "NationButtons/ButtonNationConvergingAttack");
+        Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
+        Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
+        Tap(Board + "ImageBgNationWar/ImagePosition6/ButtonMove");
+        Assert.False(Me.Shown("NationWarInfo"));
+        Assert.Equal("Wizard of the east", Read("PanelNationWar/ImageNationWarMonster/TextTargetMonster"));
+        Until(() => Vector3.Distance(Me.Position, new(0, 0, -46)) < 8, 30);
+        Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+        Until(() => Me.Shown("MapArea"));
+        Steps(4);
+        Picture("war-map");
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Game.Run(() => Mine.Sheet.Hp = 0);
+        Me.Do(() => CsNationWarManager.Instance.SendNationWarRevive());
+        Until(() => Me.Stands && Mine.Sheet.Hp > 0 && Vector3.Distance(Me.Position, new(1, 1.5f, -62)) < 4, 30);
+
+        Fell(7);
+        Until(() => Read("PanelToast/NationWarGuide/Text").Contains("wall has fallen"));
+        Until(() => Me.Do(() => CsNationWarManager.Instance.AppearNpc));
+        Game.Run(() => Mine.Position = new(-26, .7f, 18));
+        Me.Do(() => CsNationWarManager.Instance.NationWarNpcDialog());
+        Steps(6);
+        Picture("war-guide");
+        Until(() => Me.Shown("PanelDialog/Frame/Button1"), 30);
+        Tap("PanelDialog/Frame/Button1");
+        Until(() => Me.Stands && Vector3.Distance(Me.Position, new(56, .7f, 4)) < 5, 30);
+        Fell(2);
+        Steps(60);
+        Picture("war-news");
+        Fell(3);
+        Fell(1);
+
+        Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
+        Steps(10);
+        Picture("war-result");
+        Assert.Equal(("200", "Merit"), (Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/TextValue"), Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/Text")));
+        Assert.False(Me.Shown(Result + "NationWarRewardHeroObjective/HeroObjectiveReward2"));
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Picture("war-ranking");
+        Assert.Equal("Wins 4", Read("PopupNationWarResult/ImageBackground/NationWarRanking/MyHeroNationWarObjective/TextMyHeroKillCount"));
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Assert.False(Me.Shown("PopupNationWarResult"));
+        Tap("ButtonNationWar");
+        Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
+        Assert.Empty(Me.Errors);
+        Assert.Empty(Log);
+    }
+
+    const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
+
+    Hero Mine => Game.People.Hero(Me.HeroId)!;
+
+    /// <summary>The hero strikes down who holds a post.</summary>
+    void Fell(int post)
+    {
+        Game.Run(() =>
+        {
+            var holder = Mine.Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post);
+            Game.The<Monsters>().Hurt(holder, Mine, holder.Hp);
+        });
+        Steps(6);
     }
 }
