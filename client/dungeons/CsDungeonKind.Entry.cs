@@ -45,6 +45,12 @@ public abstract partial class CsDungeonKind
     /// <summary>It has been won before, so it can be skipped.</summary>
     public virtual bool CanSweep(int nStage) => false;
 
+    /// <summary>Something else that its page leads to: the button's word and what it does.</summary>
+    public virtual (string Text, Action Open)? Besides => null;
+
+    /// <summary>The best who were there; null where nobody counts points.</summary>
+    public virtual CsDungeonRecords? Records(int nStage) => null;
+
     /// <summary>Values of the page's lines by their names, such as "InfoLevel".</summary>
     public virtual IEnumerable<(string Line, string Value)> Lines(int nStage)
     {

@@ -4,6 +4,9 @@ namespace Mrvn;
 /// <param name="Lock">why it can't be chosen yet</param>
 public sealed record CsDungeonStage(int Number, string Name, string? Lock = null, bool IsDone = false);
 
+/// <summary>The best of the server and the hero's own best, with their points.</summary>
+public sealed record CsDungeonRecords((string Name, int Point)? Server, (string Name, int Point)? Mine);
+
 /// <summary>
 /// A kind of dungeon, for everybody who shows, opens or leaves dungeons: its place in the browser, what it asks for, what it brings. One class a
 /// kind, in <c>kinds/</c>; nobody else has a list of them. What its manager can do has the kind's name in it, such as SendExpDungeonAbandon, and

@@ -119,16 +119,12 @@ public partial class CsDungeonManager
     {
         if (HasLeft(nReturnCode, "A162_ERROR_004", 1))
             LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombExit);
-        else if (nReturnCode != 0)
-            DungeonEnterFail();
     }
 
     void OnEventResAnkouTombAbandon(int nReturnCode, AnkouTombAbandonResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A162_ERROR_005", 1))
             LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombAbandon);
-        else if (nReturnCode != 0)
-            DungeonEnterFail();
     }
 
     void OnEventEvtAnkouTombBanished(SEBAnkouTombBanishedEventBody eventBody) =>

@@ -7,6 +7,8 @@ public partial class CsDungeonManager
 {
     readonly Dictionary<Guid, CsInfiniteWarPointValue> m_dicInfiniteWarHeroPoint = [];
 
+    public IReadOnlyDictionary<Guid, CsInfiniteWarPointValue> DicInfiniteWarHeroPoint => m_dicInfiniteWarHeroPoint;
+
     public event Delegate? EventInfiniteWarPointAcquisition;
     public event Delegate? EventHeroInfiniteWarPointAcquisition;
 

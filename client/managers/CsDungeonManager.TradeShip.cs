@@ -126,16 +126,12 @@ public partial class CsDungeonManager
     {
         if (HasLeft(nReturnCode, "A164_ERROR_004", 1))
             LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipExit);
-        else if (nReturnCode != 0)
-            DungeonEnterFail();
     }
 
     void OnEventResTradeShipAbandon(int nReturnCode, TradeShipAbandonResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A164_ERROR_005", 1))
             LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipAbandon);
-        else if (nReturnCode != 0)
-            DungeonEnterFail();
     }
 
     void OnEventEvtTradeShipBanished(SEBTradeShipBanishedEventBody eventBody) =>

@@ -25,7 +25,7 @@ sealed partial class WorldBuilder
 }
 
 /// <summary>The monsters of the dungeons. A kind adds a method that returns its waves.</summary>
-static partial class Delves
+public static partial class Delves
 {
     public static IEnumerable<Wave> All() =>
         typeof(Delves).GetMethods(BindingFlags.Static | BindingFlags.NonPublic).Where(method => method.ReturnType == typeof(Wave[]) && !method.IsSpecialName && method.GetParameters().Length == 0).OrderBy(method => method.Name).SelectMany(method => (Wave[])method.Invoke(null, null)!);

@@ -19,6 +19,9 @@ abstract partial class Runs : Rules
     /// <summary>The time for one step is over; see <see cref="Run.StepEndsAt"/>.</summary>
     protected virtual void StepOver(Run run) { }
 
+    /// <summary>Looks after what goes by the clock, four times a second from the first step on until the end.</summary>
+    protected virtual void Tend(Run run) { }
+
     /// <summary>The time for all of it is over.</summary>
     protected virtual void TimeOver(Run run) => End(run, "Fail");
 
@@ -144,6 +147,8 @@ abstract partial class Runs : Rules
 
     void Watch(Run run)
     {
+        if (run is { Step: > 0, IsOver: false })
+            Tend(run);
         if (run.NextStepAt != default && run.NextStepAt <= Now && run.Place.Heroes.Count > 0)
         {
             (run.Step, run.NextStepAt) = (run.Step + 1, default);

@@ -22,6 +22,12 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.WisdomTemple, 1, false),
         (EnDungeon.FieldOfHonor, 20, false),
         (EnDungeon.SoulCoveter, 2, true),
+        (EnDungeon.TradeShip, 1, true),
+        (EnDungeon.FearAltar, 1, true),
+        (EnDungeon.AncientRelic, 1, true),
+        (EnDungeon.DragonNest, 1, true),
+        (EnDungeon.InfiniteWar, 1, true),
+        (EnDungeon.AnkouTomb, 1, true),
         (EnDungeon.WarMemory, 1, true),
         (EnDungeon.RuinsReclaim, 1, true),
     ];
@@ -34,7 +40,11 @@ public sealed class DungeonTests : SceneTest
     /// <summary>The ruins have a window of their own.</summary>
     const string Cards = "Canvas2/PanelDungeon/PopupRuinsReclaimClear";
 
-    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+    }
 
     /// <summary>The arena needs somebody to challenge.</summary>
     protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
@@ -67,7 +77,7 @@ public sealed class DungeonTests : SceneTest
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
         return _me.Shown(Result) || _me.Shown(Cards);
-    }, seconds: 240);
+    }, seconds: 300);
 
     void LeaveResult()
     {

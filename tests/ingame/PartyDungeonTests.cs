@@ -79,4 +79,23 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.True(HeroOf(ayla).Place is { IsContinent: true } && HeroOf(bo).Place is { IsContinent: true });
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
+
+    [Fact]
+    public void Everybody_is_a_rival_in_the_infinite_war()
+    {
+        const string board = "Canvas/PanelDungeonQuest/PanelInfiniteWar/ImageBackground/";
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        foreach (var client in new[] { ayla, bo })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.InfiniteWar)!.Search(false, 0));
+        Until(() => IsInside(ayla) && IsInside(bo), seconds: 40);
+        Until(() => Game.Features.Any(feature => feature.AreFoes(HeroOf(ayla), HeroOf(bo))));
+        Game.Run(() =>
+        {
+            foreach (var feature in Game.Features)
+                feature.Fallen(HeroOf(bo).Place!, bo.HeroId, new ClientCommon.PDHeroAttacker { heroId = ayla.HeroId });
+        });
+        Until(() => Text(ayla, board + "TextMyPointValue") == "50");
+        Until(() => (Text(bo, board + "RankList/ImageRank0/TextName"), Text(bo, board + "RankList/ImageRank1/TextName")) == ("Ayla", "Bo"));
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
 }

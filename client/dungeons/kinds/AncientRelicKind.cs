@@ -8,4 +8,7 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
     public override string Info => Text("A40_TXT_00009");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.AncientRelicEnterCount ?? 0) - Data.AncientRelic!.AncientRelicDailyPlayCount), MyHero.VipLevel?.AncientRelicEnterCount ?? 0);
     public override int Stamina => Data.AncientRelic!.RequiredStamina;
+    public override string Description => Data.AncientRelic!.Description;
+    public override IDungeonTarget? Target => Manager.AncientRelicStep;
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.AncientRelic!.AncientRelicAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 }

@@ -12,4 +12,14 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
+    public override string Description => Data.AnkouTomb!.Description;
+
+    /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
+    public override int DefaultStage => Data.AnkouTomb!.AnkouTombDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
+
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.AnkouTombAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+
+    public override CsDungeonRecords? Records(int nStage) => new(
+        Data.AnkouTomb!.GetServerHeroAnkouTombBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.AnkouTomb!.GetMyHeroAnkouTombBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
 }

@@ -10,4 +10,10 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
+    public override string Description => Data.DragonNest!.Description;
+    public override IDungeonTarget? Target => Manager.DragonNestStep;
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.DragonNest!.DragonNestAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+
+    /// <summary>Nobody gets in without a horn.</summary>
+    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
 }

@@ -14,4 +14,6 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
     public override bool HasEntry => false;
+    public override string Description => Data.InfiniteWar!.Description;
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.InfiniteWar!.InfiniteWarAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 }

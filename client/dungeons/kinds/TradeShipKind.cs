@@ -12,4 +12,15 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
+    public override string Description => Data.TradeShip!.Description;
+    public override IDungeonTarget? Target => Manager.TradeShipStep;
+
+    /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
+    public override int DefaultStage => Data.TradeShip!.TradeShipDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
+
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+
+    public override CsDungeonRecords? Records(int nStage) => new(
+        Data.TradeShip!.GetServerHeroTradeShipBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.TradeShip!.GetMyHeroTradeShipBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
 }

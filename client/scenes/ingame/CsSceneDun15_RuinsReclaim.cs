@@ -7,7 +7,7 @@ namespace Mrvn;
 /// <summary>The ruins: gates and a portal that open step by step, chests, and a curse that makes monsters of heroes.</summary>
 public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
 {
-    const int c_nObjectStep = 2, c_nCurseStep = 3, c_nBoss = 2;
+    const int c_nObjectStep = 2, c_nCurseStep = 3;
     const float c_flMonstersGo = 2;
 
     readonly Dictionary<long, CsRuinsReclaimObject> m_dicRuinsReclaimObject = [];

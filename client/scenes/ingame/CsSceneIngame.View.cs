@@ -37,7 +37,8 @@ public abstract partial class CsSceneIngame
     static void ForAll<T>(T[]? things, Action<T> action) => Array.ForEach(things ?? [], action);
 
     void ShowHero(PDHero hero) => Run(AsyncCreateHero(hero, false, false, 0, false));
-    protected void ShowMonster(PDMonsterInstance monster) => Run(AsyncCreateMonster(monster, false, false));
+    protected void ShowMonster(PDMonsterInstance monster) => ShowMonster(monster, false);
+    protected void ShowMonster(PDMonsterInstance monster, bool bBoss) => Run(AsyncCreateMonster(monster, bBoss, false));
     void ShowObject(PDContinentObjectInstance thing) => CreateInteractionObject(thing.arrangeNo, thing.instanceId, thing.interactionHeroId);
     protected void ShowCart(PDCartInstance cart) => Run(CreateCart(cart));
 

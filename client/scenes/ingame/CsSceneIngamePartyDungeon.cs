@@ -5,6 +5,11 @@ namespace Mrvn;
 /// <summary>A dungeon for several heroes. Who looks at his companions sees how they are.</summary>
 public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
 {
+    /// <summary>So the server marks a boss.</summary>
+    protected const int c_nBoss = 2;
+
+    readonly Dictionary<int, CsTrapObject> m_dicTrap = [];
+
     protected override void OnEventEvtHeroHit(SEBHeroHitEventBody e)
     {
         base.OnEventEvtHeroHit(e);
@@ -23,5 +28,71 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
     {
         base.OnEventEvtHeroExit(e);
         Dungeons.OnEventPartyDungeonHeroExit(e.heroId);
+    }
+
+    /// <summary>What is left of the monsters falls.</summary>
+    protected void LetMonstersFall()
+    {
+        foreach (var monster in m_dicMonsters.Values.ToArray())
+            monster.NetEventDungeonClear();
+    }
+
+    /// <summary>The hero is glad where he stands.</summary>
+    protected void ShowVictory()
+    {
+        LetMonstersFall();
+        if (m_csPlayer != null)
+            Run(DungeonClearDirection(m_csPlayer.Node.Position, m_csPlayer.Node.Angles.Y, 1));
+    }
+
+    // Traps on the floor: a ring where one is, and fire when it strikes
+
+    /// <summary>Whoever has just stepped on one is slow.</summary>
+    protected void ShowHeroes(PDHero[] aHero, Guid[] aguidSlow)
+    {
+        foreach (var hero in aHero)
+            Run(AsyncCreateHero(hero, false, false, 0, aguidSlow.Contains(hero.id)));
+    }
+
+    protected void ShowTrap(int nTrapId, Vector3 vtPosition, float flScale)
+    {
+        if (m_dicTrap.ContainsKey(nTrapId) || Ingame.LoadAsset<Template>("Prefab/TrapObject/Fire_Trap") is not { } template)
+            return;
+        var node = template.Create(Node.Get("Object"), $"Trap{nTrapId}", vtPosition);
+        node.LocalScale = new(flScale);
+        m_dicTrap[nTrapId] = node.Add<CsTrapObject>();
+        m_dicTrap[nTrapId].Show(bReady: true, bFire: false);
+    }
+
+    protected void RemoveTrap(int nTrapId)
+    {
+        if (m_dicTrap.Remove(nTrapId, out var trap))
+            trap.Node.Destroy();
+    }
+
+    protected IEnumerator<Wait> FireTrap(int nTrapId, float flSeconds)
+    {
+        if (!m_dicTrap.TryGetValue(nTrapId, out var trap))
+            yield break;
+        trap.Show(bReady: true, bFire: true);
+        yield return Wait.Seconds(flSeconds);
+        if (trap != null)
+            trap.Show(bReady: true, bFire: false);
+    }
+
+    protected void HitByTrap(Guid guidHeroId, int nHp, int nDamage, int nHpDamage, long[] alRemoved, PDAbnormalStateEffectDamageAbsorbShield[] aShield, int nMoveSpeed)
+    {
+        if (guidHeroId == MyHero.HeroId)
+            Mine(hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemoved, true, nMoveSpeed, aShield));
+        else
+            Other(guidHeroId, hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemoved, true, nMoveSpeed, aShield));
+    }
+
+    protected void FreeFromTrap(Guid guidHeroId)
+    {
+        if (guidHeroId == MyHero.HeroId)
+            Mine(hero => hero.NetTrapEffectFinished());
+        else
+            Other(guidHeroId, hero => hero.NetTrapEffectFinished());
     }
 }

@@ -114,7 +114,11 @@ public partial class CsSceneMainUI
         "EventProofOfValorExit", "EventProofOfValorAbandon", "EventProofOfValorBanished",
         "EventDragonNestExit", "EventDragonNestAbandon", "EventDragonNestBanished",
         "EventTradeShipAbandon", "EventAnkouTombAbandon", "EventUndergroundMazeExit", "EventUndergroundMazeBanished", "EventDungeonEnterFail")]
-    void OnLeftDungeon(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnLeftDungeon(int nContinentId)
+    {
+        m_canvas.TakesInput = true;     // who leaves a war before it begins may act again
+        LoadContinentScene(nContinentId);
+    }
 
     [Hears("EventTradeShipExit", "EventTradeShipBanished", "EventAnkouTombExit", "EventAnkouTombBanished")]
     void OnLeftWithQuestion(int nContinentId)

@@ -12,6 +12,9 @@ public sealed record CsDungeonResult(bool IsClear)
     public IReadOnlyList<CsDungeonReward> Rewards { get; init; } = [];
     public IReadOnlyList<CsDungeonPerson> People { get; init; } = [];
 
+    /// <summary>Once there may be more experience, for gems.</summary>
+    public CsMoreExp? MoreExp { get; init; }
+
     /// <summary>Stars of what was fought.</summary>
     public int Grade { get; init; }
 
@@ -25,6 +28,9 @@ public sealed record CsDungeonResult(bool IsClear)
     /// <summary>What the countdown says, with {0}; as a rule that the hero goes back to the road.</summary>
     public string? Countdown { get; init; }
 }
+
+/// <summary>Prices of twice and of three times the experience.</summary>
+public sealed record CsMoreExp(int Twice, int Thrice, Action<int> Buy);
 
 /// <summary>Somebody in a result: place, points and the invitation are shown where there are some.</summary>
 public sealed record CsDungeonPerson(string Name, int JobId, int Rank = 0, int? Points = null, bool IsFriend = false, Action? Invite = null);

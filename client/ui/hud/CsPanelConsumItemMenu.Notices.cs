@@ -65,24 +65,13 @@ public partial class CsPanelConsumItemMenu
 
     static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
 
-    /// <summary>The tomb goes before the ship. Who is not yet allowed into the tomb is not called to either.</summary>
+    /// <summary>The tomb goes before the ship. What is open all day calls nobody.</summary>
     static (EnDungeonPlay, string, int)? FindOpenDungeon()
     {
-        if (Data.AnkouTomb is not { } tomb || tomb.PlayCount >= tomb.EnterCount || !IsAllowed(tomb.RequiredConditionType, tomb.RequiredHeroLevel, tomb.RequiredMainQuestNo))
-            return null;
-        var nNow = (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
-        if (tomb.AnkouTombScheduleList.Find(time => time.StartTime < nNow && nNow < time.EndTime) is { } tombTime)
-            return Dungeons.AnkouTombMatchingState == 0 ? (EnDungeonPlay.AnkouTomb, tomb.Name, tombTime.EndTime - nNow) : null;
-        if (Data.TradeShip is not { } ship || ship.PlayCount >= MyHero.VipLevel?.TradeShipEnterCount || Dungeons.TradeShipMatchingState != 0
-            || !IsAllowed(ship.RequiredConditionType, ship.RequiredHeroLevel, ship.RequiredMainQuestNo))
-            return null;
-        return ship.TradeShipScheduleList.Find(time => time.StartTime < nNow && nNow < time.EndTime) is { } shipTime ? (EnDungeonPlay.TradeShip, ship.Name, shipTime.EndTime - nNow) : null;
+        const int c_nDay = 24 * 60 * 60;
+        foreach (var enDungeon in new[] { EnDungeon.AnkouTomb, EnDungeon.TradeShip })
+            if (CsDungeonKind.Of(enDungeon) is { Exists: true, IsMatching: false } kind && kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
+                return ((EnDungeonPlay)enDungeon, kind.Title, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
+        return null;
     }
-
-    static bool IsAllowed(int nConditionType, int nHeroLevel, int nMainQuestNo) => (EnRequiredConditionType)nConditionType switch
-    {
-        EnRequiredConditionType.HeroLevel => MyHero.Level >= nHeroLevel,
-        EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest?.MainQuestNo > nMainQuestNo,
-        _ => false,
-    };
 }

@@ -21,7 +21,12 @@ public partial class CsPanelDungeon
             RunStart();
     }
 
-    void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody) => m_nHit += eventBody.hitResult.hpDamage;
+    void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody)
+    {
+        m_nHit += eventBody.hitResult.hpDamage;
+        TellShipObjectHit(eventBody);
+    }
+
     void OnEventEvtHeroHit(SEBHeroHitEventBody eventBody) => m_nDamaged += eventBody.hitResult.hpDamage;
 
     /// <summary>How long it took, and who has hurt whom how much.</summary>

@@ -26,6 +26,7 @@ public partial class CsPanelDungeon : HudPanel
         m_popupResult = Get<CsPopupResult>("PopupResult");
         Bind("PopupBoss/ButtonSkip", "A13_TXT_00008", OnClickBossAppearSkip);
         InitializeMatching();
+        InitializeHalidom();
     }
 
     /// <summary>The run is over. The player sees how it went as soon as the last monster lies still.</summary>

@@ -13,6 +13,7 @@ public partial class CsPanelDungeonQuest : CsDungeonBoard
     protected override string TextOf(CsDungeonKind kind, IDungeonTarget target) => kind.Dungeon switch
     {
         EnDungeon.ExpDungeon => TextOfExpDungeon(target),
+        EnDungeon.AncientRelic => TextOfAncientRelic(target),
         EnDungeon.WisdomTemple => WisdomTempleTexts.Target,
         EnDungeon.WarMemory => WarMemoryTexts.Target,
         _ => base.TextOf(kind, target),

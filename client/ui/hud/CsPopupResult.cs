@@ -31,7 +31,36 @@ public class CsPopupResult : HudPanel
         Show("RewardList/Viewport", result.Rewards.Count > 0);
         Show("RewardList/TextNoReward", result.Rewards.Count == 0);
         CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, result.Rewards);
-        Show("MoreExp", false);
+        DrawMoreExp(result.MoreExp);
+    }
+
+    /// <summary>The first choice is what the hero has already.</summary>
+    void DrawMoreExp(CsMoreExp? more)
+    {
+        Show("MoreExp", more != null);
+        if (more == null)
+            return;
+        var toggles = Get<Node>("MoreExp/ToggleList").Children.Select(node => node.Get<Toggle>()).ToArray();
+        foreach (var (i, nPrice) in new[] { 0, more.Twice, more.Thrice }.Index())
+        {
+            toggles[i].SetSilently(i == 0);
+            toggles[i].Changed.Set(bOn =>
+            {
+                if (bOn && i > 0)
+                    AskForMore(i, nPrice);
+            });
+            if (i > 0)
+                GetLabel(toggles[i].Node, "TextDia").Text = nPrice.ToString("#,##0");
+        }
+
+        void AskForMore(int nChoice, int nPrice) => Hub.OnEventConfirm(Text(nChoice == 1 ? "PUBLIC_DUNCOMPLE_6" : "PUBLIC_DUNCOMPLE_7", nPrice) + "\n" + Text("PUBLIC_DUNCOMPLE_8"), Text("PUBLIC_BTN_YES"), () =>
+        {
+            if (MyHero.UnOwnDia >= nPrice)
+                more.Buy(nChoice);
+            else
+                Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+            toggles[0].On = true;
+        }, Text("PUBLIC_BTN_NO"), () => toggles[0].On = true, true);
     }
 
     void Show(string strSection, bool bShow) => Get<Node>(strSection).Active = bShow;

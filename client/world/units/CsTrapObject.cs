@@ -36,5 +36,5 @@ public class CsTrapObject : Component
             Show(bReady: false, bFire: bStart);
     }
 
-    void Show(bool bReady, bool bFire) => (Node.Get("Trap/Ready").Active, Node.Get("Trap/Fire").Active) = (bReady, bFire);
+    public void Show(bool bReady, bool bFire) => (Node.Get("Trap/Ready").Active, Node.Get("Trap/Fire").Active) = (bReady, bFire);
 }

@@ -12,7 +12,9 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     protected override void InitializeUI()
     {
         base.InitializeUI();
-        Bind(Get<Button>(Info("ButtonSweep")), () => AskSweep(m_nStage));
+        Bind(Get<Button>(Info("ButtonSweep")), OnClickBesides);
+        Bind(Get<Button>(Info("ButtonPointRecord")), () => ShowRecords(true));
+        Bind(Get<Button>(Info("ButtonPointRecord/ButtonClose")), () => ShowRecords(false));
         Bind(Get<Button>(Info("ButtonChallenge")), OnClickEnterDungeon);
     }
 
@@ -37,6 +39,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         DrawHours();
         DrawRewards();
         DrawButtons();
+        DrawRecords();
     }
 
     void DrawStages()
@@ -97,11 +100,20 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         var strWhyNot = Kind.WhyNot(m_nStage);
         GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
         Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
-        Get<Node>(Info("ButtonSweep")).Active = Kind.CanSweep(m_nStage);
-        GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null);
+        Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
+        GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || strWhyNot == null);
         GetLabel(Info("ButtonChallenge/Text")).Text = Text(Kind.IsMatching ? "A40_BTN_00002" : Kind.IsForSeveral ? "A40_BTN_00001" : "A13_BTN_00003");
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null || Kind.IsMatching);
+    }
+
+    /// <summary>What only some kinds have takes the place of the skip, which those lack.</summary>
+    void OnClickBesides()
+    {
+        if (Kind.Besides is { } besides)
+            besides.Open();
+        else
+            AskSweep(m_nStage);
     }
 
     void OnClickEnterDungeon()
@@ -128,4 +140,22 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
     void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));
+
+    // Records
+
+    void ShowRecords(bool bShow) => Get<Node>(Info("ButtonPointRecord/ButtonClose")).Active = bShow;
+
+    void DrawRecords()
+    {
+        var records = Kind.Records(m_nStage);
+        Get<Node>(Info("ButtonPointRecord")).Active = records != null;
+        Write("Server", records?.Server);
+        Write("My", records?.Mine);
+
+        void Write(string strWhose, (string Name, int Point)? record)
+        {
+            GetLabel(Info($"ButtonPointRecord/ButtonClose/ImageBackground/Text{strWhose}Name")).Text = record?.Name ?? "";
+            GetLabel(Info($"ButtonPointRecord/ButtonClose/ImageBackground/Text{strWhose}PointValue")).Text = record?.Point.ToString("#,##0") ?? "";
+        }
+    }
 }

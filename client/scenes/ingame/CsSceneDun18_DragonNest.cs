@@ -1,0 +1,48 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The dragon's nest: gates that open step by step, and sharp shells on the floor.</summary>
+public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
+{
+    static CsDragonNest Nest => CsDungeonManager.DragonNest!;
+
+    protected override void SendEnter() => Dungeons.DragonNestEnter();
+    protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonDragonNest();
+
+    void OnEventDragonNestEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster, Guid[] aguidSlow)
+    {
+        EnterAt(Nest.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, null, aMonster);
+        ShowHeroes(aHero, aguidSlow);
+        foreach (var obstacle in Nest.DragonNestObstacleList)
+            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+        ShowStep();
+    }
+
+    void OnEventDragonNestStepStart(PDDragonNestMonsterInstance[] aMonster)
+    {
+        foreach (var monster in aMonster)
+            ShowMonster(monster, monster.monsterType == c_nBoss);
+        ShowStep();
+    }
+
+    /// <summary>Who comes later finds all gates open that the others have opened.</summary>
+    void ShowStep()
+    {
+        if (Dungeons.DragonNestStep is not { } now)
+            return;
+        foreach (var step in Nest.DragonNestStepList.Where(step => step.StepNo <= now.StepNo))
+            RemoveObstacle(step.RemoveObstacleId);
+        foreach (var trap in Nest.DragonNestTrapList)
+            if (trap.ActivationStepNo <= now.StepNo && now.StepNo < trap.DeactivationStepNo)
+                ShowTrap(trap.TrapId, new(trap.XPosition, trap.YPosition, trap.ZPosition), trap.Radius);
+            else
+                RemoveTrap(trap.TrapId);
+    }
+
+    void OnEventHeroDragonNestTrapHit(Guid guidHeroId, int nHp, int nDamage, int nHpDamage, long[] alRemoved, PDAbnormalStateEffectDamageAbsorbShield[] aShield) =>
+        HitByTrap(guidHeroId, nHp, nDamage, nHpDamage, alRemoved, aShield, Nest.TrapPenaltyMoveSpeed);
+
+    void OnEventDragonNestTrapEffectFinished() => FreeFromTrap(MyHero.HeroId);
+    void OnEventHeroDragonNestTrapEffectFinished(Guid guidHeroId) => FreeFromTrap(guidHeroId);
+}

@@ -1,0 +1,30 @@
+using ClientCommon;
+
+namespace Mrvn;
+
+/// <summary>The altar of fear. A button leads the hero to whoever carries the relic.</summary>
+public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
+{
+    CsMonster? m_csHalidomMonster;
+
+    protected override void SendEnter() => Dungeons.FearAltarEnter();
+    protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonFearAltar();
+
+    void OnEventFearAltarEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster) =>
+        EnterAt(Dungeons.FearAltarStage?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
+
+    void OnEventFearAltarWaveStart(PDFearAltarMonsterInstance[] aMonster, PDFearAltarHalidomMonsterInstance? halidomMonster)
+    {
+        foreach (var monster in aMonster)
+            ShowMonster(monster, monster.monsterType == c_nBoss);
+        m_csHalidomMonster = CreateMonster(halidomMonster);
+        if (m_csHalidomMonster != null)
+            m_csHalidomMonster.NetEventSetFearAltarHalidomMonster(halidomMonster!.halidomId);
+    }
+
+    void OnEventClickFearAltarTargetHalidomMonsterTargetButton()
+    {
+        if (m_csHalidomMonster != null)
+            Mine(hero => hero.NetEventSelectMonster(m_csHalidomMonster.Node));
+    }
+}

@@ -1,0 +1,104 @@
+namespace Mrvn;
+
+/// <summary>The relics that the hero has found at the altar of fear this week, and what they bring: all of an element, and so many together.</summary>
+public class CsPopupHalidomCollection : Popup
+{
+    const float c_flPale = .3f;
+
+    Template m_goElement, m_goHalidom, m_goReward;
+    bool m_bRewardReceivable;
+
+    static CsFearAltar Altar => Data.FearAltar!;
+    static List<int> Found => MyHero.WeeklyFearAltarHalidomList;
+    static int Most => Altar.FearAltarHalidomCollectionRewardList.Select(reward => reward.CollectionCount).DefaultIfEmpty(1).Max();
+
+    /// <summary>Inside the dungeon nothing can be taken.</summary>
+    public void InitializeUI(bool bRewardReceivable)
+    {
+        m_bRewardReceivable = bRewardReceivable;
+        Redraw();
+    }
+
+    protected override void InitializeUI()
+    {
+        base.InitializeUI();
+        Bind(Get<Button>(Progress("PopupReward")), () => Get<Node>(Progress("PopupReward")).Active = false);
+    }
+
+    static string Progress(string strPath) => "ImageBackground/ImageFrameAchievement/" + strPath;
+
+    [Hears("EventDateChanged", "EventFearAltarHalidomElementalRewardReceive", "EventFearAltarHalidomCollectionRewardReceive", "EventFearAltarHalidomAcquisition")]
+    protected override void Draw()
+    {
+        Rows.Fill(Get<Node>("ImageBackground/FrameContent"), m_goElement, Data.FearAltarHalidomElementalList, DrawElement);
+        GetLabel(Progress("TextValueAchievement")).Text = Found.Count.ToString();
+        var slider = Get<Slider>(Progress("Slider"));
+        (slider.Max, slider.Value) = (Most, Math.Min(Found.Count, Most));
+        Rows.Fill(Get<Node>("ImageBackground/ImageFrameAchievement"), m_goReward, Altar.FearAltarHalidomCollectionRewardList, DrawReward);
+    }
+
+    void DrawElement(Node block, CsFearAltarHalidomElemental element)
+    {
+        var halidoms = Altar.FearAltarHalidomList.Where(halidom => halidom.FearAltarHalidomElemental == element).OrderBy(halidom => halidom.HalidomId).ToArray();
+        UI.SetImage(block.Get("ImageIcon"), $"GUI/PopupHalidomCollection/ico_skill_property{element.HalidomElementalId:00}");
+        GetLabel(block, "TextName").Text = element.Name;
+        Rows.Fill(block.Get("FrameContent"), m_goHalidom, halidoms, (image, halidom) =>
+        {
+            UI.SetImage(image, "GUI/PopupHalidomCollection/" + halidom.ImageName);
+            image.Get<Image>().Color = Color.White with { A = MyHero.HaveFearAltarHalidom(halidom.HalidomId) ? 1 : c_flPale };
+        });
+        var (button, reward) = (block.Get<Button>("ButtonReceive"), element.CollectionItemReward);
+        button.Node.Active = reward != null;
+        if (reward == null)
+            return;
+        var bReceivable = halidoms.All(halidom => MyHero.HaveFearAltarHalidom(halidom.HalidomId)) && !MyHero.RewardReceivedFearAltarHalidomElemental(element.HalidomElementalId);
+        UI.SetImage(button.Node.Get("ImageFrame"), $"GUI/Items/frm_rank{reward.Item.Grade:00}");
+        UI.SetImage(button.Node.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
+        (button.Interactable, button.Node.Get("ImageDim").Active) = (bReceivable, !bReceivable);
+        Bind(button, () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomElementalRewardReceive(element.HalidomElementalId)));
+    }
+
+    void Take(Action send)
+    {
+        if (m_bRewardReceivable)
+            send();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A116_TXT_LATER"));
+    }
+
+    /// <summary>It stands over the bar at the share that it takes. The server gives them in their order.</summary>
+    void DrawReward(Node marker, CsFearAltarHalidomCollectionReward reward)
+    {
+        PutAt(marker.Rect, reward);
+        GetLabel(marker, "TextCount").Text = reward.CollectionCount.ToString();
+        var (bReached, bTaken) = (Found.Count >= reward.CollectionCount, MyHero.WeeklyFearAltarHalidomCollectionRewardNo >= reward.RewardNo);
+        (marker.Get("ButtonUnreceivable").Active, marker.Get("ButtonReceive").Active, marker.Get("ImageReceived").Active) = (!bReached, bReached && !bTaken, bReached && bTaken);
+        Bind(marker.Get<Button>("ButtonUnreceivable"), () => ShowTip(reward));
+        Bind(marker.Get<Button>("ButtonReceive"), () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(MyHero.WeeklyFearAltarHalidomCollectionRewardNo + 1)));
+    }
+
+    static void PutAt(Rect rect, CsFearAltarHalidomCollectionReward reward)
+    {
+        var flShare = (float)reward.CollectionCount / Most;
+        (rect.AnchorMin, rect.AnchorMax) = (new(flShare, rect.AnchorMin.Y), new(flShare, rect.AnchorMax.Y));
+    }
+
+    CsFearAltarHalidomCollectionReward? m_csShown;
+
+    /// <summary>What a reward will be. A second tap closes it.</summary>
+    void ShowTip(CsFearAltarHalidomCollectionReward reward)
+    {
+        var tip = Get<Node>(Progress("PopupReward"));
+        tip.Active = !tip.Active || m_csShown != reward;
+        m_csShown = reward;
+        PutAt(tip.Rect, reward);
+        GetLabel(tip, "TextTitle").Text = reward.ItemReward.Item.Name;
+        GetLabel(tip, "TextDescription").Text = reward.ItemReward.Item.Description;
+        UI.DisplayItemSlot(tip.Get("ItemSlot"), reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount);
+    }
+
+    protected override object[] Sources => [Hub, Dungeons];
+
+    [Hears("EventFearAltarExit", "EventFearAltarAbandon", "EventFearAltarBanished")]
+    void OnLeftFearAltar() => Close();
+}

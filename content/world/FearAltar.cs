@@ -1,0 +1,80 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The altar of fear: three waves on a round floor, and relics for whoever is quick.</summary>
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenFearAltar()
+    {
+        const int level = 25, stages = 2, waves = 3, elements = 4, ofEach = 4;
+        const float floor = .5f;
+        Monster(Delves.FrostIdol, "idol-frost", level: 24, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
+        Monster(Delves.SnowWorm, "worm-snow", level: 25, scale: 1, height: 2, radius: .8f, Bite, alert: 6);
+        Monster(Delves.Jarl, "yeti", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Delves.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
+        _data.monsters[^1].attackEnabled = false;
+        _data.fearAltar = new()
+        {
+            nameKey = "ALTAR_NAME",
+            descriptionKey = "ALTAR_DESC",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = level,
+            requiredStamina = 10,
+            enterMinMemberCount = 1,
+            enterMaxMemberCount = Delves.CompanySize,
+            matchingWaitingTime = Delves.SearchTime,
+            enterWaitingTime = Delves.CallTime,
+            startDelayTime = 5,
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            limitTime = 480,
+            halidomMonsterLifetime = 30,
+            halidomMonsterSpawnTextKey = "ALTAR_BEARER",
+            halidomDisplayDuration = 8,
+            halidomAcquisitionRate = 10000,
+        };
+        _data.fearAltarRewards += [.. Enumerable.Range(1, LastLevel).Select(hero => new WPDFearAltarReward { level = hero, expRewardId = Exp(Worth(hero, 15)) })];
+        foreach (var stage in Enumerable.Range(1, stages))
+        {
+            _data.fearAltarStages += [new()
+            {
+                stageId = stage, nameKey = $"ALTAR_STAGE_{stage}", targetTitleKey = "ALTAR_NAME", targetContentKey = "ALTAR_TARGET", sceneName = stage == 1 ? "Dun21_FearAltar" : "Dun21_FearAltar2", startYPosition = floor, startZPosition = -16,
+                startRadius = 2, locationId = DelveAt(Delves.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
+            }];
+            _data.fearAltarStageWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDFearAltarStageWave
+            {
+                stageId = stage, waveNo = wave, guideImageName = "guide_npc01", guideTitleKey = "ALTAR_NAME", guideContentKey = $"ALTAR_GUIDE_{wave}", type = 1,
+                halidomMonsterXPosition = 10 * (wave - 2), halidomMonsterYPosition = floor, halidomMonsterZPosition = 16, halidomMonsterYRotation = 180,
+            })];
+        }
+        _data.fearAltarHalidomLevels += [.. Enumerable.Range(1, ofEach).Select(step => new WPDFearAltarHalidomLevel { halidomLevel = step })];
+        _data.fearAltarHalidomElementals += [.. Enumerable.Range(1, elements).Select(element => new WPDFearAltarHalidomElemental { halidomElementalId = element, nameKey = $"ALTAR_ELEMENT_{element}", collectionItemRewardId = Reward(Ids.Item.SupplyBox, 2) })];
+        _data.fearAltarHalidoms += [.. from element in Enumerable.Range(1, elements) from step in Enumerable.Range(1, ofEach) select new WPDFearAltarHalidom
+        {
+            halidomId = (element - 1) * ofEach + step, halidomElementalId = element, halidomLevel = step, imageName = $"halidom_{element}",
+        }];
+        (int Count, int Item, int Gifts)[] gifts = [(4, Ids.Item.GoldPouch, 5), (8, Ids.Item.ExpPotion, 5), (12, Ids.Item.SupplyBox, 5), (16, Ids.Item.DiaPouch, 5)];
+        _data.fearAltarHalidomCollectionRewards += [.. gifts.Select((gift, i) => new WPDFearAltarHalidomCollectionReward { rewardNo = i + 1, collectionCount = gift.Count, itemRewardId = Reward(gift.Item, gift.Gifts) })];
+    }
+}
+
+public static partial class Delves
+{
+    public static readonly int[] Altars = [123, 128];
+
+    public const int FrostIdol = 637, SnowWorm = 638, Jarl = 639, RelicBearer = 640;
+
+    static Wave[] FearAltar() =>
+    [
+        .. from stage in new[] { 1, 2 }
+           from wave in new[]
+           {
+               Wave("FearAltar", stage, 1, stage == 1 ? FrostIdol : SnowWorm, Ring(7, 13)),
+               Wave("FearAltar", stage, 2, stage == 1 ? SnowWorm : FrostIdol, Ring(8, 14, turn: 20)),
+               Wave("FearAltar", stage, 3, Jarl, new Spot(0, .5f, 12, 180)),
+           }
+           select wave,
+    ];
+}

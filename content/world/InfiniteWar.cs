@@ -1,0 +1,74 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The infinite war: the gorge by day, and nobody's friend in it.</summary>
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenInfiniteWar()
+    {
+        _data.infiniteWar = new()
+        {
+            nameKey = "FRAY_NAME",
+            descriptionKey = "FRAY_DESC",
+            enterCount = 1,
+            sceneName = "Dun17_InfiniteWar",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = 29,
+            requiredStamina = 10,
+            enterMinMemberCount = 1,
+            enterMaxMemberCount = 2 * Delves.CompanySize,
+            matchingWaitingTime = Delves.SearchTime,
+            enterWaitingTime = Delves.CallTime,
+            startDelayTime = 5,
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            limitTime = 240,
+            guideImageName = "guide_npc01",
+            startGuideTitleKey = "FRAY_NAME",
+            startGuideContentKey = "FRAY_GUIDE_START",
+            monsterSpawnDelayTime = 5,
+            monsterSpawnGuideTitleKey = "FRAY_NAME",
+            monsterSpawnGuideContentKey = "FRAY_GUIDE_HERD",
+            heroKillPoint = 50,
+            buffBoxCreationInterval = 30,
+            buffBoxCreationCount = 3,
+            buffBoxXPosition = 60,
+            buffBoxYPosition = 1.02f,
+            buffBoxZPosition = -45,
+            buffBoxRadius = 6,
+            buffBoxLifetime = 20,
+            buffBoxAcquisitionRange = 2,
+            buffDuration = 15,
+            buffCreationGuideTitleKey = "FRAY_NAME",
+            buffCreationGuideContentKey = "FRAY_GUIDE_BOXES",
+            locationId = DelveAt(Delves.Fray),
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
+        };
+        _data.infiniteWarOpenSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
+        _data.infiniteWarAvailableRewards += [.. Prizes.InfiniteWar.Select((prize, i) => new WPDInfiniteWarAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
+        _data.infiniteWarBuffBoxs += [.. new[] { (.3f, 0f, 0f), (0, .5f, 0), (0, 0, .4f) }.Select((box, i) => new WPDInfiniteWarBuffBox { buffBoxId = i + 1, templateName = "BuffBox", offenseFactor = box.Item1, defenseFactor = box.Item2, hpRecoveryFactor = box.Item3 })];
+    }
+}
+
+public static partial class Delves
+{
+    public const int Fray = 126;
+
+    /// <summary>They come in turn.</summary>
+    public const int WarHerds = 3;
+
+    static Wave[] InfiniteWar() => [.. new[] { Ids.Monster.NightWolf, Ids.Monster.FrostSlime, Ids.Monster.LampWisp }.Select((monster, i) => Wave("InfiniteWar", 1, 1, monster, Ring(6, 6, x: 60, z: -45, y: 1.02f, turn: 20 * i)) with { No = i + 1 })];
+}
+
+public static partial class Prizes
+{
+    public static readonly (int ItemId, int Count)[] InfiniteWar = [(Ids.Item.ExpPotion, 4), (Ids.Item.GoldPouch, 8), (Ids.Item.SupplyBox, 1)];
+
+    /// <summary>Of the first three.</summary>
+    public static readonly (int ItemId, int Count)[][] InfiniteWarPlaces = [[(Ids.Item.SupplyBox, 3)], [(Ids.Item.SupplyBox, 2)], [(Ids.Item.SupplyBox, 1)]];
+}

@@ -1,0 +1,102 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The trade ship: four decks side by side, and raiders on each.</summary>
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenTradeShip()
+    {
+        const int level = 24, kills = 8;
+        const float floor = .5f;
+        Monster(Delves.DeckCrab, "crab-shore", level: 23, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
+        Monster(Delves.MastGull, "gull-grey", level: 24, scale: .9f, height: 2, radius: .7f, Peck, alert: 6);
+        Monster(Delves.Wrecker, "hermit", level: 25, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Thing(Delves.Barrel, "barrel", level: 20, height: 1, radius: .6f);
+        _data.tradeShip = new()
+        {
+            nameKey = "SHIP_NAME",
+            descriptionKey = "SHIP_DESC",
+            sceneName = "Dun24_TradeShip",
+            requiredConditionType = FromLevel,
+            requiredHeroLevel = level,
+            requiredStamina = 10,
+            enterMinMemberCount = 1,
+            enterMaxMemberCount = Delves.CompanySize,
+            matchingWaitingTime = Delves.SearchTime,
+            enterWaitingTime = Delves.CallTime,
+            startDelayTime = 5,
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            limitTime = 480,
+            startYPosition = floor,
+            startZPosition = -58,
+            startRadius = 1.5f,
+            clearPointPerRemainTime = 1,
+            exp2xRewardRequiredUnOwnDia = 20,
+            exp3xRewardRequiredUnOwnDia = 35,
+            locationId = DelveAt(Delves.Ship),
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
+        };
+        _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
+        // The way from one deck to the next is closed until the one before is clear.
+        _data.tradeShipObstacles += [.. new[] { -37.5f, -12.5f, 12.5f }.Select((z, i) => new WPDTradeShipObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1, removeStepNo = i + 2 })];
+        _data.tradeShipSteps += [.. Delves.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Delves.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
+        _data.tradeShipDifficulties += [new()
+        {
+            difficulty = 1, recommendBattlePower = 9000, minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Delves.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Delves.UsualPoints), maxAdditionalExp = Worth(level, 45),
+        }];
+        _data.tradeShipAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.TradeShip.ItemId }, new() { difficulty = 1, rewardNo = 2, itemId = Prizes.Barrel.ItemId }];
+        _data.tradeShipObjects += [.. from deck in Delves.Decks.Index() from side in new[] { -1, 1 } select new WPDTradeShipObject
+        {
+            difficulty = 1, objectId = deck.Index * 2 + (side > 0 ? 2 : 1), monsterArrangeId = Delves.Barrel, xPosition = 8.5f * side, yPosition = floor, zPosition = deck.Item + 3 * side, activationStepNo = deck.Index + 1,
+            hitMessageDisplayable = true, hitMessageDisplayInterval = 1, point = 20,
+        }];
+    }
+
+    /// <summary>Something to strike that stands where it is.</summary>
+    void Thing(int id, string template, int level, int height, float radius)
+    {
+        Monster(id, template, level, scale: 1, height, radius, [], tough: .3f);
+        var row = _data.monsters[^1];
+        (row.moveEnabled, row.attackEnabled, row.moveSpeed, row.battleMoveSpeed) = (false, false, 100, 100);
+    }
+}
+
+static partial class Delves
+{
+    public const int Ship = 122;
+
+    public const int DeckCrab = 624, MastGull = 625, Wrecker = 626, Barrel = 627;
+
+    public const int Midnight = 24 * 60 * 60, AnyLevel = 999;
+
+    /// <summary>What a company wins on a good day.</summary>
+    public const int UsualPoints = 600;
+
+    /// <summary>Where their middles are.</summary>
+    public static readonly float[] Decks = [-50, -25, 0, 25];
+
+    static Wave[] TradeShip() =>
+    [
+        .. from deck in Decks.Take(3).Index()
+           from wave in new[]
+           {
+               Wave("TradeShip", 1, deck.Index + 1, DeckCrab, Ring(5, 7, z: deck.Item)),
+               Wave("TradeShip", 1, deck.Index + 1, MastGull, Ring(3, 9, z: deck.Item, turn: 30)) with { No = 2 },
+           }
+           select wave,
+        Wave("TradeShip", 1, 4, Wrecker, new Spot(0, .5f, 28, 180)),
+        Wave("TradeShip", 1, 4, MastGull, Ring(4, 9, z: 25, turn: 45)) with { No = 2 },
+    ];
+}
+
+public static partial class Prizes
+{
+    public static readonly (int ItemId, int Count) TradeShip = (Ids.Item.SupplyBox, 2), Barrel = (Ids.Item.GoldPouch, 1);
+}

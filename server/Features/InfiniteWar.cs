@@ -1,0 +1,163 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The infinite war: everybody against everybody, with monsters and boxes in between, until the time is over.</summary>
+sealed class InfiniteWar : PartyRuns
+{
+    const int MonsterPoint = 10;
+    const float Tolerance = 2;
+
+    protected override WPDInfiniteWar Row => Data.Rows.infiniteWar;
+    protected override int Stamina => Row.requiredStamina;
+    protected override int PlaysAllowed(Hero hero) => Row.enterCount;
+    protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.infiniteWarOpenSchedules.Select(row => (row.startTime, row.endTime));
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyInfiniteWarPlayCount = PlaysOf(hero);
+
+    protected override Run Create(int difficulty)
+    {
+        var run = new Fray(new Place(Game), Row);
+        (run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition, run.Row.startRadius) = (Row.buffBoxXPosition, Row.buffBoxYPosition, Row.buffBoxZPosition, Row.buffBoxRadius);
+        return run;
+    }
+
+    protected override void Fill(Run run, Hero hero, Body body)
+    {
+        if (body is InfiniteWarEnterResponseBody entry)
+            (entry.buffBoxInsts, entry.points) = ([.. ((Fray)run).Boxes],
+                [.. ((Fray)run).Points.Select(point => new PDInfiniteWarPoint { heroId = point.Key.Id, name = point.Key.Peek<HeroSheet>().Name, point = point.Value.Points, pointUpdatedTimeTicks = point.Value.Ticks })]);
+    }
+
+    protected override void StartStep(Run run)
+    {
+        (run.StepEndsAt, ((Fray)run).BoxesAt) = (Now.AddSeconds(Row.monsterSpawnDelayTime), Now.AddSeconds(Row.buffBoxCreationInterval));
+        Tell(run.Place.Heroes, new SEBInfiniteWarStartEventBody());
+    }
+
+    /// <summary>More monsters, whether the last have fallen or not.</summary>
+    protected override void StepOver(Run run)
+    {
+        if (run.Place.Monsters.Count == 0)
+        {
+            run.Wave = run.Wave % Delves.WarHerds + 1;
+            var monsters = Release(run, MonsterInstanceType.InfiniteWarMonster);
+            Tell(run.Place.Heroes, new SEBInfiniteWarMonsterSpawnEventBody { monsterInsts = [.. monsters.Select(monster => (PDInfiniteWarMonsterInstance)monster.Seen())] });
+        }
+        run.StepEndsAt = Now.AddSeconds(3);
+    }
+
+    // Points
+
+    public override bool AreFoes(Hero hero, Hero other) => RunOf<Fray>(hero) is { IsOver: false, Step: > 0 } run && run == RunOf<Fray>(other);
+
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (RunIn<Fray>(place) is { IsOver: false } run && by is PDHeroAttacker killer && place.Heroes.Find(hero => hero.Id == killer.heroId) is { } winner)
+            Score(run, winner, Row.heroKillPoint);
+    }
+
+    public override void Defeated(Monster monster, Hero by)
+    {
+        if (RunIn<Fray>(monster.Place) is { IsOver: false } run)
+            Score(run, by, MonsterPoint);
+    }
+
+    void Score(Fray run, Hero hero, int points)
+    {
+        var (total, ticks) = (run.Points.GetValueOrDefault(hero).Points + points, Now.Ticks);
+        run.Points[hero] = (total, ticks);
+        Tell(hero, new SEBInfiniteWarPointAcquisitionEventBody { point = total, pointUpdatedTimeTicks = ticks });
+        Tell(run.Place.Heroes.Where(other => other != hero), new SEBHeroInfiniteWarPointAcquisitionEventBody { heroId = hero.Id, point = total, pointUpdatedTimeTicks = ticks });
+    }
+
+    /// <summary>Nobody loses here; the first three have more.</summary>
+    protected override void TimeOver(Run run)
+    {
+        var points = ((Fray)run).Points;
+        var order = run.Place.Heroes.OrderByDescending(hero => points.GetValueOrDefault(hero).Points).ThenBy(hero => points.GetValueOrDefault(hero).Ticks).ToArray();
+        PDInfiniteWarRanking[] rankings =
+        [
+            .. order.Select((hero, i) => new PDInfiniteWarRanking { rank = i + 1, heroId = hero.Id, name = hero.Peek<HeroSheet>().Name, jobId = hero.Peek<HeroSheet>().JobId, point = points.GetValueOrDefault(hero).Points }),
+        ];
+        End(run, "Clear", hero =>
+        {
+            Count(hero, Deed.InfiniteWar);
+            var (loot, place) = (Hand(hero, Prizes.InfiniteWar), Hand(hero, Prizes.InfiniteWarPlaces.ElementAtOrDefault(Array.IndexOf(order, hero)) ?? []));
+            return new Outcome { rankings = rankings, booties = loot.booties, rankingBooties = place.booties, changedInventorySlots = The<Inventory>().Current(hero, [.. loot.changedInventorySlots, .. place.changedInventorySlots]) };
+        });
+    }
+
+    // Boxes
+
+    protected override void Tend(Run run)
+    {
+        var fray = (Fray)run;
+        if (fray.BoxesAt <= Now)
+        {
+            fray.BoxesAt = Now.AddSeconds(Row.buffBoxCreationInterval);
+            fray.Boxes = [.. Enumerable.Range(0, Row.buffBoxCreationCount).Select(_ => new PDInfiniteWarBuffBoxInstance
+            {
+                instanceId = Game.NewId(), id = Data.Rows.infiniteWarBuffBoxs[Random.Next(Data.Rows.infiniteWarBuffBoxs.Length)].buffBoxId,
+                position = Random.Near(new(Row.buffBoxXPosition, Row.buffBoxYPosition, Row.buffBoxZPosition), Row.buffBoxRadius),
+            })];
+            fray.BoxesEndAt = Now.AddSeconds(Row.buffBoxLifetime);
+            Tell(run.Place.Heroes, new SEBInfiniteWarBuffBoxCreatedEventBody { buffBoxInsts = [.. fray.Boxes] });
+        }
+        if (fray.BoxesEndAt <= Now)
+            foreach (var box in fray.Boxes.ToArray())
+            {
+                fray.Boxes.Remove(box);
+                Tell(run.Place.Heroes, new SEBInfiniteWarBuffBoxLifetimeEndedEventBody { instanceId = box.instanceId });
+            }
+        foreach (var hero in fray.Buffs.Where(buff => buff.Value.EndsAt <= Now).Select(buff => buff.Key).ToArray())
+        {
+            fray.Buffs.Remove(hero);
+            Tell(hero, new SEBInfiniteWarBuffFinishedEventBody());
+            The<Growth>().RefreshAndTell(hero);
+        }
+    }
+
+    InfiniteWarBuffBoxAcquireResponseBody InfiniteWarBuffBoxAcquire(Hero hero, InfiniteWarBuffBoxAcquireCommandBody command)
+    {
+        var run = RunOf<Fray>(hero) is { IsOver: false } running ? running : throw Refuse(101);
+        var box = run.Boxes.Find(box => box.instanceId == command.instanceId) ?? throw Refuse(102);
+        Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(box.position) <= Row.buffBoxAcquisitionRange + Tolerance, 103);
+        run.Boxes.Remove(box);
+        var row = Data.One(Data.Rows.infiniteWarBuffBoxs, row => row.buffBoxId, box.id)!;
+        run.Buffs[hero] = (row, Now.AddSeconds(Row.buffDuration));
+        var max = The<Growth>().MaxHpOf(hero);
+        hero.Sheet.Hp = Math.Min(max, hero.Sheet.Hp + (int)(max * row.hpRecoveryFactor));
+        Tell(run.Place.Heroes.Where(other => other != hero), new SEBHeroInfiniteWarBuffBoxAcquisitionEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, instanceId = box.instanceId });
+        return new() { hp = hero.Sheet.Hp };
+    }
+
+    public override void StrengthenBesides(Hero hero, Attrs attrs)
+    {
+        if (RunOf<Fray>(hero)?.Buffs.TryGetValue(hero, out var buff) != true)
+            return;
+        foreach (var (attr, factor) in new[]
+        {
+            (Attr.PhysicalOffense, buff.Row.offenseFactor), (Attr.MagicalOffense, buff.Row.offenseFactor), (Attr.PhysicalDefense, buff.Row.defenseFactor), (Attr.MagicalDefense, buff.Row.defenseFactor),
+        })
+            attrs.Add(attr, (int)(attrs[attr] * factor));
+    }
+
+    sealed class Outcome
+    {
+        public PDInfiniteWarRanking[] rankings = [];
+        public PDItemBooty[] booties = [], rankingBooties = [];
+        public PDInventorySlot[] changedInventorySlots = [];
+    }
+
+    sealed class Fray(Place place, WPDInfiniteWar row) : Run(place, row)
+    {
+        /// <summary>What each has, and since when.</summary>
+        public Dictionary<Hero, (int Points, long Ticks)> Points { get; } = [];
+        public List<PDInfiniteWarBuffBoxInstance> Boxes = [];
+        public DateTimeOffset BoxesAt, BoxesEndAt;
+        public Dictionary<Hero, (WPDInfiniteWarBuffBox Row, DateTimeOffset EndsAt)> Buffs { get; } = [];
+    }
+}

@@ -1,0 +1,157 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Dungeons that are about points: they are worth gold and experience, and the best of each difficulty is known to everybody.</summary>
+abstract class PointRuns : PartyRuns
+{
+    /// <summary>The difficulties in the game data: each is for heroes between two levels.</summary>
+    protected abstract IEnumerable<object> Difficulties { get; }
+
+    /// <summary>What everybody gets besides.</summary>
+    protected abstract (int ItemId, int Count) Prize { get; }
+
+    /// <summary>Gems for twice and for three times the experience.</summary>
+    protected abstract (int Twice, int Thrice) Prices { get; }
+
+    protected abstract Body RecordNews(Best best);
+
+    Grade GradeOf(int difficulty) => Difficulties.Select(row => row.CopyTo(new Grade())).FirstOrDefault(grade => grade.difficulty == difficulty) ?? throw Refuse(107);
+
+    protected override void CheckDifficulty(Hero hero, int difficulty) =>
+        Require(GradeOf(difficulty) is var grade && grade.minHeroLevel <= hero.Sheet.Level && hero.Sheet.Level <= grade.maxHeroLevel, 108);
+
+    protected override Run Create(int difficulty) => new Match(new Place(Game), Row) { Difficulty = difficulty };
+
+    protected void Score(Match run, int points)
+    {
+        run.Points += points;
+        Tell(run.Place.Heroes, News("PointAcquisition", new Total { point = run.Points }));
+    }
+
+    protected void Win(Match run, int points)
+    {
+        run.Points += points;
+        End(run, "Clear", hero => Reward(run, hero));
+    }
+
+    /// <summary>Points won are worth something all the same.</summary>
+    protected override void TimeOver(Run run) => End(run, "Fail", hero => Gains(hero, The<Growth>().Gain(hero, PointsWorth((Match)run))));
+
+    long PointsWorth(Match run) => Data.ExpReward(GradeOf(run.Difficulty).pointExpRewardId) * run.Points;
+
+    Outcome Reward(Match run, Hero hero)
+    {
+        var grade = GradeOf(run.Difficulty);
+        var gained = The<Growth>().Gain(hero, Data.ExpReward(grade.expRewardId) + PointsWorth(run));
+        hero.Sheet.Gold += Data.GoldReward(grade.goldRewardId) + Data.GoldReward(grade.pointGoldRewardId) * run.Points;
+        run.Learned[hero] = gained;
+        Remember(run, hero);
+        var outcome = Gains(hero, gained);
+        var loot = Hand(hero, [Prize]);
+        (outcome.point, outcome.booty, outcome.changedInventorySlots) = (run.Points, loot.booties[0], loot.changedInventorySlots);
+        return outcome;
+    }
+
+    Outcome Gains(Hero hero, long gained) => new()
+    {
+        acquiredExp = gained,
+        level = hero.Sheet.Level,
+        exp = hero.Sheet.Exp,
+        maxHP = The<Growth>().MaxHpOf(hero),
+        hp = hero.Sheet.Hp,
+        gold = hero.Sheet.Gold,
+        maxGold = hero.Sheet.MaxGold,
+    };
+
+    /// <summary>Once after the end, for bought gems: as much again, or twice as much.</summary>
+    [Command("*AdditionalRewardExpReceive")]
+    More MoreExp(Hero hero, CommandBody command)
+    {
+        var times = command.CopyTo(new Choice()).rewardExpType;
+        var run = RunOf<Match>(hero);
+        Require(times is 1 or 2 && run?.Learned.ContainsKey(hero) == true, 101);
+        var price = times == 1 ? Prices.Twice : Prices.Thrice;
+        Require(hero.Sheet.UnOwnDia >= price, 102);
+        hero.Sheet.UnOwnDia -= price;
+        run.Learned.Remove(hero, out var learned);
+        return Gains(hero, The<Growth>().Gain(hero, learned * times)).CopyTo(new More { unOwnDia = hero.Sheet.UnOwnDia });
+    }
+
+    // Who was the best
+
+    protected IEnumerable<Best> BestOf(Hero hero) => hero.Peek<Records>().Of(GetType().Name);
+    protected IEnumerable<Best> BestOfAll => Game.World.Peek<Records>().Of(GetType().Name);
+
+    void Remember(Match run, Hero hero)
+    {
+        var sheet = hero.Sheet;
+        var best = new Best { heroId = hero.Id, heroName = sheet.Name ?? "", heroJobId = sheet.JobId, heroNationId = sheet.NationId, difficulty = run.Difficulty, point = run.Points };
+        hero.State<Records>().Beats(GetType().Name, best);
+        if (Game.World.State<Records>().Beats(GetType().Name, best))
+            Tell(All, RecordNews(best));
+    }
+
+    public sealed class Best
+    {
+        public Guid heroId;
+        public string heroName = "";
+        public int heroJobId, heroNationId, difficulty, point;
+    }
+
+    public new sealed class Records
+    {
+        public Dictionary<string, List<Best>> Kinds = [];
+
+        public IEnumerable<Best> Of(string kind) => Kinds.GetValueOrDefault(kind) ?? [];
+
+        /// <summary>Takes the place of the one before, if it is better.</summary>
+        public bool Beats(string kind, Best best)
+        {
+            if (!Kinds.TryGetValue(kind, out var all))
+                Kinds[kind] = all = [];
+            if (all.Exists(other => other.difficulty == best.difficulty && other.point >= best.point))
+                return false;
+            all.RemoveAll(other => other.difficulty == best.difficulty);
+            all.Add(best);
+            return true;
+        }
+    }
+
+    protected sealed class Match(Place place, object row) : Run(place, row)
+    {
+        public int Points, Fallen;
+
+        /// <summary>What it has brought those who may still have more of it.</summary>
+        public Dictionary<Hero, long> Learned { get; } = [];
+    }
+
+    protected sealed class Grade
+    {
+        public int difficulty, minHeroLevel, maxHeroLevel;
+        public long goldRewardId, expRewardId, pointGoldRewardId, pointExpRewardId;
+    }
+
+    protected sealed class Choice
+    {
+        public int rewardExpType;
+    }
+
+    sealed class Total
+    {
+        public int point;
+    }
+
+    class Outcome
+    {
+        public int point, level, maxHP, hp;
+        public long acquiredExp, exp, gold, maxGold;
+        public PDItemBooty? booty;
+        public PDInventorySlot[]? changedInventorySlots;
+    }
+
+    sealed class More : Outcome
+    {
+        public int unOwnDia;
+    }
+}

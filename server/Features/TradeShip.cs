@@ -1,0 +1,85 @@
+using ClientCommon;
+using SampleWorld;
+using WebCommon;
+
+namespace Server;
+
+/// <summary>The trade ship: raiders on one deck after the other. Whoever breaks their barrels open has a share.</summary>
+sealed class TradeShip : PointRuns
+{
+    const int Points = 10;
+
+    protected override WPDTradeShip Row => Data.Rows.tradeShip;
+    protected override int Stamina => Row.requiredStamina;
+    protected override int PlaysAllowed(Hero hero) => VipOf(hero).tradeShipEnterCount;
+    protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.tradeShipSchedules.Select(row => (row.startTime, row.endTime));
+    protected override IEnumerable<object> Difficulties => Data.Rows.tradeShipDifficulties;
+    protected override (int ItemId, int Count) Prize => Prizes.TradeShip;
+    protected override (int Twice, int Thrice) Prices => (Row.exp2xRewardRequiredUnOwnDia, Row.exp3xRewardRequiredUnOwnDia);
+    protected override Body RecordNews(Best best) => new SEBTradeShipServerBestRecordUpdatedEventBody { record = best.CopyTo(new PDHeroTradeShipBestRecord()) };
+
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        login.dailyTradeShipPlayCount = PlaysOf(hero);
+        (login.myTradeShipBestRecords, login.serverTradeShipBestRecords) = (Shown(BestOf(hero)), Shown(BestOfAll));
+
+        static PDHeroTradeShipBestRecord[] Shown(IEnumerable<Best> all) => [.. all.Select(best => best.CopyTo(new PDHeroTradeShipBestRecord()))];
+    }
+
+    WPDTradeShipStep? StepOf(int step) => Data.One(Data.Rows.tradeShipSteps, row => row.stepNo, step);
+
+    protected override void StartStep(Run run)
+    {
+        ((Match)run).Fallen = 0;
+        // The second wave of a deck climbs aboard with the first.
+        run.Wave = 1;
+        var raiders = Release(run, MonsterInstanceType.TradeShipMonster);
+        run.Wave = 2;
+        var others = Release(run, MonsterInstanceType.TradeShipAdditionalMonster);
+        run.Wave = 0;
+        var barrels = Data.Rows.tradeShipObjects.Where(row => (row.difficulty, row.activationStepNo) == (run.Difficulty, run.Step))
+            .Select(row => Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(row.monsterArrangeId))!, run.Place, new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.TradeShipObject) { RotationY = row.yRotation })).ToArray();
+        Tell(run.Place.Heroes, new SEBTradeShipStepStartEventBody
+        {
+            stepNo = run.Step,
+            monsterInsts = [.. raiders.Select(monster => (PDTradeShipMonsterInstance)monster.Seen())],
+            additionalMonsterInsts = [.. others.Select(monster => (PDTradeShipAdditionalMonsterInstance)monster.Seen())],
+            objectInsts = [.. barrels.Select(monster => (PDTradeShipObjectInstance)monster.Seen())],
+        });
+    }
+
+    public override void Defeated(Monster monster, Hero by)
+    {
+        if (RunIn<Match>(monster.Place) is not { IsOver: false } run)
+            return;
+        if (Data.Rows.tradeShipObjects.FirstOrDefault(row => row.difficulty == run.Difficulty && Data.MonsterOf(row.monsterArrangeId) == monster.Row.monsterId) is { } barrel)
+            Share(run, by, barrel.point);
+        else
+        {
+            Score(run, Points);
+            if (++run.Fallen == StepOf(run.Step)!.targetMonsterKillCount)
+                GoOn(run);
+        }
+    }
+
+    void Share(Match run, Hero hero, int points)
+    {
+        run.Points += points;
+        var loot = Hand(hero, [Prizes.Barrel]);
+        Tell(hero, new SEBTradeShipObjectDestructionRewardEventBody { point = points, booty = loot.booties[0], changedInventorySlots = loot.changedInventorySlots });
+        Tell(run.Place.Heroes, new SEBTradeShipPointAcquisitionEventBody { point = run.Points });
+    }
+
+    void GoOn(Match run)
+    {
+        if (StepOf(run.Step + 1) != null)
+        {
+            NextStep(run, 3);
+            return;
+        }
+        foreach (var hero in run.Place.Heroes)
+            Count(hero, Deed.TradeShip);
+        // Whoever is quick has more of it.
+        Win(run, (int)(run.EndsAt - Now).TotalSeconds * Row.clearPointPerRemainTime);
+    }
+}
