@@ -3,7 +3,6 @@ using SampleWorld;
 using Server;
 using Tests.Ingame;
 using Tests.Managers;
-using Xunit.Abstractions;
 
 namespace Tests.Evenings;
 
@@ -12,7 +11,7 @@ namespace Tests.Evenings;
 /// asks for more, wears what he finds and spends what he wins. <c>./evenings</c> lets him live, and tells how long each level took.
 /// </summary>
 [Collection("Measured")]
-public sealed class EveningsTests(ITestOutputHelper output) : SceneTest
+public sealed class EveningsTests : SceneTest
 {
     /// <summary>Takes many minutes, so nobody runs it by chance.</summary>
     sealed class OnRequestAttribute : FactAttribute
@@ -54,7 +53,7 @@ public sealed class EveningsTests(ITestOutputHelper output) : SceneTest
             {
                 Tell($"{level,5}  {Minutes / 45 + 1,7:0}  {Minutes - since,7:0}  {quest,5}  {_kills,5}  {_deaths,6}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}");
                 (level, since, _kills, _deaths) = (Hero.Sheet.Level, Minutes, 0, 0);
-                Improve();
+                _client.Do(Improve);
             }
             var now = Hero.Peek<MainQuests.Story>().No;
             (stuck, quest) = now == quest ? (stuck + 1, quest) : (0, now);
@@ -66,11 +65,8 @@ public sealed class EveningsTests(ITestOutputHelper output) : SceneTest
 
     bool Story_is_open() => Hero.Peek<MainQuests.Story>() is var story && (story.No < Data.mainQuests.Length || !story.IsCompleted);
 
-    void Tell(string line)
-    {
-        output.WriteLine(line);
-        Console.WriteLine(line);
-    }
+    // At once, since he takes his time.
+    static void Tell(string line) => Console.WriteLine(line);
 
     /// <summary>A second of his life.</summary>
     void Live()
@@ -113,7 +109,7 @@ public sealed class EveningsTests(ITestOutputHelper output) : SceneTest
         foreach (var gift in Data.levelUpRewardEntries.Where(gift => gift.level == Hero.Sheet.Level)) _chores.Enqueue(() => Commands.SendLevelUpRewardReceive(gift.entryId));
         foreach (var skill in s_skills) _chores.Enqueue(() => Commands.SendSkillLevelUpTotally(skill));
         for (var i = 0; i < 4; i++)
-            _chores.Enqueue(() => { if (CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedWeapon is { } weapon && weapon.EnchantLevel * 2.5f < Hero.Sheet.Level) Commands.SendMainGearEnchant(weapon.Id, false); });
+            _chores.Enqueue(() => { if (CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.FirstOrDefault() is { } weapon && weapon.EnchantLevel * 2.5f < Hero.Sheet.Level) Commands.SendMainGearEnchant(weapon.Id, false); });
         _chores.Enqueue(() => Commands.SendSimpleShopBuy(1 + Math.Min(2, Hero.Sheet.Level / 10), 20));
     }
 
