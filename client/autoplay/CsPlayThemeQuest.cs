@@ -20,6 +20,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The hero rests so long before it takes up the step again.</summary>
     const float c_flRest = 0.2f;
 
+    /// <summary>Seconds that the hero stands idle before a thing that didn't open.</summary>
+    const float c_flPatience = 3;
+
+    int m_nRests;
+
     /// <summary>The step that the hero is on; another one begins anew.</summary>
     CsQuestGoal? m_goal;
 
@@ -171,6 +176,19 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
             Hunt(hunt);
+        else if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Interaction } thing && m_csPlayer!.IsStateIdle && IsThere(thing))
+            TryAgain(thing);
+        else
+            m_nRests = 0;
+    }
+
+    /// <summary>Somebody else was faster, or a blow came in between: after a moment the hero tries again.</summary>
+    void TryAgain(CsQuestGoal thing)
+    {
+        if (++m_nRests * c_flInterval < c_flPatience)
+            return;
+        m_nRests = 0;
+        Act(thing);
     }
 
     protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);

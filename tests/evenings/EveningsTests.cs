@@ -25,12 +25,14 @@ public sealed class EveningsTests : SceneTest
     static readonly int[] s_skills = [1, 2, 3, 4, 5];
 
     readonly Queue<Action> _chores = new();
+    readonly List<string> _places = [];
     SceneClient _client = null!;
     double _reckoned, _began;
     int _deaths, _kills, _second;
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
+    static CsMyHeroInfo Me => CsGameData.Instance.MyHeroInfo!;
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
     Hero Hero => Game.People.Hero(_client.HeroId)!;
@@ -40,7 +42,13 @@ public sealed class EveningsTests : SceneTest
     public void A_hero_plays_by_himself_to_the_last_level()
     {
         var last = int.Parse(Environment.GetEnvironmentVariable("LEVELS")!);
-        _client = Play("Ayla", int.Parse(Environment.GetEnvironmentVariable("JOB") ?? "1"));
+        var from = int.Parse(Environment.GetEnvironmentVariable("QUEST") ?? "1");
+        _client = Play("Ayla", int.Parse(Environment.GetEnvironmentVariable("JOB") ?? "1"), hero =>
+        {
+            if (from == 1) return;
+            (hero.Sheet.Level, hero.Sheet.Gold) = (Data.mainQuests[from - 1].requiredHeroLevel, 50_000);
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (from - 1, true);
+        });
         _client.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => _kills++);
         _began = (Clock.GetLocalNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
         Tell("level  evening  minutes  quest  kills  deaths     gold   power");
@@ -57,7 +65,7 @@ public sealed class EveningsTests : SceneTest
             }
             var now = Hero.Peek<MainQuests.Story>().No;
             (stuck, quest) = now == quest ? (stuck + 1, quest) : (0, now);
-            Assert.True(stuck < 1800, $"Quest {quest} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {_client.Do(() => $"{Player.State} at {Player.Node.Position} in {CsIngameData.Instance.Scene!.Node.Name}")}");
+            if (stuck >= 1800) Assert.Fail($"Quest {quest} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {_client.Do(() => $"{Player.State} at {Player.Node.Position} in {CsIngameData.Instance.Scene!.Node.Name}, {Story.MainQuestState}, leads {Story.Auto}, on the way to {Player.Node.Find<Agent>()?.Destination}, hunts {CsIngameData.Instance.AutoBattleMode}, asked {CsPanelModal.IsAsking}")}, {_deaths} deaths since, places {string.Join(" ", _places.TakeLast(12))}");
         }
         Tell($"The story ended after {Minutes / 45:0} evenings.");
         Assert.False(_client.Errors.Any(), string.Join("\n", _client.Errors.Take(20)));
@@ -72,6 +80,7 @@ public sealed class EveningsTests : SceneTest
     void Live()
     {
         _second++;
+        if (_client.Do(() => CsIngameData.Instance.Scene?.Node.Name) is { } place && _places.LastOrDefault() != place) _places.Add(place);
         var blocked = _client.Do(Decide);
         Steps(15);
         _client.Do(AutoPlayTests.AnswerTalks);
@@ -87,10 +96,7 @@ public sealed class EveningsTests : SceneTest
         if (CsPanelModal.IsAsking)
             App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
         else if (Player.Dead)
-        {
-            _deaths++;
-            Commands.SendImmediateRevive();
-        }
+            GetUp();
         else if (Scenes.FindNode("PopupQuickUse/ImageBackground/ButtonUse") is { } use && _second % 2 == 0)
             App.Current.Input.Tap(use);
         else if (!Commands.WaitResponse && _chores.TryDequeue(out var chore))
@@ -98,8 +104,18 @@ public sealed class EveningsTests : SceneTest
         else if (CsGameData.Instance.MyHeroInfo!.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
             return true;
         else if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
-            AutoPlayTests.IsLed(Story, "MainQuest");
+            if (Scenes.FindNode("QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest") != null) AutoPlayTests.IsLed(Story, "MainQuest");
         return false;
+    }
+
+    /// <summary>Where he fell as long as that is cheap, else at the safe place.</summary>
+    void GetUp()
+    {
+        var choice = new[] { "ButtonImmediateRevive", "ButtonSaftyRevive" }[_deaths % 2];
+        if (Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + choice) is not { } button)
+            return;
+        _deaths++;
+        App.Current.Input.Tap(button);
     }
 
     /// <summary>What a player does with his finds after each level.</summary>
@@ -108,9 +124,23 @@ public sealed class EveningsTests : SceneTest
         _chores.Enqueue(Commands.SendMailReceiveAll);
         foreach (var gift in Data.levelUpRewardEntries.Where(gift => gift.level == Hero.Sheet.Level)) _chores.Enqueue(() => Commands.SendLevelUpRewardReceive(gift.entryId));
         foreach (var skill in s_skills) _chores.Enqueue(() => Commands.SendSkillLevelUpTotally(skill));
-        for (var i = 0; i < 4; i++)
-            _chores.Enqueue(() => { if (CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.FirstOrDefault() is { } weapon && weapon.EnchantLevel * 2.5f < Hero.Sheet.Level) Commands.SendMainGearEnchant(weapon.Id, false); });
+        for (var i = 0; i < 8; i++)
+            _chores.Enqueue(EnchantWeakest);
+        foreach (var gear in Me.HeroSubGearList.ToArray())
+        {
+            if (!gear.Equipped) _chores.Enqueue(() => Commands.SendSubGearEquip(gear.SubGear.SubGearId));
+            _chores.Enqueue(() => Commands.SendSubGearLevelUpTotally(gear.SubGear.SubGearId));
+        }
+        for (var part = 1; part <= 4; part++)
+            if (Me.HeroWingList.Count > 0 && part is var wing) _chores.Enqueue(() => Commands.SendWingEnchantTotally(wing));
+        _chores.Enqueue(() => Commands.SendRankAcquire(Hero.Sheet.RankNo + 1));
         _chores.Enqueue(() => Commands.SendSimpleShopBuy(1 + Math.Min(2, Hero.Sheet.Level / 10), 20));
+    }
+
+    void EnchantWeakest()
+    {
+        if (Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().MinBy(gear => gear.EnchantLevel) is { } weakest && weakest.EnchantLevel * 2.5f < Hero.Sheet.Level)
+            Commands.SendMainGearEnchant(weakest.Id, false);
     }
 
     /// <summary>Goes to the herd that suits him and hunts; what one sample brings, the rest of the level brings as well.</summary>
@@ -126,7 +156,7 @@ public sealed class EveningsTests : SceneTest
             _client.Do(() =>
             {
                 if (!CsIngameData.Instance.ActiveScene) return;
-                if (Player.Dead) { _deaths++; Commands.SendImmediateRevive(); }
+                if (Player.Dead) GetUp();
                 else if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None) CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
             });
             Steps(30);
