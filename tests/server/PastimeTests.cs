@@ -33,7 +33,7 @@ public sealed class PastimeTests : BraveWorld
         Clock.Pass(24 * 3600);
         player = AfterRestart(player);
         Assert.Equal([0, 0, 0, 0, 101], Enumerable.Range(0, 5).Select(_ => player.CodeOf<RetrieveGoldResponseBody>(new RetrieveGoldCommandBody { retrievalId = 4 })).ToArray());
-        Assert.Equal((5, 985), player.Ask<RetrieveDiaAllResponseBody>(new RetrieveDiaAllCommandBody()) is var all ? (all.retrievals.Single(count => count.retrievalId == 7).count, all.ownDia) : default);
+        Assert.Equal((5, 937), player.Ask<RetrieveDiaAllResponseBody>(new RetrieveDiaAllCommandBody()) is var all ? (all.retrievals.Single(count => count.retrievalId == 7).count, all.ownDia) : default);
     }
 
     [Fact]

@@ -8,7 +8,11 @@ namespace Tests.Views;
 /// <summary>What there is to do today, what its points bring, and who is the best.</summary>
 public sealed class TaskAndRankingTests : PageTest
 {
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 1000, 20);
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 1000, 20);
+        Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
+    }
 
     [Fact]
     public void Tasks_bring_points_and_points_bring_presents()
@@ -31,6 +35,11 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
+
+        // A bounty begins with its notice in the bag.
+        Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem1/ButtonAttend");
+        Until(() => Me.Shown("PopupItemInfoRight"));
+        Picture("task-bounty");
         Assert.Empty(Me.Errors);
     }
 
