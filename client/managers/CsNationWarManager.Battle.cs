@@ -213,7 +213,6 @@ public partial class CsNationWarManager
 
     void OnEventEvtNationWarWin(SEBNationWarWinEventBody e)
     {
-        CsAccomplishmentManager.Instance.AccNationWarWinCount = e.accNationWarWinCount;
         var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
         CsAccomplishmentManager.Instance.AccNationWarWinCount = e.accNationWarWinCount;
         EventNationWarWin?.Invoke(e.joinBooties ?? [], e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
