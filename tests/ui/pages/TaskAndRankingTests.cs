@@ -37,7 +37,7 @@ public sealed class TaskAndRankingTests : PageTest
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
 
         // A bounty begins with its notice in the bag.
-        Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem1/ButtonAttend");
+        Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");
         Until(() => Me.Shown("PopupItemInfoRight"));
         Picture("task-bounty");
         Assert.Empty(Me.Errors);
