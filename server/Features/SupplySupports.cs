@@ -85,6 +85,24 @@ sealed class SupplySupports : Rules
     {
         if (hero.Peek<Run>().Until is var until && (until == default || until > Now && CartOf(hero) != null))
             return;
+        Fail(hero);
+    }
+
+    /// <summary>A cart that somebody has broken is lost, and whoever did it finds something in the straw.</summary>
+    public void Broken(Cart cart, Hero by)
+    {
+        var find = Data.ItemReward(Data.One(Data.Rows.supplySupportQuestCarts, row => row.cartId, cart.CartId)?.destructionItemRewardId ?? 0);
+        Fail(cart.Owner);
+        if (find != null)
+            Tell(by, new SEBSupplySupportQuestCartDestructionRewardEventBody
+            {
+                booty = new() { id = find.itemId, count = find.itemCount, owned = find.itemOwned },
+                changedInventorySlots = The<Mails>().Hand(by, [(find.itemId, find.itemCount, find.itemOwned)]),
+            });
+    }
+
+    void Fail(Hero hero)
+    {
         var (sheet, order) = (hero.Sheet, Data.One(Data.Rows.supplySupportQuestOrders, row => row.orderId, hero.Peek<Run>().OrderId));
         End(hero);
         sheet.Gold += Data.GoldReward(order?.failRefundGoldRewardId ?? 0);
