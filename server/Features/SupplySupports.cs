@@ -24,8 +24,14 @@ sealed class SupplySupports : Rules
         var yard = hero.Peek<Carts.Yard>();
         login.supplySupportQuest = new()
         {
-            cartInstanceId = cart.InstanceId, cartContinentId = yard.ContinentId, cartPosition = yard.Position, cartRotationY = yard.RotationY, orderId = run.OrderId, cartId = cart.CartId,
-            remainingTime = LeftOf(hero), visitedWayPoints = [.. run.Visited],
+            cartInstanceId = cart.InstanceId,
+            cartContinentId = yard.ContinentId,
+            cartPosition = yard.Position,
+            cartRotationY = yard.RotationY,
+            orderId = run.OrderId,
+            cartId = cart.CartId,
+            remainingTime = LeftOf(hero),
+            visitedWayPoints = [.. run.Visited],
         };
     }
 
@@ -74,8 +80,17 @@ sealed class SupplySupports : Rules
         Count(hero, Deed.SupplySupport);
         return new()
         {
-            acquiredExp = gained, acquiredExploitPoint = merit, level = sheet.Level, exp = sheet.Exp, exploitPoint = sheet.ExploitPoint, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp,
-            gold = sheet.Gold, maxGold = sheet.MaxGold, date = Today, dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
+            acquiredExp = gained,
+            acquiredExploitPoint = merit,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            exploitPoint = sheet.ExploitPoint,
+            maxHp = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            date = Today,
+            dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
         };
     }
 
