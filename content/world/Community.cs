@@ -50,10 +50,6 @@ sealed partial class WorldBuilder
         Deeds(category: 3, type: 7, first: 3, 30);                          // good baits
         Deeds(category: 3, type: 8, first: 1, 10);                          // the best baits
         Deeds(category: 2, type: 6, first: 1, 20);                          // the soul coveter
-        Deeds(category: 2, type: 9, first: 1, 5, 20);                       // wars won,
-        Deeds(category: 2, type: 10, first: 10, 100, 1000);                 // fights in them,
-        Deeds(category: 2, type: 11, first: 1, 5);                          // their commanders,
-        Deeds(category: 2, type: 12, first: 3, 30);                         // and getting up again
     }
 
     /// <summary>One achievement a step; the last of the first six rows brings a title, the others something useful.</summary>
