@@ -11,13 +11,30 @@ public sealed class MainGearTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.OwnDia) = (30, 15);
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 15, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.Whetstone, 3, owned: true, 0);
         Game.The<MainGears>().Give(hero, Spare, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 14;
     }
 
     CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
+
+    /// <summary>It once closed the page that it explains, at every visit.</summary>
+    [Fact]
+    public void The_first_visit_brings_a_lesson_and_the_page_stays()
+    {
+        Me.Do(() => Settings.Set($"{Me.HeroId}{EnTutorialType.MainGearEnchant}", 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Steps(4);
+        Open(EnMainMenu.MainGear);
+        Until(() => Me.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
+        Picture("enchant-lesson");
+        Assert.True(Me.Shown("MainGearEnchant"));
+        Tap(Work + "ButtonEnchant");
+        Until(() => !Me.Shown("PopupTutorial(Clone)"));
+        Assert.True(Me.Shown("PopupProtect"));
+        Assert.Empty(Me.Errors);
+    }
 
     [Fact]
     public void Somebody_enchants_what_he_wears_and_is_asked_before_he_can_lose_a_level()
