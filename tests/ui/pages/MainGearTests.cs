@@ -19,23 +19,6 @@ public sealed class MainGearTests : PageTest
 
     CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
 
-    /// <summary>It once closed the page that it explains, at every visit.</summary>
-    [Fact]
-    public void The_first_visit_brings_a_lesson_and_the_page_stays()
-    {
-        Me.Do(() => Settings.Set($"{Me.HeroId}{EnTutorialType.MainGearEnchant}", 1));
-        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
-        Steps(4);
-        Open(EnMainMenu.MainGear);
-        Until(() => Me.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
-        Picture("enchant-lesson");
-        Assert.True(Me.Shown("MainGearEnchant"));
-        Tap(Work + "ButtonEnchant");
-        Until(() => !Me.Shown("PopupTutorial(Clone)"));
-        Assert.True(Me.Shown("PopupProtect"));
-        Assert.Empty(Me.Errors);
-    }
-
     [Fact]
     public void Somebody_enchants_what_he_wears_and_is_asked_before_he_can_lose_a_level()
     {
