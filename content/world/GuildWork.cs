@@ -90,7 +90,7 @@ sealed partial class WorldBuilder
         };
         _data.guildAltarDefenseMonsterAttrFactors += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildAltarDefenseMonsterAttrFactor
         {
-            heroLevel = level, maxHpFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)),
+            heroLevel = level, maxHpFactor = (float)(MonsterHp(level) / MonsterHp(beastLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)),
         })];
     }
 
