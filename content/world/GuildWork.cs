@@ -73,7 +73,7 @@ sealed partial class WorldBuilder
     void GuildAltar()
     {
         const int beast = 601, beastLevel = 10, enough = 100;
-        const double forOne = 2.5;          // whoever wears what the story gives brings it down in time
+        const float forOne = 2.5f;          // whoever wears what the story gives brings it down in time
         Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Slam], tough: forOne, alert: 20);
         _data.guildAltar = new()
         {
