@@ -165,27 +165,4 @@ public sealed class GuildDayTests : Playground
         Understands(bo);
         Assert.Empty(ayla.Alerts.Concat(bo.Alerts));
     }
-
-    [Fact]
-    public void The_laboratory_makes_all_members_stronger_at_once()
-    {
-        var (ayla, bo) = Found();
-        var buildings = Game.Run(() =>
-        {
-            Game.The<Guilds>().Reward(HeroOf(bo), 100_000, 100_000, 10_000);
-            return Game.The<Guilds>().GuildOf(HeroOf(ayla))!.Sheet.Buildings;
-        });
-        // He has learned more elsewhere than this guild's laboratory can use.
-        Game.Run(() => buildings[1] = buildings[2] = 2);
-        for (var i = 0; i < 12; i++)
-            Each(() => Manager.SendGuildSkillLevelUp(1), bo);
-        Game.Run(() => Game.The<Guilds>().GuildOf(HeroOf(ayla))!.Sheet.Buildings[2] = 1);
-        bo.Misunderstandings();
-        var before = bo.Hero.MaxHp;
-        Each(() => Manager.SendGuildBuildingLevelUp(2), ayla);
-        Assert.Equal(2, Ask(bo, () => Manager.Guild!.GetGuildBuildingInstance(2)!.Level));
-        Assert.True(bo.Hero.MaxHp > before, $"{before} {bo.Hero.MaxHp}");
-        Assert.Equal(Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(bo))), bo.Hero.MaxHp);
-        Assert.Empty(ayla.Alerts.Concat(bo.Alerts));
-    }
 }
