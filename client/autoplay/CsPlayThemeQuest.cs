@@ -20,11 +20,6 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The hero rests so long before it takes up the step again.</summary>
     const float c_flRest = 0.2f;
 
-    /// <summary>Seconds that the hero stands idle before a thing that didn't open.</summary>
-    const float c_flPatience = 3;
-
-    int m_nRests;
-
     /// <summary>The step that the hero is on; another one begins anew.</summary>
     CsQuestGoal? m_goal;
 
@@ -39,6 +34,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     /// <summary>Whoever takes travellers abroad has been spoken to. The player may say no, and isn't asked again and again.</summary>
     bool m_bAskedAtBorder;
+
+    /// <summary>The hero stands before a thing to use. It wakes up a moment after its quest has begun, and others may have used it just now: the hero waits for it.</summary>
+    bool m_bAtThing;
 
     protected abstract CsQuestKind Kind { get; }
 
@@ -149,6 +147,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected void PlayContinue()
     {
         m_goal = Goal;
+        m_bAtThing = false;
         SetDisplayPath();
         m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
         if (!m_bPlayDelayedBySkill)
@@ -167,7 +166,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (goal.Type == EnWayPointType.Npc)
             TalkTo(CsGameData.Instance.GetNpcInfo(goal.Id));
         else if (goal.Type == EnWayPointType.Interaction)
+        {
+            m_bAtThing = true;
             m_csPlayer!.ContinentObjectInteractionStart(goal.Id);
+        }
         else
             m_csPlayer!.ChangeState(CsHero.EnState.Idle);
     }
@@ -176,19 +178,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
             Hunt(hunt);
-        else if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Interaction } thing && m_csPlayer!.IsStateIdle && IsThere(thing))
-            TryAgain(thing);
-        else
-            m_nRests = 0;
-    }
-
-    /// <summary>Somebody else was faster, or a blow came in between: after a moment the hero tries again.</summary>
-    void TryAgain(CsQuestGoal thing)
-    {
-        if (++m_nRests * c_flInterval < c_flPatience)
-            return;
-        m_nRests = 0;
-        Act(thing);
+        else if (m_bAtThing && m_csPlayer!.IsStateIdle)
+            Play();
     }
 
     protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);

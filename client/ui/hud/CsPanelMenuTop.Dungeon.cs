@@ -19,6 +19,7 @@ public partial class CsPanelMenuTop
         Bind(m_buttonExit, OnClickDungeonExit);
         Bind(Get<Button>("ButtonList/ButtonInventory"), () => MenuButtons.Press(EnMenuId.Inventory));
         Bind(Get<Button>("ButtonMatching"), Hub.OnEventOpenPopupMatching);
+        Bind(Get<Button>("ButtonMoneyBuff"), () => Popup.Open<CsPopupDungeonBuff>("GUI/PopupDungeon/PopupDungeonBuff", this));
         OnEventHeroLogin();
     }
 
@@ -30,6 +31,8 @@ public partial class CsPanelMenuTop
         m_buttonExit.Interactable = !m_bRunOver;
         Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         Get<Node>("Timer").Active = IsInDungeon;
+        Get<Node>("ButtonMoneyBuff").Active = !m_bRunOver && CsDungeonKind.Now is { HasMoneyBuffs: true } && Data.MoneyBuffList.Count > 0;
+        GetLabel("ButtonMoneyBuff/Text").Text = Times.Clock(Math.Max(0, Dungeons.MoneyBuffEnd - Time.Real));
         Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 
@@ -41,6 +44,13 @@ public partial class CsPanelMenuTop
         if (kind.Card is { } nCard)
             WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(nCard));
         return true;
+    }
+
+    /// <summary>Opens the bag and tells about a thing in it, so that the player can use it.</summary>
+    public void ShowInBag(CsInventorySlot slot)
+    {
+        Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+        WhenOpen<CsInventory>(page => page.QuickOpenPopupItemInfo(slot));
     }
 
     // The clock
