@@ -11,7 +11,7 @@ public enum Deed
     CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
-    WisdomTemple, RuinsReclaim, WarMemory,
+    WisdomTemple, RuinsReclaim, WarMemory, OsirisRoom,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -62,6 +62,7 @@ public static class DeedTable
         new(Deed.WisdomTemple, TodayTask: 28),
         new(Deed.RuinsReclaim, TodayTask: 29),
         new(Deed.WarMemory, TodayTask: 37),
+        new(Deed.OsirisRoom, TodayTask: 16),
     ];
 
     static readonly Dictionary<Deed, DeedNumbers> s_dicNumbers = Numbers.ToDictionary(row => row.Deed);
