@@ -26,6 +26,7 @@ public partial class CsAccomplishmentManager : CsManager
     int m_nAccomplishmentLevel;
     int m_nAccomplishmentPoint;
     [As(null)] int m_nAccomplishmentId;
+    [As(null)] bool m_bAsked;
 
     /// <summary>Reached, and the player knows it.</summary>
     [As(null)] readonly HashSet<int> m_listAccomplishmentComplete = [];
@@ -115,16 +116,18 @@ public partial class CsAccomplishmentManager : CsManager
             if (m_listAccomplishmentComplete.Add(accomplishment.AccomplishmentId))
                 CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A82_TXT_02004"), accomplishment.Name));
             if (accomplishment.RewardType == c_nByItself && !m_setAutoClaimFailed.Contains(accomplishment.AccomplishmentId))
-                SendAccomplishmentRewardReceive(accomplishment.AccomplishmentId);
+                Claim(accomplishment.AccomplishmentId, bAsked: false);
         }
     }
 
     // Rewards
 
-    public void SendAccomplishmentRewardReceive(int nAccomplishmentId)
+    public void SendAccomplishmentRewardReceive(int nAccomplishmentId) => Claim(nAccomplishmentId, bAsked: true);
+
+    void Claim(int nAccomplishmentId, bool bAsked)
     {
         if (Command(new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId }))
-            m_nAccomplishmentId = nAccomplishmentId;
+            (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, bAsked);
     }
 
     public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
@@ -135,7 +138,8 @@ public partial class CsAccomplishmentManager : CsManager
 
     void OnEventResAccomplishmentRewardReceive(int nReturnCode, AccomplishmentRewardReceiveResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A82_ERROR_00101"))
+        // Nobody is told that something failed which he didn't ask for.
+        if (nReturnCode != 0 && !m_bAsked || !Succeeded(nReturnCode, "A82_ERROR_00101"))
         {
             m_setAutoClaimFailed.Add(m_nAccomplishmentId);
             return;

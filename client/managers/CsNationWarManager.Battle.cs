@@ -181,7 +181,7 @@ public partial class CsNationWarManager
 
     void OnEventEvtNationWarKillCountUpdated(SEBNationWarKillCountUpdatedEventBody eventBody)
     {
-        m_nNationWarKillCount = eventBody.killCount;
+        (m_nNationWarKillCount, CsAccomplishmentManager.Instance.AccNationWarKillCount) = (eventBody.killCount, eventBody.accKillCount);
         EventNationWarKillCountUpdated?.Invoke();
     }
 
@@ -199,7 +199,7 @@ public partial class CsNationWarManager
 
     void OnEventEvtNationWarImmediateRevivalCountUpdated(SEBNationWarImmediateRevivalCountUpdatedEventBody eventBody)
     {
-        m_nNationWarImmediateRevivalCount = eventBody.immediateRevivalCount;
+        (m_nNationWarImmediateRevivalCount, CsAccomplishmentManager.Instance.AccNationWarImmediateRevivalCount) = (eventBody.immediateRevivalCount, eventBody.accImmediateRevivalCount);
         EventNationWarImmediateRevivalCountUpdated?.Invoke();
     }
 
@@ -214,6 +214,7 @@ public partial class CsNationWarManager
     void OnEventEvtNationWarWin(SEBNationWarWinEventBody e)
     {
         var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
+        CsAccomplishmentManager.Instance.AccNationWarWinCount = e.accNationWarWinCount;
         EventNationWarWin?.Invoke(e.joinBooties ?? [], e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
     }
 

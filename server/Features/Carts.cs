@@ -22,6 +22,13 @@ sealed class Carts : Rules
         return Seen(cart);
     }
 
+    /// <summary>A better one in its place; the driver stays where he sits.</summary>
+    public void Change(Cart cart, int cartId)
+    {
+        cart.Owner.State<Yard>().CartId = cart.CartId = cartId;
+        Tell(InView(cart.Owner), new SEBCartChangedEventBody { instanceId = cart.InstanceId, cartId = cartId });
+    }
+
     /// <summary>The quest is over.</summary>
     public void TakeBack(Hero hero)
     {

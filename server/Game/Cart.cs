@@ -7,7 +7,7 @@ namespace Server;
 public sealed class Cart(long instanceId, int cartId, int type, Hero owner)
 {
     public long InstanceId => instanceId;
-    public int CartId => cartId;
+    public int CartId { get; set; } = cartId;
     public int Type => type;
     public Hero Owner => owner;
 

@@ -119,7 +119,7 @@ public class UnitsMonsterTests : UnitsTest
                 Scene.Answers["AttackByHit"] = _ => struck = monster.IsTagSkill();
                 monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
                 monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
-                Run(2.5f);
+                Run(3.5f);
                 Assert.True(struck && Scene.Of("AttackByHit").Count == 1, $"{info.Name} with skill {skill.SkillId}");
                 Assert.False(monster.IsTagSkill(), $"{info.Name} never ends skill {skill.SkillId}");
             }

@@ -131,12 +131,10 @@ public sealed class HudPanelTests : HudTest
         Steps(1);
         Assert.Equal("5", Read(potion, "TextCooltime"));
         Tap(potion);
-        Assert.Empty(Commands());
+        Assert.Empty(Sent());
         Steps(50);
         Assert.Equal("", Read(potion, "TextCooltime"));
         Tap(potion);
-        Assert.Equal([ClientCommandName.HpPotionUse], Commands());
+        Assert.Equal([ClientCommandName.HpPotionUse], Sent());
     }
-
-    List<ClientCommandName> Commands() => [.. _peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName)];
 }

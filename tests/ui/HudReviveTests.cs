@@ -24,7 +24,6 @@ public sealed class HudReviveTests : HudTest
         return popup;
     }
 
-    List<ClientCommandName> Sent() => [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName)];
 
     static Node Choice(CsPopupRevive popup, string button) => popup.Get<Node>("ImageBackGround/ReviveList/" + button);
 

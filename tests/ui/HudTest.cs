@@ -10,6 +10,10 @@ public abstract class HudTest : UiTest
 {
     private protected readonly ScriptedPeer _peer;
 
+    /// <summary>What the player has asked for since the last call. Titles come by themselves.</summary>
+    private protected List<ClientCommandName> Sent() =>
+        [.. _peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName).Where(name => name != ClientCommandName.AccomplishmentRewardReceive)];
+
     protected HudTest()
     {
         _peer = App.Do(() => new ScriptedPeer());

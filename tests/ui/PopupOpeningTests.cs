@@ -69,8 +69,8 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
     }
 }
 
-/// <summary>Much of the game has no page yet. Whoever asks for one must not be left before an empty screen.</summary>
-public sealed class PopupMissingTests : UiTest
+/// <summary>A page may be drawn before its class is written. Whoever asks for it must not be left before an empty screen.</summary>
+public sealed class PopupMissingTests() : UiTest(new TextSource { ["GUI/PopupFieldBoss/PopupFieldBoss.ui"] = "box PopupFieldBoss class=CsNobodyHasWrittenIt" })
 {
     [Fact]
     public void What_nobody_has_written_is_told_once_and_locks_nothing()
@@ -80,14 +80,10 @@ public sealed class PopupMissingTests : UiTest
         Steps(40);
         for (var i = 0; i < 2; i++)
         {
-            App.Do(() =>
-            {
-                Hub.OnEventPopupOpen(EnMainMenu.NationWar, EnSubMenu.Default, null);
-                Hub.OnEventOpenPopupFieldBoss();
-            });
+            App.Do(() => Hub.OnEventOpenPopupFieldBoss());
             Steps(4);
         }
-        Assert.Equal(["PopupNationWar", "PopupFieldBoss"], told.Select(text => text.Split(' ')[^1]));
+        Assert.Equal(["PopupFieldBoss"], told.Select(text => text.Split(' ')[^1]));
         App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Mail, EnSubMenu.Default, null));
         Assert.NotNull(Scenes.FindNode("Canvas1/PopupMail"));
     }

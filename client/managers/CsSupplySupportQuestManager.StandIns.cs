@@ -1,5 +1,0 @@
-namespace Mrvn;
-
-// Until the feature is here: whoever builds it deletes this file.
-
-public class CsPlayThemeQuestSupplySupport : CsPlayTheme;

@@ -1,0 +1,59 @@
+namespace Mrvn;
+
+/// <summary>The supply run of the nation.</summary>
+public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
+{
+    public CsQuestKindSupplySupport() : base(EnQuestType.SupplySupport, EnAutoStateType.SupplySupport, Color.Of(238, 178, 100))
+    {
+        Manager.EventSupplySupportQuestCartChange += CsPopupCartUpgrade.Show;
+        Manager.EventSupplySupportQuestComplete += (_, _, _, _) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+        Manager.EventSupplySupportQuestFail += OnFail;
+    }
+
+    static CsSupplySupportQuest? Quest => CsSupplySupportQuestManager.SupplySupportQuest;
+    static bool IsOn => Manager.QuestState != EnSupplySupportState.None;
+
+    static void OnFail()
+    {
+        if (Quest is { } quest)
+            ToUI.OnEventNpcGuide($"{quest.FailGuideTitle}\n{quest.FailGuideContent}", quest.FailGuideImageName);
+    }
+
+    /// <summary>The next stop, or who waits for the cart.</summary>
+    public static CsNpcInfo? Next => Manager.SupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
+
+    public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
+    [
+        new(0, quest.TargetTitle, string.Format(quest.TargetContent, Next?.Name)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
+    ];
+
+    static CsQuestRewards Rewards => Manager.SupplySupportQuestCart?.SupplySupportQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level) is not { } reward ? new()
+        : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.Gold, reward.GoldReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0));
+
+    static bool HasOrder => Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem.ItemId) > 0) == true;
+
+    public override string? WhyNot => IsOn ? null : !Manager.IsOffered ? Text("A41_TXT_NO_MORE") : HasOrder ? null : Text("A41_TXT_NO_ORDER");
+
+    // People on the way
+
+    static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.SupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
+
+    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
+        : CsCartManager.Instance.MyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId) ? EnQuestRole.TakesBack : EnQuestRole.None;
+
+    protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId
+        ? new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendSupplySupportQuestComplete) { Title = Quest.TargetTitle, Done = true }
+        : RoleOf(nNpcId) == EnQuestRole.None ? null : new([new(nNpcId, Quest!.StartDialogue)], Rewards, () => { }) { Title = Quest.TargetTitle };
+
+    public override void Talk(int nNpcId)
+    {
+        if (IsWaiting)
+            return;
+        if (RoleOf(nNpcId) == EnQuestRole.Gives)
+            CsPopupCart.Open();
+        else if (StopOf(nNpcId) is { } stop)
+            Manager.SendSupplySupportQuestCartChange(stop.WayPoint);
+        else
+            base.Talk(nNpcId);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Mrvn;
+
+/// <summary>The wheel of fortune for carts: the light runs from the old one up and around, and stops at the new one.</summary>
+public class CsPopupCartUpgrade : Popup
+{
+    const int c_nCarts = 5, c_nTicks = 20, c_nLastRound = 16;
+    const float c_flTick = .1f, c_flEnd = 1;
+
+    /// <summary>There is no better one than the last.</summary>
+    public static void Show(int nOldGrade, int nNewGrade)
+    {
+        if (nOldGrade == c_nCarts)
+        {
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A41_TXT_02001"));
+            return;
+        }
+        var list = Scenes.GetNode("Canvas2/PopupList");
+        list.Find("PopupCartUpgrade")?.DestroyNow();
+        if (UI.LoadAsset<Template>("GUI/MainUI/PopupCartUpgrade") is not { } template)
+            return;
+        var popup = template.Create<CsPopupCartUpgrade>(list, "PopupCartUpgrade");
+        popup.Run(popup.CartChangeRoutine(nOldGrade, nNewGrade));
+    }
+
+    protected override void InitializeUI() => GetLabel("ImageBackground/Text").Text = Text("A41_TXT_01004");
+
+    protected override void Draw() { }
+
+    IEnumerator<Wait> CartChangeRoutine(int nOldGrade, int nNewGrade)
+    {
+        for (var i = 1; i <= c_nCarts; i++)
+            Get<Node>($"ImageBackground/CartList/ToggleCart{i}/ImageLock").Active = i < nOldGrade;
+        var nGrade = nOldGrade;
+        for (var nTick = 0; nTick < c_nTicks; nTick++)
+        {
+            Get<Toggle>($"ImageBackground/CartList/ToggleCart{nGrade}").On = true;
+            if (nTick < c_nLastRound || nGrade != nNewGrade)
+                nGrade = nGrade == c_nCarts ? nOldGrade : nGrade + 1;
+            yield return Wait.Seconds(c_flTick);
+        }
+        Get<Toggle>($"ImageBackground/CartList/ToggleCart{nNewGrade}").On = true;
+        yield return Wait.Seconds(c_flEnd);
+        Close();
+    }
+}

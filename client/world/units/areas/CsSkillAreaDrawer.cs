@@ -1,0 +1,42 @@
+namespace Mrvn;
+
+/// <summary>Shows the reach of a skill on the ground, as a part of a disc. It can grow from nothing to its size.</summary>
+public class CsSkillAreaDrawer : Component
+{
+    const float c_flGrowthDelay = 0.1f;
+
+    float m_flDegree = 180;
+    float m_flBeginOffsetDegree;
+    float m_flRadius = 10;
+
+    /// <summary>How far it is open; below 0 the other way round.</summary>
+    public float Degree { get => m_flDegree; set => m_flDegree = value; }
+
+    /// <summary>Where it begins, counted from the right side towards the front.</summary>
+    public float BeginOffsetDegree { get => m_flBeginOffsetDegree; set => m_flBeginOffsetDegree = value; }
+
+    public float Radius { get => m_flRadius; set => m_flRadius = value; }
+
+    /// <summary>Grows from nothing, slower towards the end.</summary>
+    public void StartSizeUpRadius(float flRadius, float flDuration, float flSpeed) => Run(SkillAreaRadiusControl(flRadius, flDuration, flSpeed));
+
+    IEnumerator<Wait> SkillAreaRadiusControl(float flRadius, float flDuration, float flSpeed)
+    {
+        m_flRadius = 0;
+        yield return Wait.Seconds(c_flGrowthDelay);
+        for (var flTime = 0f; flRadius > m_flRadius; flTime += Time.Delta * flSpeed)
+        {
+            m_flRadius = flTime >= flDuration ? flRadius : m_flRadius + (flRadius - m_flRadius) * flTime / flDuration;
+            yield return Wait.Frame;
+        }
+    }
+
+    // A projector's sector opens to both sides of its forward axis.
+    protected override void AfterUpdate()
+    {
+        if (Find<Projector>() is not { } projector)
+            return;
+        (projector.Shape, projector.Size, projector.Angle) = (Math.Abs(m_flDegree) >= 360 ? Shape.Disc : Shape.Sector, m_flRadius, Math.Min(360, Math.Abs(m_flDegree)));
+        Node.LocalRotation = Pose.Yaw(90 - m_flBeginOffsetDegree - m_flDegree / 2);
+    }
+}

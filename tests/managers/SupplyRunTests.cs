@@ -1,0 +1,62 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Managers;
+
+/// <summary>Supply runs: an order loads a cart, the hero drives it past its stops by itself, and is paid by the cart; or the clock is faster.</summary>
+public sealed class SupplyRunTests : QuestRoad
+{
+    static CsSupplySupportQuestManager Supply => CsSupplySupportQuestManager.Instance;
+
+    void Load()
+    {
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
+        Tap("PopupCart/ImageBackground/FlagList/ToggleFlag0");
+        Views.UiTest.Picture(Me.App, "order");
+        Tap("PopupCart/ImageBackground/ButtonAccept");
+        Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
+    }
+
+    void Begin()
+    {
+        Begin(level: 20, (SupplyRuns.Order, 2));
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+    }
+
+    [Fact]
+    public void A_cart_passes_three_stops_and_arrives()
+    {
+        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplyRuns.BestCart)];       // with the best one there is nothing to stop for
+        Begin();
+        Load();
+        Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplyRuns.Order)));
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.SupplySupportQuestWayPointList.Count == 2);
+        Steps(30);
+        Views.UiTest.Picture(Me.App, "cart");
+        Me = Return(Me);
+        Assert.Equal(2, Ask(() => Supply.SupplySupportQuestWayPointList.Count));
+        var merit = Me.Hero.ExploitPoint;
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.QuestState == EnSupplySupportState.None);
+        Steps(20);
+        Assert.True(Me.Hero.Gold > 100_000 && Me.Hero.ExploitPoint > merit);
+        Assert.Equal((1, false, false), Ask(() => (Supply.DailySupplySupportQuestCount, Supply.Auto, Player.IsTransformationStateCart())));
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void Who_is_late_gets_a_part_of_the_stake_back_and_may_try_again()
+    {
+        Begin();
+        Load();
+        Me = Return(Me, 700);
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850));
+        Steps(30);
+        Assert.False(IsOnBoard("SupplySupport"));
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
+        Me.Do(() => Supply.SendSupplySupportQuestAccept(1));                    // what the hero has slept together lies over the list
+        Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
+        AssertNoErrors();
+    }
+}
