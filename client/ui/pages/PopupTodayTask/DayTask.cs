@@ -12,7 +12,8 @@ public sealed record DayTask(CsTodayTask Row)
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
         Data.TodayTaskList.Where(task => task.TodayTaskCategory?.CategoryId == enTab - EnSubMenu.TodayTaskExp + 1).Select(task => new DayTask(task));
 
-    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon) : null;
+    /// <summary>Of several tales the one that is open to the hero.</summary>
+    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault() : null;
 
     int RequiredLevel => Row.TodayTaskType switch
     {
