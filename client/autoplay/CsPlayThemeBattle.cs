@@ -99,7 +99,7 @@ public class CsPlayThemeBattle : CsPlayTheme
             player.PlayBattle();
     }
 
-    static void FightOnMonster(CsMyPlayer player, CsTameMonster monster, Node trTarget)
+    internal static void FightOnMonster(CsMyPlayer player, CsTameMonster monster, Node trTarget)
     {
         if (monster.Attack)
         {

@@ -16,6 +16,8 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
             if (!player.ChangeTargetAutoToEnemy())
                 player.SelectTargetEnemy(player.FindBestPrey(vtPos, player.Node.Position, flRadius), true);
         }
+        else if (player.IsTransformationStateTame() && CsIngameData.Instance.TameMonster is CsTameMonster monster && monster != null)
+            CsPlayThemeBattle.FightOnMonster(player, monster, player.Target!);
         else
             player.PlayBattle();
     }

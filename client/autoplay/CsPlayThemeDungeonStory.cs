@@ -3,11 +3,26 @@ namespace Mrvn;
 /// <summary>Plays an old tale: goes where each step wants the hero, and fights there.</summary>
 public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
 {
-    enum EnStroyDugeonType { Move = 1, Battle, Boss }
+    enum EnStroyDugeonType { Move = 1, Battle, Boss, Tame }
 
     const float c_flSearch = 50;
 
     protected override EnDungeonPlay Kind => EnDungeonPlay.Story;
+
+    /// <summary>The dazed monster that waits for a rider, or the one that has him.</summary>
+    static CsTameMonster? Ride => CsIngameData.Instance.TameMonster;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        CsGameEventToIngame.Instance.EventTameMonsterUseSkill += OnEventTameMonsterUseSkill;
+    }
+
+    public override void Uninit()
+    {
+        CsGameEventToIngame.Instance.EventTameMonsterUseSkill -= OnEventTameMonsterUseSkill;
+        base.Uninit();
+    }
 
     void OnEventStoryDungeonStepStart()
     {
@@ -26,13 +41,18 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
 
     protected override void Act()
     {
-        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Manager.StoryDungeonStep is not { } step)
+        var ride = Ride;
+        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Manager.StoryDungeonStep is not { } step || (ride != null && ride.Attack) || IsGettingOn)
             return;
         switch ((EnStroyDugeonType)step.Type)
         {
             case EnStroyDugeonType.Move:
                 if (m_csPlayer!.IsStateIdle)
                     MovePlayer(step.TargetPosition, step.TargetRadius);
+                break;
+            case EnStroyDugeonType.Tame:
+                if (ride != null && m_csPlayer!.IsStateIdle && !m_csPlayer.IsTransformationStateTame())
+                    MovePlayer(ride.Node.Position, ride.TameRadius);
                 break;
             case EnStroyDugeonType.Battle or EnStroyDugeonType.Boss:
                 // In the middle of a fight nobody runs back to where it began.
@@ -42,11 +62,59 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
         }
     }
 
+    static bool IsGettingOn => CsIngameData.Instance.InGameDungeonCamera is var camera && camera != null && camera.CameraPlay == EnCameraPlay.Domination;
+
+    // The player's own hand, also while nobody plays by himself
+
+    /// <summary>Gets on the monster; who is too far away goes there first.</summary>
+    void OnEventStoryDungeonHeroStartTame()
+    {
+        var ride = Ride;
+        if (ride == null || m_csPlayer!.SkillStatus.IsStatusPlayAnim)
+            return;
+        if (m_csPlayer.IsTargetInDistance(ride.Node.Position, ride.TameRadius))
+            Manager.SendStoryDungeonMonsterTame(ride.InstanceId);
+        else
+            m_csPlayer.MoveToPos(ride.Node.Position, ride.TameRadius, false);
+    }
+
+    /// <summary>The monster strikes who is nearest. Without anybody there it strikes the air.</summary>
+    bool OnEventTameMonsterUseSkill()
+    {
+        var (player, ride) = (m_csPlayer!, Ride);
+        if (ride == null || ride.Attack)
+            return false;
+        if (!player.ChangeTargetAutoToEnemy())
+            player.SelectTargetEnemy(player.FindBestTarget(player.Node.Position, player.Node.Position, c_flSearch), true);
+        if (player.TargetEnemy is not Node target || target == null)
+        {
+            ride.PlayBattle(null);
+            return true;
+        }
+        if (!player.IsTargetInDistance(target.Position, ride.GetCastRange()))
+        {
+            if (player.IsStateIdle)
+                player.MoveToPos(target.Position, ride.GetCastRange(), false);
+            return false;
+        }
+        player.LookAtPosition(target.Position);
+        ride.PlayBattle(target);
+        return true;
+    }
+
     void SetDisplayPath()
     {
         if (Manager.StoryDungeonStep is not { } step || m_csPlayer!.DisplayPath == null || !Enum.IsDefined((EnStroyDugeonType)step.Type))
             return;
-        m_csPlayer.SetWayPoint(step.TargetPosition, (EnStroyDugeonType)step.Type == EnStroyDugeonType.Move ? EnWayPointType.Move : EnWayPointType.Battle, step.TargetRadius);
-        m_csPlayer.DisplayPath.SetPath(step.TargetPosition);
+        var ride = m_csPlayer.IsTransformationStateTame() ? null : Ride;
+        var (enType, vtTarget, flRadius) = (EnStroyDugeonType)step.Type switch
+        {
+            EnStroyDugeonType.Move => (EnWayPointType.Move, step.TargetPosition, step.TargetRadius),
+            EnStroyDugeonType.Tame when ride != null => (EnWayPointType.Interaction, ride.Node.Position, ride.TameRadius),
+            EnStroyDugeonType.Tame => (EnWayPointType.Interaction, step.TargetPosition, step.TargetRadius),
+            _ => (EnWayPointType.Battle, step.TargetPosition, step.TargetRadius),
+        };
+        m_csPlayer.SetWayPoint(vtTarget, enType, flRadius);
+        m_csPlayer.DisplayPath.SetPath(vtTarget);
     }
 }

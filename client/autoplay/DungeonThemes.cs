@@ -34,6 +34,19 @@ public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
     void OnEventProofOfValorStart() => Begin();
 }
 
+public class CsPlayThemeDungeonElite : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.Elite;
+    protected override Vector3 Centre => Data.EliteDungeon!.MonsterPosition;
+    void OnEventEliteDungeonStart() => Begin();
+}
+
+public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.Biography;
+    void OnEventBiographyQuestDungeonWaveStart() => Begin();
+}
+
 public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;

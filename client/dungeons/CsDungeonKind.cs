@@ -81,10 +81,14 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     /// <summary>The maze can be left and entered again; what one gives up elsewhere is lost.</summary>
     public virtual bool IsOpenAllDay => false;
 
+    /// <summary>Heroes can buy blessings inside.</summary>
+    public bool HasMoneyBuffs => Dungeon is EnDungeon.OsirisRoom or EnDungeon.TradeShip or EnDungeon.AnkouTomb;
+
     // What its manager does
 
     public virtual void Enter(int nStage) => Call($"ContinentExitFor{Name}Enter", nStage);
     public virtual void Sweep(int nStage) => Call(Name + "Sweep", nStage);
+    public void ActivateMoneyBuff(int nBuffId) => Call(Name + "MoneyBuffActivate", nBuffId);
     public virtual void Revive() => Call(Name + "Revive");
     public void Exit() => Call(Name + "Exit");
 

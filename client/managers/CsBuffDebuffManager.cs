@@ -69,8 +69,10 @@ public partial class CsBuffDebuffManager : CsManager
         if (CsGameData.Instance.GetMoneyBuff(nBuffId) is not { } buff)
             return;
         m_nMoneyBuffId = nBuffId;
+        // It takes the place of the one before, and 1.1 is a tenth more.
+        ResetDungeonBuffDebuffAttrFactor();
         foreach (var attr in buff.MoneyBuffAttrList)
-            AddDungeonBuffDebuffAttrFactor(attr.Attr, attr.AttrFactor);
+            AddDungeonBuffDebuffAttrFactor(attr.Attr, attr.AttrFactor - 1);
     }
 
     public void AddDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, flValue);

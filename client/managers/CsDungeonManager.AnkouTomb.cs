@@ -117,13 +117,13 @@ public partial class CsDungeonManager
 
     void OnEventResAnkouTombExit(int nReturnCode, AnkouTombExitResponseBody responseBody)
     {
-        if (HasLeft(nReturnCode, "A162_ERROR_004", 1))
+        if (HasLeftOrGoes(nReturnCode, "A162_ERROR_004", 1))
             LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombExit);
     }
 
     void OnEventResAnkouTombAbandon(int nReturnCode, AnkouTombAbandonResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A162_ERROR_005", 1))
+        if (HasLeftOrGoes(nReturnCode, "A162_ERROR_005", 1))
             LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombAbandon);
     }
 

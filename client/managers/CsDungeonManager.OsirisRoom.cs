@@ -87,13 +87,13 @@ public partial class CsDungeonManager
 
     void OnEventResOsirisRoomExit(int nReturnCode, OsirisRoomExitResponseBody responseBody)
     {
-        if (HasLeft(nReturnCode, "A124_ERROR_003", 1))
+        if (HasLeftOrGoes(nReturnCode, "A124_ERROR_003", 1))
             LeftOsirisRoom(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventOsirisRoomExit);
     }
 
     void OnEventResOsirisRoomAbandon(int nReturnCode, OsirisRoomAbandonResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A124_ERROR_004", 1))
+        if (HasLeftOrGoes(nReturnCode, "A124_ERROR_004", 1))
             LeftOsirisRoom(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventOsirisRoomAbandon);
     }
 

@@ -58,6 +58,21 @@ public partial class CsDungeonManager
     public event Delegate? EventStoryDungeonHeroStartTame;
     public void StoryDungeonHeroStartTame() => EventStoryDungeonHeroStartTame?.Invoke();
 
+    public event Delegate? EventStoryDungeonMonsterTame;
+
+    public void SendStoryDungeonMonsterTame(long lMonsterInstanceId) => Command(new StoryDungeonMonsterTameCommandBody { monsterInstanceId = lMonsterInstanceId });
+
+    void OnEventResStoryDungeonMonsterTame(int nReturnCode, StoryDungeonMonsterTameResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A17_ERROR_007", 3) || CsIngameData.Instance.TameMonster is not CsTameMonster monster || monster == null)
+            return;
+        monster.SetTame(Net.CsMrvnSession.Translate(responseBody.position), responseBody.rotationY);
+        EventStoryDungeonMonsterTame?.Invoke();
+    }
+
+    /// <summary>A ridden monster goes its own way.</summary>
+    public event Delegate? EventStoryDungeonRemoveTaming;
+
     // Steps and traps
 
     public event Delegate<PDStoryDungeonMonsterInstance[]>? EventStoryDungeonStepStart;
@@ -68,6 +83,8 @@ public partial class CsDungeonManager
 
     void OnEventEvtStoryDungeonStepStart(SEBStoryDungeonStepStartEventBody eventBody)
     {
+        if (m_csStoryDungeonStep is { IsCompletionRemoveTaming: true })
+            EventStoryDungeonRemoveTaming?.Invoke();
         m_csStoryDungeonStep = m_csStoryDungeonDifficulty?.GetStoryDungeonStep(eventBody.stepNo);
         EventStoryDungeonStepStart?.Invoke(eventBody.monsterInsts);
     }

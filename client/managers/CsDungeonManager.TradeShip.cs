@@ -124,13 +124,13 @@ public partial class CsDungeonManager
 
     void OnEventResTradeShipExit(int nReturnCode, TradeShipExitResponseBody responseBody)
     {
-        if (HasLeft(nReturnCode, "A164_ERROR_004", 1))
+        if (HasLeftOrGoes(nReturnCode, "A164_ERROR_004", 1))
             LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipExit);
     }
 
     void OnEventResTradeShipAbandon(int nReturnCode, TradeShipAbandonResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A164_ERROR_005", 1))
+        if (HasLeftOrGoes(nReturnCode, "A164_ERROR_005", 1))
             LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipAbandon);
     }
 

@@ -153,6 +153,15 @@ public partial class CsDungeonManager : CsManager
         return (nReturnCode != c_nNotInside || m_enDungeonPlay != EnDungeonPlay.None) && Succeeded(nReturnCode, strKey, nKnown);
     }
 
+    /// <summary>The same for kinds in which nobody is kept: whom the server doesn't let out goes back to the continent by himself.</summary>
+    bool HasLeftOrGoes(int nReturnCode, string strKey, int nKnown)
+    {
+        var bLeft = HasLeft(nReturnCode, strKey, nKnown);
+        if (!bLeft && m_enDungeonPlay != EnDungeonPlay.None)
+            DungeonEnterFail();
+        return bLeft;
+    }
+
     /// <summary>After the kind's own event: a fallen hero stands again.</summary>
     public event Delegate? EventDungeonRevive;
 

@@ -10,6 +10,9 @@ public static class Beasts
     /// <summary>What the strengths are: how much stronger than its row, and how rare of ten.</summary>
     public static readonly (float Strength, int Weight)[] Grades = [(1, 6), (1.4f, 3), (1.9f, 1)];
 
+    /// <summary>In their lairs nobody helps, so they are weaker by this factor.</summary>
+    public const float Alone = .5f;
+
     /// <summary>Everybody who had a hand in it finds something.</summary>
     public static readonly Drop[] Drops =
     [
@@ -34,6 +37,38 @@ sealed partial class WorldBuilder
 
         Content(8, "achievement", (content, 12, 0));
         _data.subMenus.First(tab => tab.subMenuId == book).contentId = content;
+        OpenLairs();
+    }
+
+    /// <summary>One entry at midnight and one more each six hours.</summary>
+    void OpenLairs()
+    {
+        const float floor = .5f;
+        _data.eliteDungeon = new()
+        {
+            nameKey = "LAIR_NAME",
+            descriptionKey = "LAIR_DESC",
+            targetTitleKey = "LAIR_NAME",
+            targetContentKey = "LAIR_TARGET",
+            baseEnterCount = 1,
+            enterCountAddInterval = 6 * 3600,
+            requiredStamina = 10,
+            sceneName = "Dun19_Rondo",
+            startDelayTime = 5,
+            limitTime = 300,
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            startYPosition = floor,
+            startZPosition = -10,
+            monsterYPosition = floor,
+            monsterZPosition = 8,
+            monsterYRotation = 180,
+            locationId = DelveAt(Delves.Lair),
+            x = -50,
+            z = -50,
+            xSize = 100,
+            zSize = 100,
+        };
     }
 
     void Beast(int id, int monster, int continent, (int From, int To) levels, Spot at)
@@ -56,4 +91,9 @@ sealed partial class WorldBuilder
             _data.eliteMonsterKillAttrValues += [.. kills.Select((kill, step) => new WPDEliteMonsterKillAttrValue { eliteMonsterId = elite, killCount = kill, attrValueId = Value(Math.Max(step + 1, .02 * gift.Most * (step + 1) / kills.Length)) })];
         }
     }
+}
+
+static partial class Delves
+{
+    public const int Lair = 119;
 }

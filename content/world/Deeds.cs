@@ -12,6 +12,7 @@ public enum Deed
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
     WisdomTemple, RuinsReclaim, WarMemory, OsirisRoom,
+    FieldBoss,
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
@@ -63,6 +64,7 @@ public static class DeedTable
         new(Deed.RuinsReclaim, TodayTask: 29),
         new(Deed.WarMemory, TodayTask: 37),
         new(Deed.OsirisRoom, TodayTask: 16),
+        new(Deed.FieldBoss, TodayTask: 31),
     ];
 
     static readonly Dictionary<Deed, DeedNumbers> s_dicNumbers = Numbers.ToDictionary(row => row.Deed);

@@ -7,6 +7,7 @@ public static class Lives
 {
     public const int Lantern = 4201, Whistle = 4202;
     public const int Walk = 1, Hunt = 2, Touch = 3, Talk = 4, Dungeon = 5;
+    public const int LongNight = 1;
 }
 
 sealed partial class WorldBuilder
@@ -27,6 +28,22 @@ sealed partial class WorldBuilder
         Chapter(2, Lives.Hunt, level: 23, from: Ids.Npc.Dara, to: Ids.Npc.Dara, monster: Ids.Monster.SandHulk, count: 10);
         Chapter(2, Lives.Walk, level: 23, to: Ids.Npc.Ivo, at: (Ids.Continent.LanternfallPass, new(2, 7.26f, 56)));
         Chapter(2, Lives.Talk, level: 23, from: Ids.Npc.Ivo, npc: Ids.Npc.Greta);
+        Chapter(2, Lives.Dungeon, level: 23, from: Ids.Npc.Greta, to: Ids.Npc.Greta, npc: Ids.Npc.Greta, dungeon: LongNight());
+    }
+
+    /// <summary>The gorge behind the old gate, as Corin had it to himself.</summary>
+    int LongNight()
+    {
+        _data.biographyQuestDungeons += [new()
+        {
+            dungeonId = Lives.LongNight, nameKey = "LIFE_NIGHT_NAME", descriptionKey = "LIFE_NIGHT_DESC", sceneName = "Dun22_Biography", startDelayTime = 5, limitTime = 420, exitDelayTime = 30,
+            startXPosition = 52, startYPosition = 1.1f, startZPosition = -43, startRadius = 1, startYRotation = 95, safeRevivalWaitingTime = 5, locationId = DelveAt(Delves.LongNight), x = -100, z = -100, xSize = 200, zSize = 200,
+        }];
+        _data.biographyQuestDungeonWaves += [.. Enumerable.Range(1, 3).Select(wave => new WPDBiographyQuestDungeonWave
+        {
+            dungeonId = Lives.LongNight, waveNo = wave, targetTitleKey = "LIFE_NIGHT_NAME", targetContentKey = $"LIFE_NIGHT_{wave}", targetType = wave == 3 ? 2 : 1, targetArrangeKey = wave == 3 ? 1 : 0,
+        })];
+        return Lives.LongNight;
     }
 
     void Life(int id, int item, int level, int gold, params (int Item, int Count)[] thanks)
@@ -42,7 +59,7 @@ sealed partial class WorldBuilder
 
     /// <param name="from">who asks for it; without one the chapter follows by itself</param>
     /// <param name="to">who waits for the news; without one it ends by itself</param>
-    void Chapter(int life, int type, int level, int from = 0, int to = 0, int npc = 0, int monster = 0, int thing = 0, int count = 1, (int Continent, Spot Spot)? at = null)
+    void Chapter(int life, int type, int level, int from = 0, int to = 0, int npc = 0, int monster = 0, int thing = 0, int dungeon = 0, int count = 1, (int Continent, Spot Spot)? at = null)
     {
         var no = _data.biographyQuests.Count(quest => quest.biographyId == life) + 1;
         var (continent, target, radius) = at is var (land, spot) ? (land, spot, 5) : GoalOf(npc, monster, thing);
@@ -50,9 +67,23 @@ sealed partial class WorldBuilder
         {
             biographyId = life, questNo = no, type = type, startNpcId = from, startDialogueKey = from > 0 ? $"LIFE_ASK_{life}_{no}" : "", targetTitleKey = "LIFE_CHAPTER", targetContentKey = $"LIFE_GOAL_{life}_{no}",
             completionNpcId = to, completionDialogueKey = to > 0 ? $"LIFE_THANKS_{life}_{no}" : "", targetContinentId = continent, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius,
-            targetMonsterId = monster, targetNpcId = npc, targetContinentObjectId = thing, targetCount = count, expRewardId = Exp(Worth(level, 8)),
+            targetMonsterId = monster, targetNpcId = npc, targetContinentObjectId = thing, targetDungeonId = dungeon, targetCount = count, expRewardId = Exp(Worth(level, 8)),
         }];
         if (from > 0)
             _data.biographyQuestStartDialogues += [new() { biographyId = life, questNo = no, dialogueNo = 1, npcId = from, dialogueKey = $"LIFE_ASK_{life}_{no}" }];
     }
+}
+
+static partial class Delves
+{
+    public const int LongNight = 120;
+
+    /// <summary>With the last wave comes one that the others follow.</summary>
+    static Wave[] BiographyQuestDungeon() =>
+    [
+        Wave("BiographyQuestDungeon", Lives.LongNight, 1, Ids.Monster.Scarab, Ring(5, 4, 60, -44, 1.02f)),
+        Wave("BiographyQuestDungeon", Lives.LongNight, 2, Ids.Monster.SandHulk, Ring(3, 4, 60, -44, 1.02f)),
+        Wave("BiographyQuestDungeon", Lives.LongNight, 3, Ids.Monster.Tyrant, new Spot(64, 1.02f, -45, 270)),
+        Wave("BiographyQuestDungeon", Lives.LongNight, 3, Ids.Monster.Scarab, Ring(4, 4, 60, -44, 1.02f, turn: 45)),
+    ];
 }

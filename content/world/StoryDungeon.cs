@@ -21,20 +21,26 @@ sealed partial class WorldBuilder
         foreach (var (i, power) in new[] { 1200L, 5000, 12000 }.Index())
             OpenTale(i + 1, power);
         OpenContent(oldTales, fromLevel);
+        Monster(Delves.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
+        _data.monsters[^1].stealRadius = 4;
 
         void OpenTale(int difficulty, long power)
         {
             _data.storyDungeonDifficulties += [new() { dungeonNo = story, difficulty = difficulty, nameKey = $"HALLS_LEVEL_{difficulty}", descriptionKey = "HALLS_DESC", recommendBattlePower = power }];
             _data.storyDungeonAvailableRewards += [.. StoryPrize.All.Where(prize => prize.Difficulty == difficulty).Select((prize, i) => new WPDStoryDungeonAvailableReward { dungeonNo = story, difficulty = difficulty, rewardNo = i + 1, itemId = prize.ItemId })];
-            const int walk = 1, fight = 2, boss = 3;
-            foreach (var (i, (type, z, radius)) in new[] { (walk, -60f, 3f), (fight, -35, 8), (fight, 0, 8), (boss, 40, 8) }.Index())
+            const int walk = 1, fight = 2, boss = 3, ride = 4;
+            // Harder tales lend the hero a monster for the third room.
+            var steps = new List<(int Type, float Z, float Radius, int Gate, string Text, bool GetsOff)> { (walk, -60, 3, 0, "1", false), (fight, -35, 8, 1, "2", false), (fight, 0, 8, 2, "3", true), (boss, 40, 8, 3, "4", false) };
+            if (difficulty > 1)
+                steps.Insert(2, (ride, Delves.RideAt, 6, 0, "RIDE", false));
+            foreach (var (i, (type, z, radius, gate, text, getsOff)) in steps.Index())
             {
                 _data.storyDungeonSteps += [new()
                 {
-                    dungeonNo = story, difficulty = difficulty, step = i + 1, type = type, targetTitleKey = "HALLS_NAME", targetContentKey = $"HALLS_STEP_{i + 1}",
-                    targetYPosition = floor, targetZPosition = z, targetRadius = radius, removeObstacleId = i,
+                    dungeonNo = story, difficulty = difficulty, step = i + 1, type = type, targetTitleKey = "HALLS_NAME", targetContentKey = $"HALLS_STEP_{text}",
+                    targetYPosition = floor, targetZPosition = z, targetRadius = radius, removeObstacleId = gate, isCompletionRemoveTaming = getsOff,
                 }];
-                _data.storyDungeonGuides += [new() { dungeonNo = story, difficulty = difficulty, step = i + 1, no = 1, imageName = "guide_npc01", titleKey = "HALLS_NAME", contentKey = $"HALLS_GUIDE_{i + 1}" }];
+                _data.storyDungeonGuides += [new() { dungeonNo = story, difficulty = difficulty, step = i + 1, no = 1, imageName = "guide_npc01", titleKey = "HALLS_NAME", contentKey = $"HALLS_GUIDE_{text}" }];
             }
             _data.storyDungeonTraps += [.. new[] { (0, -46), (-4, -12), (4, 8), (0, 26) }.Select((at, i) => new WPDStoryDungeonTrap
             {
@@ -63,6 +69,10 @@ static partial class Delves
     /// <summary>Where the four rooms can be closed.</summary>
     public static readonly float[] Gates = [-53, -18, 19];
 
+    /// <summary>A guard of the halls who is too tired to mind a rider, and where it sits.</summary>
+    public const int OldGuard = 661;
+    public const float RideAt = -28;
+
     /// <summary>Of each difficulty: who waits in the second, the third and the last room.</summary>
     static readonly int[][] s_halls =
     [
@@ -77,9 +87,11 @@ static partial class Delves
            from wave in new[]
            {
                Wave("StoryDungeon", hall.Index + 1, 2, hall.Item[0], Ring(5, 6, z: -35)),
-               Wave("StoryDungeon", hall.Index + 1, 3, hall.Item[1], Ring(6, 6, z: 0)),
-               Wave("StoryDungeon", hall.Index + 1, 4, hall.Item[2], new Spot(0, .5f, 44, 180)),
+               Wave("StoryDungeon", hall.Index + 1, hall.Index > 0 ? 4 : 3, hall.Item[1], Ring(6, 6, z: 0)),
+               Wave("StoryDungeon", hall.Index + 1, hall.Index > 0 ? 5 : 4, hall.Item[2], new Spot(0, .5f, 44, 180)),
            }
            select wave,
+        Wave("StoryDungeon", 2, 3, OldGuard, new Spot(0, .5f, RideAt, 180)),
+        Wave("StoryDungeon", 3, 3, OldGuard, new Spot(0, .5f, RideAt, 180)),
     ];
 }

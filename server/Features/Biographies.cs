@@ -62,6 +62,9 @@ sealed class Biographies : Errands<(int Life, int No)>
     BiographyQuestNpcConversationCompleteResponseBody BiographyQuestNpcConversationComplete(Hero hero) =>
         new() { progressCounts = Report(hero, quest => quest.type == Lives.Talk && IsBeside(hero, quest.targetNpcId)) };
 
+    /// <summary>Whether the hero is on a chapter that is played in this dungeon.</summary>
+    public bool LeadsTo(Hero hero, int dungeonId) => OpenOf(hero).Any(quest => quest.type == Lives.Dungeon && quest.targetDungeonId == dungeonId);
+
     /// <summary>A dungeon that a chapter is played in has been won.</summary>
     public void Won(Hero hero, int dungeonId)
     {
@@ -92,7 +95,7 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     WPDBiographyQuest? Quest(int life, int no) => Data.One(Data.Rows.biographyQuests, row => (row.biographyId, row.questNo), (life, no));
 
-    sealed class Shelf
+    public sealed class Shelf
     {
         public Dictionary<int, PDHeroBiography> Lives = [];
     }

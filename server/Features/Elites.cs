@@ -49,7 +49,7 @@ sealed class Elites : Rules
             The<Monsters>().Remove(old.Monster);
             Vanish(old);
         }
-        var row = Pick(Data.Many(Data.Rows.eliteMonsters, row => row.eliteMonsterMasterId, id), row => GradeOf(row).Weight);
+        var row = PickOf(Data.Many(Data.Rows.eliteMonsters, row => row.eliteMonsterMasterId, id));
         var beast = _beasts[id] = new(hour, row, Make(master, row)) { IsOut = !Game.World.Peek<Slain>().Hours.Contains((id, hour).ToString()) };
         if (!beast.IsOut)
             return;         // somebody was faster, and then the server began anew
@@ -68,6 +68,11 @@ sealed class Elites : Rules
             Detail = record => ((PDContinentEliteMonsterInstance)record).eliteMonsterId = row.eliteMonsterId,
         };
     }
+
+    /// <summary>Strong ones are rarer.</summary>
+    public WPDEliteMonster PickOf(IReadOnlyList<WPDEliteMonster> beasts) => Pick(beasts, row => GradeOf(row).Weight);
+
+    public static float StrengthOf(WPDEliteMonster row) => GradeOf(row).Strength;
 
     static (float Strength, int Weight) GradeOf(WPDEliteMonster row) => Beasts.Grades[Math.Clamp(row.starGrade, 1, Beasts.Grades.Length) - 1];
 

@@ -38,7 +38,8 @@ abstract partial class Runs
     protected bool MayGo(Hero hero, object condition) =>
         hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && The<Staminas>().Of(hero) >= Stamina && HasEntry(hero);
 
-    void RequireMeans(Hero hero, object condition, int firstCode)
+    /// <summary>Far enough (the first code), with stamina and with an entry left (the next two).</summary>
+    protected void RequireMeans(Hero hero, object condition, int firstCode)
     {
         Require(IsOpen(hero, condition), firstCode);
         Require(The<Staminas>().Of(hero) >= Stamina, firstCode + 1);

@@ -147,6 +147,7 @@ abstract partial class Runs : Rules
 
     void Watch(Run run)
     {
+        EndBlessings(run);
         if (run is { Step: > 0, IsOver: false })
             Tend(run);
         if (run.NextStepAt != default && run.NextStepAt <= Now && run.Place.Heroes.Count > 0)
@@ -213,6 +214,7 @@ abstract partial class Runs : Rules
     protected static void Forget(Hero hero, Run run)
     {
         run.Heroes.Remove(hero);
+        run.Blessings.Remove(hero);
         hero.Moment<Visit>().Run = null;
     }
 
@@ -229,6 +231,9 @@ abstract partial class Runs : Rules
         public HashSet<Hero> Payers { get; } = [];
         /// <summary>The slots that tickets were taken from.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
+
+        /// <summary>Bought inside, until when.</summary>
+        public Dictionary<Hero, (WebCommon.WPDMoneyBuff Buff, DateTimeOffset EndsAt)> Blessings { get; } = [];
 
         /// <summary>Harder fights for more: the number in the game data.</summary>
         public int Difficulty { get; init; } = 1;

@@ -7,8 +7,14 @@ namespace Server;
 /// <summary>An old tale: rooms to walk through and to win, a boss in the last one, and traps that strike by the clock.</summary>
 sealed class StoryDungeon : Runs
 {
-    const int GoThere = 1, Boss = 3;
+    const int GoThere = 1, Boss = 3, Ride = 4;
     const float Tolerance = 1;
+
+    /// <summary>Who hasn't got on by then goes on foot.</summary>
+    const int RideWaits = 30;
+
+    /// <summary>A monster strikes slowly, and has to be worth it.</summary>
+    const float RideStrength = 4;
 
     WPDStoryDungeon? Row => Data.Rows.storyDungeons?.FirstOrDefault();
 
@@ -41,10 +47,60 @@ sealed class StoryDungeon : Runs
     {
         if (run.Step == 1)
             ((Tale)run).Traps = [.. Data.Rows.storyDungeonTraps.Where(row => row.difficulty == run.Difficulty).Select(row => new Trap(row) { CastsAt = Now.AddSeconds(row.startDelay) })];
-        const int common = 1, boss = 2;
-        var type = StepOf(run, run.Step)!.type == Boss ? boss : common;
+        const int common = 1, boss = 2, ride = 3;
+        var tale = (Tale)run;
+        if (StepOf(run, run.Step - 1) is { isCompletionRemoveTaming: true })
+            tale.Riding = null;
+        var type = StepOf(run, run.Step)!.type switch { Boss => boss, Ride => ride, _ => common };
         var monsters = Release(run, MonsterInstanceType.StoryDungeonMonster, hunts: false, detail: record => ((PDStoryDungeonMonsterInstance)record).monsterType = type);
         Tell(run.Place.Heroes, new SEBStoryDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDStoryDungeonMonsterInstance)monster.Seen())] });
+        if (type == ride)
+            Offer(tale, monsters[0]);
+    }
+
+    // A monster to ride: it sits there dazed, whoever comes
+
+    void Offer(Tale run, Monster monster)
+    {
+        var hero = run.Heroes[0];
+        (monster.MentalStrength, monster.DazedBy, monster.DazedUntil) = (0, hero, DateTimeOffset.MaxValue);
+        run.StepEndsAt = Now.AddSeconds(RideWaits);
+        Tell(run.Place.Heroes, new SEBMonsterMentalHitEventBody { monsterInstanceId = monster.InstanceId, attackerId = hero.Id, tamerId = hero.Id });
+    }
+
+    protected override void StepOver(Run run)
+    {
+        foreach (var monster in run.Place.Monsters.Values.ToArray())
+            The<Monsters>().Remove(monster);
+        NextStep(run);
+    }
+
+    StoryDungeonMonsterTameResponseBody StoryDungeonMonsterTame(Hero hero, StoryDungeonMonsterTameCommandBody command)
+    {
+        const int gettingOn = 6;
+        var run = RunOf<Tale>(hero) is { IsOver: false, NextStepAt: var next } running && next == default ? running : throw Refuse(101);
+        var monster = StepOf(run, run.Step)?.type == Ride && run.Place.Monsters.GetValueOrDefault(command.monsterInstanceId) is { } found && found.DazedBy == hero ? found : throw Refuse(102);
+        Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(monster.Position) <= monster.Row.stealRadius + 3 * Tolerance, 103);
+        run.Place.Forget(monster);      // its rider's client keeps it
+        run.Riding = monster.Row;
+        NextStep(run, gettingOn);
+        // Clients count this angle the other way round.
+        return new() { position = monster.Position, rotationY = -monster.RotationY };
+    }
+
+    void Cast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
+    {
+        if (RunOf<Tale>(hero) is { Riding: { } monster } run && Battle.CanFight(hero, cast.placeInstanceId) && Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == cast.skillId) is { } skill && run.Pace.Allows(1, Now))
+            run.Casts = skill;
+    }
+
+    /// <summary>Each cast strikes once.</summary>
+    void Hit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
+    {
+        if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
+            return;
+        run.Casts = null;
+        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = hit.skillId, hitId = hit.hitId, targets = hit.targets }, RideStrength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }
 
     public override void Moved(Hero hero)
@@ -133,6 +189,11 @@ sealed class StoryDungeon : Runs
     sealed class Tale(Place place, WPDStoryDungeon row) : Run(place, row)
     {
         public Trap[] Traps = [];
+
+        /// <summary>What carries the hero, and what it is doing.</summary>
+        public WPDMonster? Riding;
+        public WPDMonsterSkill? Casts;
+        public readonly Pace Pace = new();
     }
 
     sealed class Trap(WPDStoryDungeonTrap row)

@@ -30,6 +30,8 @@ public sealed class DungeonTests : SceneTest
         (EnDungeon.AnkouTomb, 1, true),
         (EnDungeon.WarMemory, 1, true),
         (EnDungeon.RuinsReclaim, 1, true),
+        (EnDungeon.EliteDungeon, 1, true),
+        (EnDungeon.BiographyDungeon, 1, true),
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
@@ -44,6 +46,7 @@ public sealed class DungeonTests : SceneTest
     {
         (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
         Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+        hero.State<Biographies.Shelf>().Lives[2] = new() { biographyId = 2, quest = new() { questNo = 4 } };
     }
 
     int _level = 30;
@@ -54,12 +57,15 @@ public sealed class DungeonTests : SceneTest
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
+    /// <summary>Chapters of a life have no card.</summary>
+    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault() ?? CsDungeonKind.Of(dungeon)!;
+
     void Enter(EnDungeon dungeon, int stage)
     {
         _me = Play("Ayla");
         _me.Do(() =>
         {
-            var kind = CsDungeonKind.Of(dungeon)!.Cards.First();
+            var kind = CardOf(dungeon);
             if (kind.IsForSeveral)
                 kind.Search(false, stage);
             else
@@ -147,7 +153,7 @@ public sealed class DungeonTests : SceneTest
         client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
         Steps(5);
         return client.Do(() =>
-        (string.Join("\n", Memory.Of(CsDungeonKind.Of(dungeon)!.Cards.First().Row!).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
+        (string.Join("\n", (CardOf(dungeon).Row is { } row ? Memory.Of(row) : []).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
             (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
     }
 
@@ -229,6 +235,84 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
 
         long Exp() => _me.Do(() => long.Parse(Scenes.GetNode(exp + "/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
+    }
+
+    [Fact]
+    public void A_blessing_is_bought_inside_and_ends_with_the_run()
+    {
+        const string button = "PanelMenuTop/ButtonMoneyBuff", popup = "PopupDungeonBuff/ImageBackground/";
+        Enter(EnDungeon.OsirisRoom, 1);
+        Game.Run(() => (Hero.Sheet.Gold, Hero.Sheet.OwnDia) = (1000, 100));
+        _me.Do(() => (_me.Hero.Gold, _me.Hero.OwnDia) = (1000, 100));
+        var before = Strength();
+        Until(() => _me.Shown(button));
+        Buy(gems: false);
+        Until(() => Strength() > before);
+        Assert.Equal((200, 200), (Hero.Sheet.Gold, _me.Hero.Gold));
+        Until(() => _me.Do(() => Scenes.FindNode(button + "/Text")!.Get<Label>().Text) is "01:57" or "01:58");
+
+        // Another takes its place, after a question.
+        var first = Strength();
+        Buy(gems: true);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Strength() > first);
+        Win();
+        Steps(10);
+        Assert.Equal((before, false), (Strength(), _me.Do(() => CsDungeonManager.Instance.IsBlessed)));
+        Assert.Empty(_me.Errors);
+
+        int Strength() => Game.Run(() => Game.The<Growth>().AttrsOf(Hero)[2]);
+
+        void Buy(bool gems)
+        {
+            _me.Tap(button);
+            Until(() => _me.Shown("PopupDungeonBuff"));
+            if (gems)
+                _me.Tap(popup + "BuffList/Toggle1");
+            Steps(2);
+            if (Environment.GetEnvironmentVariable("PICTURES") != null)
+                Views.UiTest.Picture(_me.App, "blessing");
+            _me.Tap(popup + "ButtonApply");
+            Steps(2);
+        }
+    }
+
+    [Fact]
+    public void In_a_harder_tale_an_old_guard_carries_the_hero_through_a_room()
+    {
+        _me = Play("Ayla");
+        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon"] = new() { Cleared = { [1] = 1 } });
+        _me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(1, 2));
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        Until(() =>
+        {
+            GoToThem();
+            Game.Run(() =>
+            {
+                foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+                    Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+            });
+            return _me.Shown("MonsterTame/ButtonMount");
+        }, seconds: 120);
+        Until(() =>
+        {
+            if (_me.Shown("MonsterTame/ButtonMount"))
+                _me.Tap("MonsterTame/ButtonMount");
+            Steps(10);
+            return _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame());
+        }, seconds: 25);
+
+        // It strikes for him, and leaves him before the last door.
+        Until(() => Hero.Place!.Monsters.Count > 0, seconds: 30);
+        var all = Hero.Place!.Monsters.Values.Sum(monster => monster.Hp);
+        Until(() =>
+        {
+            _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+            return Hero.Place!.Monsters.Values.Sum(monster => monster.Hp) < all;
+        }, seconds: 60);
+        Win();
+        Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
+        Assert.Empty(_me.Errors);
     }
 
     /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>

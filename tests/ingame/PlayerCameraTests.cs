@@ -100,3 +100,36 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
     }
 }
+
+/// <summary>The camera of a tale: its own view, and what it makes of the plays.</summary>
+public class DungeonCameraTests : PlayerTest
+{
+    [Fact]
+    public void A_play_begins_and_ends_with_all_that_belongs_to_it()
+    {
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
+        var node = new Node("Main Camera") { Tag = "MainCamera" };
+        node.Add<Camera>();
+        var camera = node.Add<CsInGameDungeonCamera>();
+        Run(3);
+        Assert.Equal(40, node.Get<Camera>().FieldOfView);
+
+        App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.BossDead));
+        Assert.Equal(.5f, App.Do(() => Time.Scale));
+        App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.EnterAction1));
+        Assert.Equal((1f, 1.25f), (App.Do(() => Time.Scale), camera.Zoom));
+        Run(1.2f);
+        Assert.Equal(1.25f, camera.Zoom);       // it waits for the hero to come running
+        Run(1.5f);
+        Assert.Equal(1.05f, camera.Zoom, .001f);
+
+        App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.AttackRush));
+        var at = node.Position;
+        Stick(MathF.PI / 2);
+        Run(.5f);
+        Assert.Equal(at, node.Position);
+        App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.Normal));
+        Run(2.5f);
+        Assert.Equal(1.15f, camera.Zoom, .001f);
+    }
+}

@@ -59,7 +59,7 @@ public sealed class BuffTests : UiTest
         App.Do(() =>
         {
             var buff = new CsMoneyBuff(new WPDMoneyBuff { buffId = 7 });
-            buff.MoneyBuffAttrList.Add(new(new WPDMoneyBuffAttr { buffId = 7, attrId = (int)EnAttr.PhysicalOffense, attrFactor = .5f }));
+            buff.MoneyBuffAttrList.Add(new(new WPDMoneyBuffAttr { buffId = 7, attrId = (int)EnAttr.PhysicalOffense, attrFactor = 1.5f }));
             CsGameData.Instance.MoneyBuffList.Add(buff);
             Buffs.SetMoneyBuff(7);
         });

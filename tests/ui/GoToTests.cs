@@ -26,6 +26,7 @@ public sealed class GoToTests : UiTest
     [Theory]
     [InlineData(EnTodayTaskType.DailyQuest, 30, "DailyQuest DailyQuest")]
     [InlineData(EnTodayTaskType.ExpDungeon, 30, "Dungeon IndividualDungeon")]
+    [InlineData(EnTodayTaskType.AnkouTomb, 30, "Dungeon TimeLimitDungeon")]
     [InlineData(EnTodayTaskType.FishingQuest, 1, "plays MainQuest")]
     [InlineData(EnTodayTaskType.SafeTimeEvent, 30, "")]
     public void Tasks_lead_there(EnTodayTaskType task, int level, string where)

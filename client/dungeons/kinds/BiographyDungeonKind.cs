@@ -4,4 +4,5 @@ namespace Mrvn;
 sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, strCalledBy: "BiographyQuestDungeon")
 {
     public override IDungeon? Row => Manager.BiographyQuestDungeon;
+    public override IDungeonTarget? Target => Manager.BiographyQuestDungeonWave;
 }

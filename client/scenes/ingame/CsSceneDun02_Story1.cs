@@ -42,8 +42,9 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
     {
         foreach (var instance in aMonster)
         {
-            ShowMonster(instance);
-            if (m_dicMonsters.GetValueOrDefault(instance.instanceId) is not CsMonster monster || monster == null)
+            // At once: the next that is heard may be about it.
+            var monster = CreateMonster(instance);
+            if (monster == null)
                 continue;
             m_csMonster = monster;
             var enType = (CsMonster.EnStoryMonsterType)instance.monsterType;
@@ -54,6 +55,9 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
         if (Dungeons.StoryDungeonStep is { } step)
             RemoveObstacle(step.RemoveObstacleId);
     }
+
+    void OnEventStoryDungeonMonsterTame() => Mine(hero => hero.NetEventTameGetOn());
+    void OnEventStoryDungeonRemoveTaming() => Mine(hero => hero.NetEventTameGetOff());
 
     void OnEventBossAppearSkip()
     {

@@ -10,6 +10,7 @@ public class CsSceneDun07_OsirisRoom : CsSceneIngameDungeon
 
     protected override void SendEnter() => Dungeons.OsirisRoomEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonOsirisRoom();
+    protected override CsMonster AddMonster(Node model) => Add<CsMonsterDungeonOsiris>(model);
 
     void OnEventOsirisRoomEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY) =>
         EnterAt(CsDungeonManager.OsirisRoom?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);

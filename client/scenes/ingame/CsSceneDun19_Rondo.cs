@@ -7,13 +7,34 @@ public class CsSceneDun19_Rondo : CsSceneIngameDungeon
 {
     const float c_flEffectTime = 5;
 
-    protected override void SendEnter() => Dungeons.SendProofOfValorEnter();
-    protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonProofOfValor();
+    static bool IsLair => Dungeons.DungeonPlay == EnDungeonPlay.Elite;
+
+    protected override void SendEnter()
+    {
+        if (IsLair)
+            Dungeons.SendEliteDungeonEnter();
+        else
+            Dungeons.SendProofOfValorEnter();
+    }
+
+    protected override CsPlayThemeDungeon CreateTheme() => IsLair ? new CsPlayThemeDungeonElite() : new CsPlayThemeDungeonProofOfValor();
 
     protected override void Started()
     {
         base.Started();
         Run(StartLoadEffect("BuffBox01", "BuffBox02", "BuffBox03"));
+    }
+
+    void OnEventEliteDungeonEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDEliteDungeonMonsterInstance[] aMonster)
+    {
+        EnterAt(CsDungeonManager.EliteDungeon?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);
+        Array.ForEach(aMonster, ShowMonster);
+    }
+
+    void OnEventEliteDungeonStart()
+    {
+        foreach (var monster in m_dicMonsters.Values)
+            monster.NetEventStartEliteDungeon();
     }
 
     void OnEventProofOfValorEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDMonsterInstance[] aMonster)

@@ -93,7 +93,7 @@ public abstract partial class CsSceneIngame
         var model = template.Create(Node.Get("Monster"), at: At(pdMon.position));
         model.Active = true;
         _ = (Add<Agent>(model), Add<CapsuleCollider>(model), Add<SoundSource>(model));
-        var monster = Add<CsMonster>(model);
+        var monster = AddMonster(model);
         m_dicMonsters.Add(pdMon.instanceId, monster);
         monster.Init(info, pdMon.instanceId, pdMon.type, pdMon.maxHP, pdMon.hp, pdMon.maxMentalStrength, pdMon.mentalStrength, At(pdMon.spawnedPosition),
             pdMon.spawnedRotationY, At(pdMon.position), pdMon.rotationY, pdMon.ownerId, (CsMonster.EnOwnership)pdMon.ownerType, pdMon.isExclusive,
@@ -101,6 +101,9 @@ public abstract partial class CsSceneIngame
         TakeState(monster, pdMon);
         return monster;
     }
+
+    /// <summary>The model may be a boss by itself; a place may have monsters of its own kind.</summary>
+    protected virtual CsMonster AddMonster(Node model) => Add<CsMonster>(model);
 
     /// <summary>A part that the model may bring along itself.</summary>
     protected static T Add<T>(Node model) where T : Component, new() => model.Find<T>() ?? model.Add<T>();

@@ -15,7 +15,9 @@ public partial class CsSceneMainUI
         panel.Active = true;
         BindButton(panel, "ButtonTaming", "A17_TXT_04002", ToIngame.OnEventGroggyMonsterItemStealStart);
         BindButton(panel, "ButtonMount", "A17_TXT_04001", CsDungeonManager.Instance.StoryDungeonHeroStartTame);
-        panel.Get("ButtonMount").Active = CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon && CsIngameData.Instance.TameMonster != null && CsIngameData.Instance.TameMonster.IsRide;
+        // What a tale offers for a ride has no pockets.
+        var bRide = CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon && CsIngameData.Instance.TameMonster != null && CsIngameData.Instance.TameMonster.IsRide;
+        (panel.Get("ButtonMount").Active, panel.Get("ButtonTaming").Active) = (bRide, !bRide);
         return panel.Rect;
     }
 

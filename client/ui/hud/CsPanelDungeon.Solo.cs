@@ -35,6 +35,12 @@ public partial class CsPanelDungeon
     [Hears("EventArtifactRoomNextFloorChallenge", "EventArtifactRoomBanishedForNextFloorChallenge")]
     void OnNextFloor() => Left();
 
+    void OnEventEliteDungeonClear() => Ended(new(true) { Title = Text("A87_TXT_00002"), Detail = Text("LAIR_TROPHY", Data.GetMonsterInfo(Dungeons.EliteMonster?.MonsterArrange.MonsterId ?? 0)?.Name) });
+    void OnEventEliteDungeonFail() => Ended(new(false));
+
+    void OnEventBiographyQuestDungeonClear() => Ended(new(true) { Detail = Dungeons.BiographyQuestDungeon?.Name ?? "" });
+    void OnEventBiographyQuestDungeonFail() => Ended(new(false));
+
     void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true) { Grade = Data.ProofOfValor!.ClearGrade, Lines = Counters, Rewards = OfValor(lExp) });
     void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
     static CsDungeonReward[] OfValor(long lExp) => [CsDungeonReward.Exp(lExp), CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder)];

@@ -16,6 +16,7 @@ public partial class CsPanelDungeonQuest : CsDungeonBoard
         EnDungeon.AncientRelic => TextOfAncientRelic(target),
         EnDungeon.WisdomTemple => WisdomTempleTexts.Target,
         EnDungeon.WarMemory => WarMemoryTexts.Target,
+        EnDungeon.BiographyDungeon => string.Format(target.TargetContent, m_strBiographyTarget),
         _ => base.TextOf(kind, target),
     };
 }

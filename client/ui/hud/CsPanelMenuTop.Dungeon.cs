@@ -19,6 +19,7 @@ public partial class CsPanelMenuTop
         Bind(m_buttonExit, OnClickDungeonExit);
         Bind(Get<Button>("ButtonList/ButtonInventory"), () => MenuButtons.Press(EnMenuId.Inventory));
         Bind(Get<Button>("ButtonMatching"), Hub.OnEventOpenPopupMatching);
+        Bind(Get<Button>("ButtonMoneyBuff"), () => Popup.Open<CsPopupDungeonBuff>("GUI/PopupDungeon/PopupDungeonBuff", this));
         OnEventHeroLogin();
     }
 
@@ -30,6 +31,8 @@ public partial class CsPanelMenuTop
         m_buttonExit.Interactable = !m_bRunOver;
         Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         Get<Node>("Timer").Active = IsInDungeon;
+        Get<Node>("ButtonMoneyBuff").Active = !m_bRunOver && CsDungeonKind.Now is { HasMoneyBuffs: true } && Data.MoneyBuffList.Count > 0;
+        GetLabel("ButtonMoneyBuff/Text").Text = Times.Clock(Math.Max(0, Dungeons.MoneyBuffEnd - Time.Real));
         Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 

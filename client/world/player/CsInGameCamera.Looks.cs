@@ -100,7 +100,7 @@ public partial class CsInGameCamera
     }
 
     // Around the place where the camera would be: the hero may run on.
-    void Shake()
+    protected void Shake()
     {
         m_bShaking &= !Touch.DragByTouch && Time.Now < m_flShakeEndTime;
         if (m_bShaking)

@@ -232,13 +232,14 @@ public partial class CsInGameCamera
     {
         if (m_trCameraTarget == null || m_camera == null)
             return;
-        var vtTo = Orbit(m_trCameraTarget);
+        var vtTo = Orbit(m_trCameraTarget, out _);
         Node.Position = m_bHeightMapPlay && !m_bFirstEnter ? AboveGround(vtTo) : vtTo;
         m_camera.FieldOfView = m_flFieldOfView;
         Node.LookAt(m_vtCenter);
     }
 
-    Vector3 Orbit(Node trTarget)
+    /// <param name="vtShift">by which the picture is shifted: a part of the centre</param>
+    protected Vector3 Orbit(Node trTarget, out Vector3 vtShift)
     {
         m_vtCenter = trTarget.Position + trTarget.Forward * m_flForwardOffset + trTarget.Up * m_flScreenYHeight
             + new Vector3(0, m_flHeightOffset + m_flHeightPlayerCenter, m_flWidthOffset);
@@ -247,7 +248,8 @@ public partial class CsInGameCamera
         var vtOffset = Vector3.Transform(new(0, 0, -flRadius), Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue), 0)));
         var vtView = new Vector3(-vtOffset.X, 0, -vtOffset.Z);
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
-        m_vtCenter += vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;
+        vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;
+        m_vtCenter += vtShift;
         return m_vtCenter + vtOffset * (2 - (m_flZoom + m_flZoomOffset));
     }
 

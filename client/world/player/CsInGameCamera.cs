@@ -74,7 +74,7 @@ public partial class CsInGameCamera : Component
     protected EnCameraPlay m_enDungeonCameraPlay = EnCameraPlay.Normal;
 
     static CsIngameData World => CsIngameData.Instance;
-    static Node? Hero => CsGameData.Instance.MyHeroTransform;
+    protected static Node? Hero => CsGameData.Instance.MyHeroTransform;
 
     public Camera? Camera => m_camera;
     public float UpAndDown { get => m_flUpAndDownValue; set => m_flUpAndDownValue = value; }

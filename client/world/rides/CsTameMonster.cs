@@ -34,7 +34,10 @@ public class CsTameMonster : CsMonsterForm
             m_animator.Set(c_strDominate, true);
         ChangeState(EnTameState.Groggy);
         if (csMonster.GetMonsterInfo() is { } info)
+        {
+            TameRadius = info.StealRadius;
             LearnSkills(info);
+        }
         m_rtfMarker = CsGameEventToUI.Instance.OnEventCreateTameMonster();
     }
 
@@ -49,8 +52,18 @@ public class CsTameMonster : CsMonsterForm
 
     // As a ride
 
+    Vector3 m_vtStartTamePos;
+    float m_flStartTameRotationY;
+
+    /// <summary>How near the hero must be to get on.</summary>
+    public float TameRadius { get; private set; }
+
+    /// <summary>Where the server has it when the hero gets on. It counts the angle the other way round.</summary>
+    public void SetTame(Vector3 vtPosition, float flRotationY) => (m_vtStartTamePos, m_flStartTameRotationY) = (vtPosition, -flRotationY);
+
     public void StartTaming()
     {
+        (Node.Position, Node.Angles) = (m_vtStartTamePos, new(0, m_flStartTameRotationY, 0));
         if (Find<CsMonster>() is { } monster)
             monster.Remove();
         var trMyHero = CsGameData.Instance.MyHeroTransform;

@@ -128,12 +128,13 @@ public partial class CsMonster
     {
         if (m_csMonsterInfo == null)
             return;
-        NormalUpdate();
+        Live();
         KeepRoom();
         m_vtPrevPos = Node.Position;
     }
 
-    void NormalUpdate()
+    /// <summary>What it does in a frame, as its owner lets it.</summary>
+    protected virtual void Live()
     {
         if (m_bAppear)
             return;
@@ -224,7 +225,7 @@ public partial class CsMonster
         SetDestination(vtPos, EnState.Walk);
     }
 
-    void WalkState()
+    protected void WalkState()
     {
         if (!IsMoveAble())
             return;
@@ -302,7 +303,7 @@ public partial class CsMonster
         return true;
     }
 
-    void MoveSendToServer()
+    protected void MoveSendToServer()
     {
         if (!IsPlayerOwner())
             return;

@@ -89,7 +89,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         trMonster != null && trMonster.Tag == "Monster" && trMonster.Find<CsMonster>() is { } monster && match(monster);
 
     protected static Node? MyHero => CsGameData.Instance.MyHeroTransform;
-    static Guid MyHeroId => CsGameData.Instance.MyHeroInfo?.HeroId ?? default;
+    protected static Guid MyHeroId => CsGameData.Instance.MyHeroInfo?.HeroId ?? default;
 
     bool IsSelected => CsIngameData.Instance.TargetTransform == Node;
 

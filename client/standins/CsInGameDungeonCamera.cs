@@ -1,6 +1,0 @@
-namespace Mrvn;
-
-public class CsInGameDungeonCamera : CsInGameCamera
-{
-    public void ChangeDungeonCameraState(EnCameraPlay enCameraPlay, bool bHangOn = false) { }
-}

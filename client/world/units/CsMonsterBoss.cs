@@ -1,0 +1,106 @@
+namespace Mrvn;
+
+/// <summary>A model that is always a boss, whoever sends it.</summary>
+public class CsMonsterBoss : CsMonster
+{
+    protected override void Started()
+    {
+        base.Started();
+        m_bBoss = true;
+    }
+}
+
+/// <summary>Zivezo himself: his clips ask for effects on his hands, on him or on whom he has in view.</summary>
+public class CsMonsterBossOsiris : CsMonsterBoss
+{
+    const string c_strArm = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 # Clavicle/Bip001 # UpperArm/Bip001 # Forearm/Bip001 # Hand";
+
+    static readonly string[] s_astrEffect =
+    [
+        "Osiris_Attack_02", "Osiris_Attack_02_L", "Osiris_Skill_01_01", "Osiris_Skill_01_Casting", "Osiris_Skill_01_L", "Osiris_Skill_01_R", "Osiris_Skill_02_01", "Osiris_Skill_02_Casting",
+    ];
+
+    readonly Dictionary<string, Node> m_dicEffect = [];
+
+    Node Hand(string strSide)
+    {
+        var hand = Node.Find(c_strArm.Replace("#", strSide));
+        return hand == null ? Node : hand;
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        Run(StartLoadEffect());
+    }
+
+    /// <summary>They wait on the monster, hidden, and go with it.</summary>
+    IEnumerator<Wait> StartLoadEffect()
+    {
+        foreach (var strName in s_astrEffect)
+        {
+            if (CsIngameData.Instance.LoadAssetAsync<Template>("Prefab/Effect/" + strName) is not { } request)
+                continue;
+            yield return Wait.For(request);
+            if (request.asset == null)
+                continue;
+            var effect = m_dicEffect[strName] = request.asset.Create(Node, strName);
+            effect.Active = false;
+        }
+    }
+
+    IEnumerator<Wait> NormalEffect(string strName, Node trParent, Vector3 vtPosition, float flSeconds)
+    {
+        if (!m_dicEffect.TryGetValue(strName, out var effect))
+            yield break;
+        var copy = effect.Copy(trParent);
+        (copy.Position, copy.Rotation, copy.Active) = (vtPosition, Node.Rotation, true);
+        yield return Wait.Seconds(flSeconds);
+        if (copy != null)
+            copy.Destroy();
+    }
+
+    void OnHand(string strName, string strSide) => Run(NormalEffect(strName, Hand(strSide), Hand(strSide).Position, 2.5f));
+    void Beside(string strName, Vector3 vtPosition, float flSeconds) => Run(NormalEffect(strName, Node.Parent!, vtPosition, flSeconds));
+
+    public void OnAnimEffect_Attack02() => Beside("Osiris_Attack_02", Node.Position, 0.8f);
+    public void OnAnimEffect_Attack02_L() => OnHand("Osiris_Attack_02_L", "L");
+    public void OnAnimEffect_Skill01_Casting() => Beside("Osiris_Skill_01_Casting", Node.Position, 2.5f);
+    public void OnAnimEffect_Skill_01_L() => OnHand("Osiris_Skill_01_L", "L");
+    public void OnAnimEffect_Skill_01_R() => OnHand("Osiris_Skill_01_R", "R");
+    public void OnAnimEffect_Skill02_01() => Beside("Osiris_Skill_02_01", Node.Position, 2.5f);
+    public void OnAnimEffect_Skill02_Casting() => Beside("Osiris_Skill_02_Casting", Node.Position, 0.8f);
+
+    /// <summary>On whom he has in view; nobody sees it if that hero is gone.</summary>
+    public void OnAnimEffect_Skill01_01()
+    {
+        var owner = m_guidOwnerId == MyHeroId ? CsGameData.Instance.MyHeroTransform : Ingame?.GetHero(m_guidOwnerId) is CsHero hero && hero != null ? hero.Node : null;
+        if (owner != null)
+            Beside("Osiris_Skill_01_01", owner.Position, 0.8f);
+    }
+}
+
+/// <summary>Marches through Zivezo's room and notices nobody. When the room is won, whoever is still on his way falls.</summary>
+public class CsMonsterDungeonOsiris : CsMonster
+{
+    const float c_flArrived = 1;
+
+    static Vector3 Goal => CsDungeonManager.OsirisRoom is { } room ? new(room.TargetXPosition, room.TargetYPosition, room.TargetZPosition) : default;
+
+    protected override void Live()
+    {
+        if (m_bAppear)
+            return;
+        if (m_timer.CheckSetTimer())
+            MoveSendToServer();
+        switch (m_enState)
+        {
+            case EnState.Idle when !m_bDungeonClear && !IsTargetInDistance(Goal, c_flArrived): SetDestination(Goal, EnState.Walk); break;
+            case EnState.Idle when m_bDungeonClear && !m_bDead: Run(DelayDead(0)); break;
+            case EnState.Walk when !m_bDead && !m_bDungeonClear: WalkState(); break;
+            case EnState.Walk when !m_bDead: ChangeState(EnState.Idle); break;
+            case EnState.Attack or EnState.Chase or EnState.Run: ChangeState(EnState.Idle); break;
+            case EnState.Dead when GetAnimStatus() != EnAnimStatus.Dead: ChangeState(EnState.Dead); break;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>Two giants that wander through the lands. Each comes back four times a day, and everybody may strike.</summary>
+public static class Giants
+{
+    public const int Breakwater = 322, LongShadow = 422;
+    public const int RequiredLevel = 15;
+}
+
+sealed partial class WorldBuilder
+{
+    const int GiantNotice = 5;
+
+    [Feature]
+    void OpenGiants()
+    {
+        const int tough = 18, hours = 6, advice = 19;
+        Monster(Giants.Breakwater, "golem-wreck", level: 16, scale: 2.6f, height: 5, radius: 2.3f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+        Monster(Giants.LongShadow, "tyrant", level: 22, scale: 1.5f, height: 6, radius: 2.6f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+
+        _data.fieldBossEvent = new() { nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredHeroLevel = Giants.RequiredLevel, rewardRadius = 40, fieldBossLifetime = hours * 3600 };
+        _data.fieldBossEventSchedules += [.. Enumerable.Range(0, 24 / hours).Select(i => new WPDFieldBossEventSchedule { scheduleId = i + 1, startTime = i * hours * 3600, endTime = (i + 1) * hours * 3600 })];
+        Giant(1, Giants.Breakwater, Ids.Continent.CandleBay, new(12, 1.27f, -28, 200), Reward(Ids.Item.SupplyBox, 2));
+        Giant(2, Giants.LongShadow, Ids.Continent.GilderWood, new(-30, 1.36f, 12, 160), Reward(Ids.Item.DiaPouch, 1));
+        int[] finds = [Ids.Item.SupplyBox, Ids.Item.DiaPouch];
+        _data.fieldBossEventAvailableRewards += [.. finds.Select((item, i) => new WPDFieldBossEventAvailableReward { rewardNo = i + 1, itemId = item })];
+
+        DayTask(Deed.FieldBoss, "GIANTS", Ids.Item.SupplyBox);
+        _data.scheduleNotices += [Notice(GiantNotice, "CALENDAR_GIANTS", minutesBefore: 5)];
+        _data.improvementContents += [new() { contentId = advice, nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredConditionType = 1, requiredHeroLevel = Giants.RequiredLevel }];
+        _data.improvementMainCategoryContents += [new() { mainCategoryId = 4, contentId = advice, sortNo = 20 }];
+    }
+
+    void Giant(int id, int monster, int continent, Spot at, long prize) => _data.fieldBosss += [new()
+    {
+        fieldBossId = id, nameKey = $"MONSTER_NAME_{monster}", imageName = $"giant_{id}", monsterArrangeId = monster, continentId = continent,
+        xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw, itemRewardId = prize, sortNo = id,
+    }];
+}
