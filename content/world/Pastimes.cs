@@ -55,22 +55,20 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>Something that counts for today's points: the texts TASK_NAME_… and TASK_DESC_…, and what it is known to bring. What <see cref="DeedTable"/> knows to be caught up can be.</summary>
-    void DayTask(Deed deed, string text, int item) => DayTask(deed, $"TASK_NAME_{text}", $"TASK_DESC_{text}", item);
-
-    void DayTask(Deed deed, string name, string description, int item, int points = 10)
+    void DayTask(Deed deed, string text, int item)
     {
         var numbers = DeedTable.Of(deed);
         _data.todayTasks += [new()
         {
-            taskId = numbers.TodayTask, categoryId = 1, nameKey = name, descriptionKey = description, rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
-            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = points, sortNo = _data.todayTasks.Length + 1, isRecommend = _data.todayTasks.Length == 0,
+            taskId = numbers.TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{text}", descriptionKey = $"TASK_DESC_{text}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
+            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = _data.todayTasks.Length + 1, isRecommend = _data.todayTasks.Length == 0,
         }];
         _data.todayTaskAvailableRewards += [new() { taskId = numbers.TodayTask, rewardNo = 1, itemId = item }];
         if (numbers.Retrieval == 0)
             return;
         _data.retrievals += [new()
         {
-            retrievalId = numbers.Retrieval, nameKey = name, rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
+            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
         }];
         _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDRetrievalReward
         {
