@@ -35,6 +35,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Whoever takes travellers abroad has been spoken to. The player may say no, and isn't asked again and again.</summary>
     bool m_bAskedAtBorder;
 
+    /// <summary>The hero stands before a thing to use. It wakes up a moment after its quest has begun, and others may have used it just now: the hero waits for it.</summary>
+    bool m_bAtThing;
+
     protected abstract CsQuestKind Kind { get; }
 
     /// <summary>The next step; null when there is none, or nobody knows where.</summary>
@@ -144,6 +147,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected void PlayContinue()
     {
         m_goal = Goal;
+        m_bAtThing = false;
         SetDisplayPath();
         m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
         if (!m_bPlayDelayedBySkill)
@@ -162,7 +166,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (goal.Type == EnWayPointType.Npc)
             TalkTo(CsGameData.Instance.GetNpcInfo(goal.Id));
         else if (goal.Type == EnWayPointType.Interaction)
+        {
+            m_bAtThing = true;
             m_csPlayer!.ContinentObjectInteractionStart(goal.Id);
+        }
         else
             m_csPlayer!.ChangeState(CsHero.EnState.Idle);
     }
@@ -171,6 +178,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
             Hunt(hunt);
+        else if (m_bAtThing && m_csPlayer!.IsStateIdle)
+            Play();
     }
 
     protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);

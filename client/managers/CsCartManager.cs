@@ -10,8 +10,10 @@ namespace Mrvn;
 public partial class CsCartManager : CsManager
 {
     const int c_nGetOnRefusals = 7, c_nAccelerateRefusals = 2, c_nPortalRefusals = 1;
+    const int c_nNotThere = 101, c_nPatience = 10;
 
     int m_nPortalId;
+    int m_nLate;
 
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
 
@@ -66,6 +68,9 @@ public partial class CsCartManager : CsManager
 
     public void CartPortalEnter(int nPortalId) => SendCartPortalEnter(nPortalId);
 
+    /// <summary>The cart stands in this portal, but the server hasn't seen it come yet: the portal asks again, so many times without a word.</summary>
+    public int LatePortalId { get; private set; }
+
     public void SendCartPortalEnter(int nPortalId)
     {
         if (Command(new CartPortalEnterCommandBody { portalId = nPortalId }))
@@ -109,6 +114,11 @@ public partial class CsCartManager : CsManager
     void OnEventResCartPortalEnter(int nReturnCode, CartPortalEnterResponseBody responseBody)
     {
         (var nPortalId, m_nPortalId) = (m_nPortalId, 0);
+        m_nLate = nReturnCode == c_nNotThere ? m_nLate + 1 : 0;
+        LatePortalId = m_nLate is > 0 and < c_nPatience ? nPortalId : 0;
+        if (LatePortalId != 0)
+            return;
+        m_nLate = 0;
         if (!Succeeded(nReturnCode, "A63_ERROR_004", c_nPortalRefusals))
             return;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;

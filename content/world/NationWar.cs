@@ -50,6 +50,7 @@ sealed partial class WorldBuilder
         WarPosts();
         WarWays();
         WarPrizes();
+        WarFame();
     }
 
     /// <summary>The evening's hour is only a default: a local server has its war soon after its start.</summary>
@@ -180,6 +181,15 @@ sealed partial class WorldBuilder
             exploitPointRewardId = deed.Reward == merit ? WarMerit(deed.Amount) : 0, ownDiaRewardId = deed.Reward == gems ? WarGems(deed.Amount) : 0,
         })];
         _data.nationWarExpRewards += [.. _data.jobLevelMasters.Select(row => new WPDNationWarExpReward { level = row.level, expRewardId = Exp(Numbers.Worth(row.level, 40)) })];
+    }
+
+    /// <summary>Achievements for all wars together: those won, fights won in them, commanders beaten, and getting up on the spot.</summary>
+    void WarFame()
+    {
+        Deeds(category: 2, type: 9, first: 1, 5, 20);
+        Deeds(category: 2, type: 10, first: 25, 250, 1000);
+        Deeds(category: 2, type: 11, first: 1, 10);
+        Deeds(category: 2, type: 12, first: 3, 30);
     }
 
     /// <summary>Here, too, the amount is the id.</summary>

@@ -79,7 +79,7 @@ sealed class Battle : Rules
         foreach (var copy in copies)
             Strike(copy, blow);
         foreach (var cart in carts)
-            The<Carts>().Hurt(cart, Land(blow, cart.Hp, defense: 0));
+            The<Carts>().Hurt(cart, Land(blow, cart.Hp, defense: 0), hero);
     }
 
     /// <summary>A copy strikes only the hero that leads it.</summary>

@@ -223,8 +223,8 @@ sealed class Carts : Rules
 
     // Blows
 
-    /// <summary>A cart that breaks throws its driver off. The story needs it, so it is whole again.</summary>
-    public void Hurt(Cart cart, PDHitResult result)
+    /// <summary>A cart that breaks throws its driver off. A supply run ends with it; whatever else needs one finds it whole again.</summary>
+    public void Hurt(Cart cart, PDHitResult result, Hero by)
     {
         cart.Hp = result.hp;
         Tell(cart.Place!.Around(cart).Append(cart.Owner).Distinct().ToArray(), new SEBCartHitEventBody { cartInstanceId = cart.InstanceId, hitResult = result });
@@ -232,7 +232,10 @@ sealed class Carts : Rules
             return;
         if (cart.IsDriven)
             Leave(cart);
-        cart.Hp = cart.MaxHp;
+        if (cart.Type == PDCartInstance.kType_SupplySupportQuest)
+            The<SupplySupports>().Broken(cart, by);
+        else
+            cart.Hp = cart.MaxHp;
     }
 
     /// <summary>The cart of the hero's quest, and where it was left.</summary>

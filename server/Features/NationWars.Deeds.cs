@@ -24,9 +24,16 @@ sealed partial class NationWars
     void TellDeeds(Hero hero, HeroLoginResponseBody login)
     {
         var veteran = hero.Peek<Veteran>();
-        (login.accNationWarWinCount, login.accNationWarKillCount, login.accNationWarCommanderKillCount, login.accNationWarImmediateRevivalCount) = (veteran.AllWins, veteran.AllKills, veteran.AllCommanders, veteran.AllRevivals);
+        (login.accNationWarWinCount, login.accNationWarKillCount, login.accNationWarCommanderKillCount, login.accNationWarImmediateRevivalCount) = AllDeedsOf(hero);
         if (login.nationWarJoined = Told.Declarations.Exists(one => one.Id == veteran.War && !one.IsCutShort))
             (login.nationWarKillCount, login.nationWarAssistCount, login.nationWarDeadCount, login.nationWarImmediateRevivalCount) = (veteran.Kills, veteran.Assists, veteran.Deaths, veteran.Revivals);
+    }
+
+    /// <summary>What a hero has done in all wars.</summary>
+    public (int Wins, int Victories, int Commanders, int Revivals) AllDeedsOf(Hero hero)
+    {
+        var veteran = hero.Peek<Veteran>();
+        return (veteran.AllWins, veteran.AllKills, veteran.AllCommanders, veteran.AllRevivals);
     }
 
     // Fights

@@ -24,8 +24,14 @@ sealed class SupplySupports : Rules
         var yard = hero.Peek<Carts.Yard>();
         login.supplySupportQuest = new()
         {
-            cartInstanceId = cart.InstanceId, cartContinentId = yard.ContinentId, cartPosition = yard.Position, cartRotationY = yard.RotationY, orderId = run.OrderId, cartId = cart.CartId,
-            remainingTime = LeftOf(hero), visitedWayPoints = [.. run.Visited],
+            cartInstanceId = cart.InstanceId,
+            cartContinentId = yard.ContinentId,
+            cartPosition = yard.Position,
+            cartRotationY = yard.RotationY,
+            orderId = run.OrderId,
+            cartId = cart.CartId,
+            remainingTime = LeftOf(hero),
+            visitedWayPoints = [.. run.Visited],
         };
     }
 
@@ -74,8 +80,17 @@ sealed class SupplySupports : Rules
         Count(hero, Deed.SupplySupport);
         return new()
         {
-            acquiredExp = gained, acquiredExploitPoint = merit, level = sheet.Level, exp = sheet.Exp, exploitPoint = sheet.ExploitPoint, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp,
-            gold = sheet.Gold, maxGold = sheet.MaxGold, date = Today, dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
+            acquiredExp = gained,
+            acquiredExploitPoint = merit,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            exploitPoint = sheet.ExploitPoint,
+            maxHp = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            date = Today,
+            dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
         };
     }
 
@@ -85,6 +100,24 @@ sealed class SupplySupports : Rules
     {
         if (hero.Peek<Run>().Until is var until && (until == default || until > Now && CartOf(hero) != null))
             return;
+        Fail(hero);
+    }
+
+    /// <summary>A cart that somebody has broken is lost, and whoever did it finds something in the straw.</summary>
+    public void Broken(Cart cart, Hero by)
+    {
+        var find = Data.ItemReward(Data.One(Data.Rows.supplySupportQuestCarts, row => row.cartId, cart.CartId)?.destructionItemRewardId ?? 0);
+        Fail(cart.Owner);
+        if (find != null)
+            Tell(by, new SEBSupplySupportQuestCartDestructionRewardEventBody
+            {
+                booty = new() { id = find.itemId, count = find.itemCount, owned = find.itemOwned },
+                changedInventorySlots = The<Mails>().Hand(by, [(find.itemId, find.itemCount, find.itemOwned)]),
+            });
+    }
+
+    void Fail(Hero hero)
+    {
         var (sheet, order) = (hero.Sheet, Data.One(Data.Rows.supplySupportQuestOrders, row => row.orderId, hero.Peek<Run>().OrderId));
         End(hero);
         sheet.Gold += Data.GoldReward(order?.failRefundGoldRewardId ?? 0);

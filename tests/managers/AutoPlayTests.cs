@@ -118,6 +118,19 @@ public sealed class AutoPlayTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    [Fact]
+    public void A_portal_waits_until_the_server_has_seen_the_hero_come()
+    {
+        var client = Play("Ayla");
+        var hero = Game.People.Hero(client.HeroId)!;
+        var portal = client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!);
+        Game.Run(() => hero.Sheet.Level = 6);
+        client.Do(() => Player.Node.Get<Agent>().Warp(portal.Position));
+        Until(() => client.Do(() => CsCommandEventManager.Instance.LatePortalId) == portal.PortalId);
+        Game.Run(() => hero.Position = new(portal.Position.X, portal.Position.Y, portal.Position.Z));
+        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands, 60);
+    }
+
     /// <summary>Some minutes of the game; HUNT_MINUTES=60 makes it an hour.</summary>
     [Fact]
     public void Two_hunters_need_nobody_and_leave_nothing_behind()

@@ -24,9 +24,14 @@ public abstract class ErrandRoad : SceneTest
     /// <summary>The hero wears nothing of what heroes of its level have, so monsters are only half awake.</summary>
     protected void BeginAmongTheDrowsy(int level = 28)
     {
+        Drowse();
+        Begin(level);
+    }
+
+    protected void Drowse()
+    {
         foreach (var monster in Game.Data.Rows.monsters)
             (monster.maxHp, monster.physicalOffense) = (monster.maxHp / 12, monster.physicalOffense / 8);
-        Begin(level);
     }
 
     protected T Ask<T>(Func<T> question) => _me.Do(question);

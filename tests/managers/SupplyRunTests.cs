@@ -59,4 +59,17 @@ public sealed class SupplyRunTests : QuestRoad
         Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
         AssertNoErrors();
     }
+
+    [Fact]
+    public void A_broken_cart_ends_the_run_and_pays_the_robber()
+    {
+        Begin();
+        Load();
+        var robber = Play("Brom");
+        Game.Run(() => Game.The<Carts>().Hurt(Game.The<Carts>().CartOf(MyHero)!, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!));
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
+        Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
+        Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));
+        AssertNoErrors();
+    }
 }

@@ -117,6 +117,66 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal(defends, cai.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody()).winNationId == Own);
     }
 
+    /// <summary>Ayla's nation attacks, and she is there.</summary>
+    Player Attack(params Player[] others)
+    {
+        var ayla = _ayla = Ruler("Ayla", Own);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Wait(62, [ayla, .. others]);
+        ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
+        ayla.PlaceId = ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody()).entranceInfo.placeInstanceId;
+        return ayla;
+    }
+
+    [Fact]
+    public void Posts_of_the_own_nation_can_be_reached_for_nothing_and_then_for_gems()
+    {
+        var ayla = Attack();
+        Take(2);
+        Change(ayla, hero => hero.Sheet.OwnDia = 15);
+        ayla.Ask<NationWarTransmissionResponseBody>(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 3 }, code: 105);
+        foreach (var (free, paid, gems) in new[] { (1, 0, 15), (2, 0, 15), (3, 0, 15), (3, 1, 10), (3, 2, 0) })
+        {
+            Assert.Equal(Foe, ayla.Ask<NationWarTransmissionResponseBody>(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 2 }).targetNationId);
+            var there = ayla.Ask<ContinentEnterForNationWarTransmissionResponseBody>(new ContinentEnterForNationWarTransmissionCommandBody());
+            Assert.Equal((free, paid, gems), (there.nationWarFreeTransmissionCount, there.nationWarPaidTransmissionCount, there.ownDIa));
+            Assert.InRange(there.entranceInfo.position.DistanceTo(Holder(2).Position), 0, 6);
+        }
+        Change(ayla, hero => hero.Sheet.UnOwnDia = 0);
+        ayla.Ask<NationWarTransmissionResponseBody>(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 2 }, code: 106);
+    }
+
+    [Fact]
+    public void Who_is_elsewhere_is_called_to_the_front_and_who_leaves_early_is_paid_by_mail()
+    {
+        var cai = Veteran("Cai");
+        var ayla = Attack(cai);
+        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody(), code: 102);      // nobody calls
+        ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody());
+        ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody(), code: 105);
+        Assert.Equal("Ayla", Assert.Single(cai.Heard<SEBNationWarCallEventBody>()).callerName);
+
+        // He doesn't go. Later it is a champion who calls, to where the nation attacks now.
+        Wait(95, ayla, cai);
+        var call = Assert.Single(cai.Heard<SEBNationWarCallEventBody>());
+        Assert.Contains(Champions.All, champion => champion.Id == call.callerId && champion.NationId == Own);
+        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody());
+        var there = cai.Ask<ContinentEnterForNationWarCallTransmissionResponseBody>(new ContinentEnterForNationWarCallTransmissionCommandBody()).entranceInfo;
+        Assert.InRange(there.position.DistanceTo(Holder(6).Position), 0, 5);
+        Wait(2, ayla, cai);
+        cai.Channel.Dispose();
+
+        Take(2);
+        Take(3);
+        Take(1);
+        Wait(2, ayla);
+        var returned = Join(cai.Token);
+        returned.LogIn();
+        var login = returned.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = cai.HeroId });
+        Assert.Contains(login.mails, mail => mail.title == "WAR_MAIL_TITLE" && mail.content == "WAR_MAIL_WON" && mail.attachments.Length == 2);
+        Assert.Equal((true, 1), (login.nationWarJoined, login.accNationWarWinCount));
+    }
+
     [Fact]
     public void A_war_that_a_restart_cuts_short_brings_nothing()
     {

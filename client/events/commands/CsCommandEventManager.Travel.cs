@@ -27,10 +27,15 @@ public partial class CsCommandEventManager
             (m_nNpcId, m_nNationId) = (nNpcId, nNationId);
     }
 
+    /// <summary>The hero stands in this portal, but the server hasn't seen him come yet, or something else was asked of it just then: the portal asks again.</summary>
+    public int LatePortalId { get; private set; }
+
     public void SendPortalEnter(int nPortalId)
     {
-        if (Command(new PortalEnterCommandBody { portalId = nPortalId }))
-            m_nPortalId = nPortalId;
+        LatePortalId = nPortalId;
+        if (!Command(new PortalEnterCommandBody { portalId = nPortalId }))
+            return;
+        (m_nPortalId, LatePortalId) = (nPortalId, 0);
     }
 
     public void SendAutoHuntStart() => Tell(new CEBAutoHuntStartEventBody());
@@ -88,7 +93,9 @@ public partial class CsCommandEventManager
     /// <summary>Walking into a portal is no request of the player's: most refusals say nothing.</summary>
     void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody responseBody)
     {
-        const int nNoPortal = 103;
+        const int nNotThere = 102, nNoPortal = 103;
+        if (nReturnCode == nNotThere)
+            LatePortalId = m_nPortalId;
         if (nReturnCode == nNoPortal)
             ToUI.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_NOPORTAL"), LevelBehind(m_nPortalId)));
         if (nReturnCode != 0)

@@ -66,7 +66,7 @@ public partial class CsPanelMenuTop
         var bOn = enStatus == EnNationWarDeclaration.Current;
         m_trNationWar.Active = Data.NationWar is { } war && !IsInDungeon && MyHero.Level >= Config.PvpMinHeroLevel && Data.GetContinent(MyHero.LocationId) != null
             && (bOn ? MenuButtons.IsOffered(EnMainMenu.NationWar, EnSubMenu.NationWarInfo)
-                : enStatus == EnNationWarDeclaration.End && CsNationWarManager.Instance.NationWarJoined && War!.Time.Date == MyHero.CurrentDateTime.Date && nNow >= war.StartTime && nNow <= war.ResultDisplayEndTime);
+                : enStatus == EnNationWarDeclaration.End && CsNationWarManager.Instance.NationWarJoined && War!.Time.Date == MyHero.CurrentDateTime.Date && nNow <= war.ResultDisplayEndTime);
         var label = GetLabel(m_trNationWar, "Text");
         label.Node.Active = bOn;
         if (bOn && Data.NationWar != null)

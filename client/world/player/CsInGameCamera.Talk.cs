@@ -10,6 +10,9 @@ public partial class CsInGameCamera
     // text covers the foot of the picture.
     const float c_flTalkBehind = 2.1f, c_flTalkBeside = 1.7f, c_flTalkHeight = 1.8f, c_flTalkMiddle = 0.65f, c_flTalkAim = 0.7f;
 
+    // From so near a cart would fill the picture: it is seen from its side, horse and all.
+    const float c_flCartBeside = 6.5f, c_flCartHeight = 2.8f;
+
     Node? m_trSpeaker;
     Vector3 m_vtTalkFrom, m_vtTalkTo;
     float m_flTalk;
@@ -30,11 +33,13 @@ public partial class CsInGameCamera
     {
         var vtWay = (vtSpeaker - vtHero) with { Y = 0 };
         vtWay = vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : Hero!.Forward;
-        var vtSide = new Vector3(vtWay.Z, 0, -vtWay.X) * c_flTalkBeside;
+        var bOnCart = Hero!.Find<CsMyPlayer>() is { } player && player.IsTransformationStateCart();
+        var (flBehind, flBeside, flHeight) = bOnCart ? (0, c_flCartBeside, c_flCartHeight) : (c_flTalkBehind, c_flTalkBeside, c_flTalkHeight);
+        var vtSide = new Vector3(vtWay.Z, 0, -vtWay.X) * flBeside;
         // On the side where nothing stands.
-        if (!IsFree(vtHero, vtHero - vtWay * c_flTalkBehind + vtSide) && IsFree(vtHero, vtHero - vtWay * c_flTalkBehind - vtSide))
+        if (!IsFree(vtHero, vtHero - vtWay * flBehind + vtSide) && IsFree(vtHero, vtHero - vtWay * flBehind - vtSide))
             vtSide = -vtSide;
-        m_vtTalkFrom = vtHero - vtWay * c_flTalkBehind + vtSide + Vector3.UnitY * c_flTalkHeight;
+        m_vtTalkFrom = vtHero - vtWay * flBehind + vtSide + Vector3.UnitY * flHeight;
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * c_flTalkAim;
     }
 

@@ -56,6 +56,7 @@ public class CsPopupNationWarResult : Popup
             return;
         foreach (var strImage in new[] { "ImageBackground/NationWarResult/ImageResult", "ImageBackground/NationWarRanking/MyHeroNationWarObjective/ImageResult" })
             UI.SetImage(Get<Node>(strImage), "GUI/PopupNationWar/" + (HasWon ? "frm_dungeon_win" : "frm_dungeon_lose"));
+        GetLabel("ImageBackground/NationWarResult/TextResult").Text = Text("A70_TXT_WINNER", Data.GetNation(m_nWinNationId)?.Name);
         UpdateNationWarResult();
         UpdateNationWarRanking();
     }

@@ -51,9 +51,12 @@ public class CsPortalArea : CsBaseArea
     // A hero who came out of it stands in it from the beginning.
     protected override void StayAction()
     {
-        if (m_csSimpleTimer.CheckSetTimer() && !m_bSendPortalEnter)
+        if (m_csSimpleTimer.CheckSetTimer() && (!m_bSendPortalEnter || IsLate))
             EnterPortal();
     }
+
+    bool IsLate => m_enPortalType == EnPortalType.Continent
+        && PortalId == (CsCartManager.Instance.MyHeroRidingCart ? CsCartManager.Instance.LatePortalId : CsCommandEventManager.Instance.LatePortalId);
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 

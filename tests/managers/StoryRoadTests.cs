@@ -1,0 +1,50 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>Everything that people ask of a hero, played by itself in one go; the player only says yes, and rises when he is told to come back stronger.</summary>
+public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) : ErrandRoad
+{
+    static CsMainQuestManager Story => CsMainQuestManager.Instance;
+
+    int No => Ask(() => Story.MainQuestState == EnMainQuestState.Completed ? int.MaxValue : Story.MainQuest!.GetMainQuestNo());
+
+    void RiseTo(int level) => Game.Run(() =>
+    {
+        var hero = Game.People.Hero(_me.HeroId)!;
+        while (hero.Sheet.Level < level)
+            Game.The<Growth>().GainInBattle(hero, Game.Data.Level(hero.Sheet.Level)!.nextLevelUpExp);
+    });
+
+    [Fact]
+    public void The_story_is_walked_from_the_gate_to_the_fifth_light()
+    {
+        Drowse();
+        _me = Play("Ayla");
+        foreach (var quest in Data.mainQuests)
+        {
+            RiseTo(quest.requiredHeroLevel);
+            if (quest.mainQuestNo % 9 == 0)
+                _me = Return(_me);
+            output.WriteLine($"{quest.mainQuestNo}: {Until(() => Leads() && No > quest.mainQuestNo, seconds: 600):0} s");
+        }
+        Assert.Equal(int.MaxValue, No);
+        AssertNoErrors();
+    }
+
+    bool Leads() => Ask(() =>
+    {
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
+            return true;
+        if (Player.Dead)
+            CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (CsPanelModal.IsAsking)
+            App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
+        else if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && !Story.Auto && Scenes.FindNode(Board + "MainQuest") is { } entry)
+            App.Current.Input.Tap(entry);
+        return true;
+    });
+}

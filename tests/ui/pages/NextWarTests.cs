@@ -1,0 +1,67 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Views;
+
+/// <summary>Champions attack the land of a player who stands by. He stays in play, and the next evening they come again.</summary>
+public sealed class NextWarTests : PageTest
+{
+    const double Day = 24 * 3600;
+
+    protected override WPDGameDatas Data { get; } = Soon();
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
+
+    static WPDGameDatas Soon()
+    {
+        var data = World.Build();
+        NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);
+        foreach (var fighter in data.monsters.Where(row => row.monsterId >= Warfare.Soldier(1)))
+            fighter.physicalOffense = 1;
+        return data;
+    }
+
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 25;
+
+    /// <summary>Great steps, for nothing happens that needs small ones.</summary>
+    void Sleep(double seconds, float step)
+    {
+        for (; seconds > 0; seconds -= step)
+        {
+            Clock.Pass(step);
+            Game.Step();
+            Me.App.Step(step);
+        }
+    }
+
+    double SecondsTo(double secondOfDay) => (secondOfDay - Game.Clock.GetLocalNow().TimeOfDay.TotalSeconds + Day) % Day;
+
+    void StandBy()
+    {
+        Until(() => Me.Shown("PopupNationWarAttend"), 150);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonNonAttend");
+        Until(() => Me.Shown("ButtonNationWar"));
+        Assert.Matches("^(20|19):", Read("ButtonNationWar/Text"));
+        for (var waited = 0; waited < 1200 && !Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"); waited += 5)
+            Sleep(5, 5);
+        Tap("PopupNationWarResult/ImageBackground");        // the game has fallen asleep
+        Picture("war-lost");
+        Assert.Equal(("120", true), (Read("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardAcquire/NationWarRewardExploit/TextValue"),
+            Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardHeroObjective/HeroObjectiveReward2")));
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Assert.False(Me.Shown("PopupNationWarResult"));
+    }
+
+    [Fact]
+    public void Who_stands_by_loses_and_is_asked_again_the_next_evening()
+    {
+        StandBy();
+        Sleep(SecondsTo(Data.nationWar.startTime - 20), 20);
+        Assert.True(Me.Stands);
+        StandBy();
+        Assert.Empty(Me.Errors);
+        Assert.Empty(Log);
+    }
+}
