@@ -74,11 +74,14 @@ sealed class Script(App app, GameWindow window)
     {
         var hub = app.Do(() => CsGameEventUIToUI.Instance);
         Directory.CreateDirectory(folder);
-        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
+        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.Where(StandsAlone).SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
             Visit($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", () => hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null));
         foreach (var menu in app.Do(() => Enum.GetValues<EnMenuId>().Where(menu => MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu)).ToArray()))
             Visit($"{menu}", () => MenuButtons.Press(menu));
         return true;
+
+        // The others are about somebody, or about a war that is going on.
+        static bool StandsAlone(CsMainMenu menu) => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar);
 
         void Visit(string page, Action open)
         {

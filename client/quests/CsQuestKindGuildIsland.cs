@@ -105,9 +105,12 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
         [
             new(Text("A68_TXT_00003"), Manager.SendGuildAltarDefenseMissionStart) { Now = Defence },
             new(Text("A68_BTN_00002"), Manager.SendGuildAltarSpellInjectionMissionStart),
-            new(Text("A68_BTN_00001"), Manager.SendGuildAltarDonate) { Now = () => (Text("A68_BTN_00001"), Data.MyHeroInfo!.Gold >= Altar?.DonationGold) },
+            new(DonationCaption, Manager.SendGuildAltarDonate) { Now = () => (DonationCaption, CanDonate()), IsPaid = CanDonate },
         ]));
     }
+
+    static string DonationCaption => Text("A68_BTN_00001", $"{Altar?.DonationGold:#,##0}");
+    static bool CanDonate() => Data.MyHeroInfo!.Gold >= Altar?.DonationGold;
 
     /// <summary>The beast comes back, but not at once.</summary>
     static (string, bool) Defence()

@@ -73,7 +73,8 @@ sealed partial class WorldBuilder
     void GuildAltar()
     {
         const int beast = 601, beastLevel = 10, enough = 100;
-        Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Slam], tough: Elite, alert: 20);
+        const float forOne = 2.5f;          // whoever wears what the story gives brings it down in time
+        Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Slam], tough: forOne, alert: 20);
         _data.guildAltar = new()
         {
             guildTerritoryNpcId = Ambry,
@@ -90,7 +91,7 @@ sealed partial class WorldBuilder
         };
         _data.guildAltarDefenseMonsterAttrFactors += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildAltarDefenseMonsterAttrFactor
         {
-            heroLevel = level, maxHpFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)),
+            heroLevel = level, maxHpFactor = (float)(MonsterHp(level) / MonsterHp(beastLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(beastLevel)),
         })];
     }
 

@@ -76,6 +76,8 @@ sealed class Growth : Rules
         exp = The<Guilds>().Blessed(hero, exp);
         for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
             sheet.Exp -= Needed(sheet.Level);
+        if (sheet.Level >= MaxLevel)
+            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level));       // what is too much leads nowhere
         if (sheet.Level > before)
             Rise(hero);
         return exp;

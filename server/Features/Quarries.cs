@@ -22,11 +22,12 @@ sealed class Quarries : Rules
 {
     /// <summary>Lets a monster appear in the hero's place. Tell the hero afterwards with the event of your feature.</summary>
     /// <param name="strength">how many times the health and the blows of its row it has</param>
-    public Quarry Release(Rules feature, Hero hero, int monsterId, PDVector3 at, MonsterInstanceType type, double lifetime, Action<bool> over, float strength = 1)
+    /// <param name="offense">the same for the blows alone, where they differ</param>
+    public Quarry Release(Rules feature, Hero hero, int monsterId, PDVector3 at, MonsterInstanceType type, double lifetime, Action<bool> over, float strength = 1, float? offense = null)
     {
         CallBack(feature, hero);
         var place = hero.Place ?? throw Refuse(Refusal.NotAllowed);
-        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), place, at, type, strength) { IsFoeOf = other => other == hero };
+        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), place, at, type, strength) { IsFoeOf = other => other == hero, OffenseFactor = offense };
         var quarry = new Quarry { Monster = monster, GoneAt = Now.AddSeconds(lifetime), Over = over };
         hero.Moment<Set>().Out[feature] = quarry;
         place.Monsters[monster.InstanceId] = monster;

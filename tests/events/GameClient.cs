@@ -115,9 +115,10 @@ public sealed class GameClient : IDisposable
     /// What the client has made of all answers so far, against what the server says at a new login. Nothing, if every answer
     /// was taken in as it was meant.
     /// </summary>
-    public string[] Misunderstandings()
+    /// <param name="know">what else the client knows</param>
+    public string[] Misunderstandings(Func<Dictionary<string, string>>? know = null)
     {
-        Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance) });
+        Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance), know?.Invoke() ?? [] });
         var before = Know();
         Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Hero.HeroId }, login => CsHeroHandOver.Run(login, bEvent: false));
         Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());

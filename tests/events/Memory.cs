@@ -17,7 +17,7 @@ static class Memory
 
     static IEnumerable<FieldInfo> FieldsOf(Type type) => type == typeof(object) ? [] : FieldsOf(type.BaseType!)
         .Concat(type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly))
-        .Where(field => field.FieldType != typeof(float) && !NotTold.Contains(field.Name));
+        .Where(field => field.FieldType != typeof(float) && !field.FieldType.IsSubclassOf(typeof(System.Delegate)) && !NotTold.Contains(field.Name));
 
     static string Text(object? value) => value switch
     {

@@ -17,6 +17,7 @@ public sealed unsafe class EffectPainter
     readonly uint _array, _buffer;
     readonly GpuProgram _program;
     int _count;
+    float _alpha = 1;   // of the effect that is drawn
     Place? _place;      // rings on the ground follow it
     Vector3 _right, _up, _eye;
 
@@ -35,7 +36,7 @@ public sealed unsafe class EffectPainter
     {
         if (_count >= Most) return;
         static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-        _corners[_count++] = new Corner { At = p, Uv = new(u, v), R = B(c.X), G = B(c.Y), B = B(c.Z), A = B(alpha), Shape = (byte)shape, Power = (byte)Math.Clamp(power * 32, 0, 255), Solid = B(solid) };
+        _corners[_count++] = new Corner { At = p, Uv = new(u, v), R = B(c.X), G = B(c.Y), B = B(c.Z), A = B(alpha * _alpha), Shape = (byte)shape, Power = (byte)Math.Clamp(power * 32, 0, 255), Solid = B(solid) };
     }
 
     void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, int shape, float power, float solid, float u0 = 0, float u1 = 1)
@@ -243,7 +244,11 @@ public sealed unsafe class EffectPainter
         foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
         foreach (var e in parts.All<Effect>())
             if (shown(e) && e.Plan is { } plan)
+            {
+                _alpha = e.Alpha;
                 foreach (var l in plan.Layers) Draw(e, plan, l);
+            }
+        _alpha = 1;
         foreach (var r in parts.All<Trail>())
         {
             Follow(r, r.App.Now);

@@ -41,6 +41,8 @@ public partial class CsPanelDialog
                 {
                     UI.SetText(button.Get("Text"), strCaption, false);
                     UI.DisplayButtonInteractable(button.Get<Button>(), bOpen);
+                    if (choice.IsPaid?.Invoke() == false)
+                        button.Get<Label>("Text").Color = UI.ColorRed;
                 }
             await CsTimer.Delay(1, token: token);
         }

@@ -193,6 +193,13 @@ public partial class CsMonster
 
     // What clips say that needs no answer.
 
+    // Soldiers have the steps of heroes.
+    public void OnAnimWalk() { }
+    public void OnAnimRun() { }
+    public void OnAnimLeftRunSound() { }
+    public void OnAnimRightRunSound() { }
+    public void OnAnimDeadStart() { }
+
     public void OnAnimAttackSound(int nIndex) { }
     public void OnAnimDeadSound() { }
     public void OnAnimRunRightSound() { }

@@ -50,7 +50,7 @@ public partial class CsPopupGuildEvent
         foreach (var step in steps)
             if (Get<Node>("PanelLeft/DailyReward/RewardButtonList").Find("ButtonReward" + step.RewardNo) is { } button)
             {
-                UI.SetImage(button, PictureOf(StateOf(step)));
+                UI.SetImage(button.Get("Image"), PictureOf(StateOf(step)));
                 GetLabel(button, "Text").Text = $"{step.CompletionMemberCount}";
                 Bind(button.Get<Button>(), () => OnClickReward(step));
             }
@@ -97,7 +97,7 @@ public partial class CsPopupGuildEvent
         Get<Node>(c_strWeek + "ButtonRewardTarget/ImageNotice").Active = Manager.CheckWeeklyObjectiveSettingEnabled();
         if (goal == null)
             return;
-        UI.SetImage(Get<Node>(c_strWeek + "ButtonReward"), PictureOf(StateOfWeek));
+        UI.SetImage(Get<Node>(c_strWeek + "ButtonReward/Image"), PictureOf(StateOfWeek));
         GetLabel(c_strWeek + "ButtonReward/Text").Text = $"{goal.CompletionMemberCount}";
         Get<Slider>(c_strWeek + "Slider").Value = (float)Guild!.WeeklyObjectiveCompletionMemberCount / goal.CompletionMemberCount;
     }
