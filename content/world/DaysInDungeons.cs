@@ -14,9 +14,11 @@ sealed partial class WorldBuilder
         Visit(Deed.ProofOfValor, "VALOUR", alone, Ids.Item.SupplyBox);
         Visit(Deed.FieldOfHonor, "ARENA", alone, Treats.HonourMedal);
         Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.SupplyBox);
+        Visit(Deed.OsirisRoom, "MARCH", alone, Ids.Item.GoldPouch);
         Visit(Deed.SoulCoveter, "SOULS", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.FearAltar, "ALTAR", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.AncientRelic, "RELIC", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.DragonNest, "NEST", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.RuinsReclaim, "RUINS", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.WarMemory, "WARNIGHT", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.TradeShip, "SHIP", withOthers, Ids.Item.GoldPouch);

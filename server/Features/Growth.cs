@@ -83,6 +83,9 @@ sealed class Growth : Rules
         return exp;
     }
 
+    /// <summary>False on the last level: experience brings nothing any more.</summary>
+    public bool CanLearn(Hero hero) => hero.Sheet.Level < MaxLevel;
+
     /// <summary>As <see cref="Gain"/>, and tells the player: for what is won outside a command.</summary>
     public void GainInBattle(Hero hero, long exp)
     {

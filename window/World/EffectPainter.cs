@@ -151,12 +151,14 @@ public sealed unsafe class EffectPainter
                     break;
                 }
             case "shaft":
+                // Who looks from within would see a wall of light.
+                float clear = alpha * Maths.Clamp01((new Vector2(centre.X - _eye.X, centre.Z - _eye.Z).Length() - Now(l.R) * scale) / 2 - .25f);
                 for (int i = 0, n = 14; i < n; i++)
                 {
                     float r = Now(l.R) * scale, h = Now(l.Height) * scale, a0 = i * 6.2832f / n, a1 = (i + 1) * 6.2832f / n;
                     Vector3 d0 = new(MathF.Cos(a0) * r, 0, MathF.Sin(a0) * r), d1 = new(MathF.Cos(a1) * r, 0, MathF.Sin(a1) * r), up = Vector3.UnitY * h;
-                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, alpha, 4, power, 0);
-                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, alpha, 4, power, 0); Put(centre + d0, .5f, 1, color, alpha, 4, power, 0);
+                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, clear, 4, power, 0);
+                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, clear, 4, power, 0); Put(centre + d0, .5f, 1, color, clear, 4, power, 0);
                 }
                 break;
             case "arc":     // a crescent that sweeps through the air
