@@ -34,6 +34,7 @@ sealed class Script(App app, GameWindow window)
         {
             "click" => Until(() => CanBeClicked(what)) && Act(() => app.Input.Tap(Scenes.GetNode(what))),
             "point" => Act(() => Point(Numbers(what))),
+            "drag" => Drag(what.Split(' ').Select(Numbers).ToArray()),
             "hold" => Hold(what.Split(' ')),
             "see" => Until(() => Scenes.FindNode(what) is not null),
             "gone" => Until(() => Scenes.FindNode(what) is null),
@@ -74,11 +75,14 @@ sealed class Script(App app, GameWindow window)
     {
         var hub = app.Do(() => CsGameEventUIToUI.Instance);
         Directory.CreateDirectory(folder);
-        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
+        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.Where(StandsAlone).SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
             Visit($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", () => hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null));
         foreach (var menu in app.Do(() => Enum.GetValues<EnMenuId>().Where(menu => MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu)).ToArray()))
             Visit($"{menu}", () => MenuButtons.Press(menu));
         return true;
+
+        // The others are about somebody, or about a war that is going on.
+        static bool StandsAlone(CsMainMenu menu) => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar);
 
         void Visit(string page, Action open)
         {
@@ -98,6 +102,19 @@ sealed class Script(App app, GameWindow window)
     });
 
     void Point(Vector2 at) => app.Input.Tap(at.X, app.Screen.Pixels.Y - at.Y);
+
+    bool Drag(Vector2[] way)
+    {
+        const int steps = 12;
+        var height = app.Screen.Pixels.Y;
+        Act(() => app.Input.Press(way[0].X, height - way[0].Y));
+        for (var i = 1; i <= steps; i++)
+        {
+            var at = Vector2.Lerp(way[0], way[1], i / (float)steps);
+            Act(() => app.Input.Move(at.X, height - at.Y));
+        }
+        return Act(() => app.Input.Release(way[1].X, height - way[1].Y));
+    }
 
     static Vector2 Numbers(string pair) => pair.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() is [var x, var y]
         ? new(x, y) : throw new FormatException($"two numbers are needed, not \"{pair}\"");

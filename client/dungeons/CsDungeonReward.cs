@@ -3,6 +3,9 @@ namespace Mrvn;
 /// <summary>One thing that a dungeon brings: an item, or a value with a place of its own in the list, such as "Exp" or "Gold".</summary>
 public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null)
 {
+    /// <summary>Such as experience on the last level.</summary>
+    public bool IsNothing => Item == null && Count == "0";
+
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     public static CsDungeonReward Exp(long lValue) => new(Text("PUBLIC_TXT_EXP"), lValue.ToString("#,##0"), Place: "Exp");

@@ -36,7 +36,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     protected virtual CsQuestTalk? TalkWith(int nNpcId) => null;
 
     /// <summary>What the talk is about, where somebody has several quests.</summary>
-    public string TitleWith(int nNpcId) => TalkWith(nNpcId)?.Title ?? "";
+    public virtual string TitleWith(int nNpcId) => TalkWith(nNpcId)?.Title ?? "";
 
     /// <summary>The server has yet to answer; until then nobody could agree to anything.</summary>
     protected virtual bool IsWaiting => false;

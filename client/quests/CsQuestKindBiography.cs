@@ -51,6 +51,9 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         : AwaitedBy(nNpcId)?.BiographyQuest is { } done ? new([new(nNpcId, done.CompletionDialogue)], RewardsOf(done), () => Manager.SendBiographyQuestComplete(done.BiographyId, done.QuestNo)) { Title = TitleOf(done), Done = true }
         : null;
 
+    /// <summary>Also of those who only tell something or let the hero in.</summary>
+    public override string TitleWith(int nNpcId) => (OfferedBy(nNpcId) ?? AwaitedBy(nNpcId)?.BiographyQuest ?? ToldBy(nNpcId)) is { } quest ? TitleOf(quest) : "";
+
     public override void Talk(int nNpcId)
     {
         if (OfferedBy(nNpcId) != null || AwaitedBy(nNpcId) != null || ToldBy(nNpcId) is not { } quest)

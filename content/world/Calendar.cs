@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>What has its hours. Kinds without hours get no notice.</summary>
 sealed partial class WorldBuilder
 {
-    const int SafeTimeNotice = 11;
+    const int SafeTimeNotice = 11, HolyWarNotice = 12;
 
     /// <summary>At night nobody attacks heroes that hunt by themselves.</summary>
     [Feature]

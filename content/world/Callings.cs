@@ -66,7 +66,7 @@ sealed partial class WorldBuilder
         var (continent, target, radius) = GoalOf(Ids.Npc.Ysolde, monster, thing);
         _data.jobChangeQuests += [new()
         {
-            questNo = no, titleKey = $"TRIAL_NAME_{no}", targetTitleKey = $"TRIAL_NAME_{no}", targetContentKey = type == Callings.Beast ? "TRIAL_FIGHT" : monster > 0 ? "ERRAND_HUNT" : "ERRAND_GATHER", questNpcId = Ids.Npc.Ysolde,
+            questNo = no, titleKey = $"TRIAL_NAME_{no}", targetTitleKey = $"TRIAL_NAME_{no}", targetContentKey = $"TRIAL_GOAL_{no}", questNpcId = Ids.Npc.Ysolde,
             startDialogueKey = $"TRIAL_ASK_{no}", completionDialogueKey = $"TRIAL_THANKS_{no}", type = type, isTargetOwnNation = true, targetContinentId = continent,
             targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
             completionItemRewardId = Reward(Ids.Item.GoldPouch, 2),

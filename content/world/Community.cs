@@ -46,6 +46,10 @@ sealed partial class WorldBuilder
         Deeds(category: 2, type: 5, first: 50, 500, 5000);                  // monsters
         Deeds(category: 2, type: 3, first: 1000, 20000, 500000);            // gold
         Deeds(category: 3, type: 13, first: 3, 4, 5);                       // gear
+        Deeds(category: 3, type: 15, first: 1, 2, 3);                       // all sets of a kind of cards
+        Deeds(category: 3, type: 7, first: 3, 30);                          // good baits
+        Deeds(category: 3, type: 8, first: 1, 10);                          // the best baits
+        Deeds(category: 2, type: 6, first: 1, 20);                          // the soul coveter
     }
 
     /// <summary>One achievement a step; the last of the first six rows brings a title, the others something useful.</summary>

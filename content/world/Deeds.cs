@@ -11,7 +11,7 @@ public enum Deed
     CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
-    WisdomTemple, RuinsReclaim, WarMemory,
+    WisdomTemple, RuinsReclaim, WarMemory, OsirisRoom,
     FieldBoss,
 }
 
@@ -63,6 +63,7 @@ public static class DeedTable
         new(Deed.WisdomTemple, TodayTask: 28),
         new(Deed.RuinsReclaim, TodayTask: 29),
         new(Deed.WarMemory, TodayTask: 37),
+        new(Deed.OsirisRoom, TodayTask: 16),
         new(Deed.FieldBoss, TodayTask: 31),
     ];
 

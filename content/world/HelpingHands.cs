@@ -5,7 +5,10 @@ namespace SampleWorld;
 /// <summary>Who takes over some of the day's work for a letter with a seal.</summary>
 public static class HelpingHands
 {
-    public const int SealedLetter = 3621, Maze = 1, Fishing = 2, Bounties = 5;
+    public const int SealedLetter = 3621, Maze = 1, Fishing = 2, GuildHunt = 3, GuildMissions = 4, Bounties = 5;
+
+    /// <summary>What the guild has of missions that somebody else has done: less than of the hero's own five.</summary>
+    public const int Contribution = 30, Fund = 300, BuildingPoints = 30;
 }
 
 sealed partial class WorldBuilder
@@ -34,6 +37,8 @@ sealed partial class WorldBuilder
             (HelpingHands.Maze, mazeTask, "MAZE_{0}", 2, 60, 10_000, 30, 15, Ids.Item.SupplyBox),
             (HelpingHands.Fishing, DeedTable.Of(Deed.Fishing).TodayTask, "TASK_{0}_1", 1, 30, 5_000, 30, 6, Ids.Item.Bait),
             (HelpingHands.Bounties, DeedTable.Of(Deed.BountyHunter).TodayTask, "TASK_{0}_2", 1, 40, 7_500, 30, 8, Ids.Item.GoldPouch),
+            (HelpingHands.GuildMissions, DeedTable.Of(Deed.GuildMission).TodayTask, "TASK_{0}_GUILD_1", 1, 40, 7_500, 30, 8, Ids.Item.GoldPouch),
+            (HelpingHands.GuildHunt, DeedTable.Of(Deed.GuildHunt).TodayTask, "TASK_{0}_GUILD_2", 1, 30, 5_000, 30, 4, GuildWork.Trophy),
         ];
         _data.taskConsignments += [.. hands.Select(hand => new WPDTaskConsignment
         {

@@ -5,7 +5,7 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     // Kinds of lessons, as the client numbers them.
-    const int FirstStart = 1, Attainment = 2, Dialog = 6, Interaction = 7;
+    const int FirstStart = 1, Attainment = 2, Enchanting = 4, Dialog = 6, Interaction = 7;
 
     // Where the arrow stands, seen from its target: it points the other way.
     const float Right = 90, Left = -90;
@@ -18,6 +18,7 @@ sealed partial class WorldBuilder
         Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
         Step(FirstStart, 3, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
         Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
+        Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
         Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
         Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
     ];

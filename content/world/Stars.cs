@@ -40,11 +40,11 @@ sealed partial class WorldBuilder
             requiredStarEssense = 5 * (round.step + round.cycle), requiredGold = 100 * (round.step + round.cycle), successRate = 9500 - 1000 * round.cycle - 500 * round.step,
         }];
 
-        // Only the last light and the last full round of a step count, so each says what all before it give.
+        // Only the last light and the last full round of a step count, so each says what all before it give. A round's last light brings the round's gift.
         _data.constellationEntryBuffs += [.. _data.constellationEntries.Select(light => new WPDConstellationEntryBuff
         {
             constellationId = light.constellationId, step = light.step, cycle = light.cycle, entryNo = light.entryNo,
-            attrId = Ids.Attr.MaxHp, attrValueId = Value(Lights * (light.cycle - 1) + light.entryNo),
+            attrId = Ids.Attr.MaxHp, attrValueId = Value((Lights - 1) * (light.cycle - 1) + Math.Min(light.entryNo, Lights - 1)),
         })];
         (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.Attack, [1, 1, 2]), (Ids.Attr.PhysicalDefense, [0, 1, 1]), (Ids.Attr.MagicalDefense, [0, 1, 1])];
         _data.constellationCycleBuffs += [.. from round in _data.constellationCycles from gift in gifts let amount = gift.Amounts[round.cycle - 1] where amount > 0 select new WPDConstellationCycleBuff

@@ -31,7 +31,7 @@ sealed partial class WorldBuilder
             safeRevivalWaitingTime = 5,
             limitTime = 480,
             startYPosition = floor,
-            startZPosition = -58,
+            startZPosition = -55,       // he runs up seven metres before it, which must be on deck, too
             startRadius = 1.5f,
             clearPointPerRemainTime = 1,
             exp2xRewardRequiredUnOwnDia = 20,

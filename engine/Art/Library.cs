@@ -59,6 +59,18 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
         return Once("place " + name, () => new Place(this, name));
     }
 
+    /// <summary>
+    /// What a place is made of. One that begins with "like" another has the same ground and things, and then its own; if it says what light it has,
+    /// it has no other.
+    /// </summary>
+    internal List<Statement> PlaceLines(string name)
+    {
+        var own = Lines($"places/{name}.place");
+        if (own[0].Verb != "like") return own;
+        var isLit = own.Exists(n => n.Verb == "light");
+        return [.. PlaceLines(own[0].Word(0)).Where(n => !isLit || n.Verb != "light"), .. own];
+    }
+
     /// <summary>A place as feet and rays meet it.</summary>
     public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
 
@@ -67,7 +79,7 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
 
     /// <summary>The hours of a place, which is not worked out for it.</summary>
     public List<Light> Day(string location) => Once("day " + Below("places/", location), () =>
-        Lines($"places/{Below("places/", location)}.place").Where(n => n.Verb == "light").Select(Light.Read).ToList());
+        PlaceLines(Below("places/", location)).Where(n => n.Verb == "light").Select(Light.Read).ToList());
 
     /// <summary>The picture moods of moods.txt: lines like those for the light of a place, of which only gain and lift count.</summary>
     public IReadOnlyDictionary<string, Light> Moods => Once("moods", () => Has("moods.txt")

@@ -12,6 +12,11 @@ public sealed record Light
     public float Vignette = .35f, Bloom = .35f, Hour = 12, Reach = 30;
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float Shadow = 1;
+    /// <summary>How far a shadow keeps off what throws it: towards the sun, as a part of the depth, and along the surface, in metres. Too little, and surfaces are freckled.</summary>
+    public Vector2 ShadowBias = UsualBias;
+    public static readonly Vector2 UsualBias = new(.0007f, .05f);
+    /// <summary>What moves grass and leaves, see <see cref="Air.Wind"/>.</summary>
+    public Vector4 Wind = Air.Breeze;
 
     /// <summary>light HOUR sun=color,strength from=yaw,height sky= ground= zenith= horizon= glow= fog= ...</summary>
     public static Light Read(Statement n)

@@ -38,11 +38,15 @@ public sealed class Place
     int Row => Size + 1;
 
     readonly Library _library;
+    readonly Dictionary<string, string> _instead = [];
 
     internal Place(Library library, string name)
     {
         (_library, Name) = (library, name);
-        var lines = library.Lines($"places/{name}.place");
+        var lines = library.PlaceLines(name);
+        foreach (var like in lines.Where(n => n.Verb == "like"))
+            foreach (var pair in like.Text("instead").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split(':')))
+                _instead[pair[0]] = pair.Length == 2 ? pair[1] : throw like.Fault($"\"{pair[0]}\" needs what stands there instead: a:b");
         Size = lines[0].Int("size", 200);
         lines[0].Done();
         Height = new float[Row * Row]; Paint = new Vector3[Row * Row]; _open = Enumerable.Repeat(1f, Row * Row).ToArray(); _taken = new bool[Row * Row];
@@ -68,6 +72,7 @@ public sealed class Place
             case "water": WaterLevel = n.Num("level"); WaterColor = Maths.Hex(n.Text("color", "4a9a9a")); Shore(n.Int("shore", 3), n.Num("beach", .5f)); break;
             case "mark": Marks.Add(new(n.Word(0), new(n.Vector(n.Word(1)).X, n.Vector(n.Word(1)).Y), n.Num("yaw"), n.Num("r"))); break;
             case "weather": Weather = n.Word(0); break;
+            case "like": break;
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
             case "row": Line(n); break;
@@ -215,7 +220,7 @@ public sealed class Place
 
     void Add(string model, Vector2 at, float yaw, float size, float stretch, Vector3 tint, float sink = 0)
     {
-        var m = _library.Model(model);
+        var m = _library.Model(_instead.GetValueOrDefault(model, model));
         Things.Add((m, On(at.X, at.Y, -sink), yaw, size * m.Scale, stretch, tint));
         if (m.Block > 0) Blocks.Add((at, m.Block * size * m.Scale));
         // Ground under a thing gets less sky.

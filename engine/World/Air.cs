@@ -9,7 +9,10 @@ public sealed class Air : WorldPart
 {
     public const float Noon = 11;
 
-    float _hour = Noon, _moodFrom, _moodSeconds;
+    /// <summary>A soft wind, as it blows where nobody has said more.</summary>
+    public static readonly Vector4 Breeze = new(1, .29f, .61f, .15f);
+
+    float _hour = Noon, _moodFrom, _moodTo, _moodSeconds;
     double _moodSince;
     Vector3? _fogColor;
     float? _fogStart, _fogEnd;
@@ -43,6 +46,14 @@ public sealed class Air : WorldPart
     /// <summary>How much of the mood is seen, 0 to 1.</summary>
     public float MoodAmount { get; set; }
 
+    /// <summary>
+    /// What moves grass, leaves and flags: how differently neighbours move, how often they sway, how fast the wind runs, and how far everything bends.
+    /// </summary>
+    public Vector4 Wind { get; set; } = Breeze;
+
+    /// <summary>Colours the clouds; 1 leaves them as the landscape has them at this hour.</summary>
+    public Vector3 CloudTint { get; set; } = Vector3.One;
+
     /// <summary>Softens the picture from the rim inwards, 0 to 1: a dash, a blow, a dream.</summary>
     public float Blur { get; set; }
 
@@ -52,24 +63,24 @@ public sealed class Air : WorldPart
         (_fogColor, _fogStart, _fogEnd) = (null, null, null);
         foreach (var sun in Parts.All<Sun>())
         {
-            sun.ShadowStrength = 1;
+            (sun.ShadowStrength, sun.ShadowBias, sun.ShadowNormalBias) = (1, Light.UsualBias.X, Light.UsualBias.Y);
             sun.Adopt(Day);
         }
     }
 
-    /// <summary>Goes over to a mood. Without a name it fades the present one out.</summary>
-    public void BlendTo(string mood, float seconds)
+    /// <summary>Goes over to a mood, or to a part of it. Without a name it fades the present one out.</summary>
+    public void BlendTo(string mood, float seconds, float amount = 1)
     {
         if (mood != "" && mood != Mood) (Mood, MoodAmount) = (mood, 0);
-        (_moodFrom, _moodSince, _moodSeconds) = (MoodAmount, App.Now, mood == "" ? -seconds : seconds);
-        if (seconds <= 0) MoodAmount = mood == "" ? 0 : 1;
+        (_moodFrom, _moodTo, _moodSince, _moodSeconds) = (MoodAmount, mood == "" ? 0 : amount, App.Now, seconds);
+        if (seconds <= 0) MoodAmount = _moodTo;
     }
 
     protected internal override void Update()
     {
-        if (_moodSeconds == 0) return;
-        var t = Maths.Clamp01((float)(App.Now - _moodSince) / MathF.Abs(_moodSeconds));
-        MoodAmount = Maths.Lerp(_moodFrom, _moodSeconds > 0 ? 1 : 0, t);
+        if (_moodSeconds <= 0) return;
+        var t = Maths.Clamp01((float)(App.Now - _moodSince) / _moodSeconds);
+        MoodAmount = Maths.Lerp(_moodFrom, _moodTo, t);
         if (t >= 1) _moodSeconds = 0;
     }
 
@@ -91,6 +102,8 @@ public sealed class Air : WorldPart
         return light with
         {
             Horizon = _fogColor ?? light.Horizon,
+            Wind = Wind,
+            Cloud = new(new Vector3(light.Cloud.X, light.Cloud.Y, light.Cloud.Z) * CloudTint, light.Cloud.W),
             Fog = light.Fog with { X = _fogStart ?? light.Fog.X, Y = _fogEnd ?? light.Fog.Y },
             Gain = mood is null ? light.Gain : Vector4.Lerp(light.Gain, mood.Gain, MoodAmount),
             Lift = mood is null ? light.Lift : Vector4.Lerp(light.Lift, mood.Lift, MoodAmount),

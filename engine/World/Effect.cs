@@ -12,6 +12,9 @@ public sealed class Effect : WorldPart
     /// <summary>The name in effects.txt.</summary>
     public string Name { get; set; } = "";
 
+    /// <summary>How much of it is seen: 0 to 1.</summary>
+    public float Alpha { get; set; } = 1;
+
     /// <summary>Starts it later, or in the middle.</summary>
     public float Age { get => (float)(App.Now - _since); set => _since = App.Now - value; }
 

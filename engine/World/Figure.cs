@@ -52,6 +52,20 @@ public sealed class Figure : WorldPart
     /// </summary>
     public Node? Seat { get; set; }
 
+    /// <summary>Degrees to the right and up that the head looks beyond its pose; neck and head share them.</summary>
+    public Vector2 Gaze { get; set; }
+
+    /// <summary>How what carries the head is turned in the world at this moment.</summary>
+    public Quaternion Shoulders
+    {
+        get
+        {
+            if (Skeleton is not { } skeleton || Model!.Rig is not { } rig || rig.Find("Head") is < 0) return Node.Rotation;
+            var top = rig.Find("Neck") is >= 0 and var neck ? neck : rig.Find("Head");
+            return Node.Rotation * (rig.Bones[top].Parent is >= 0 and var below ? skeleton.Turn(below) : Quaternion.Identity);
+        }
+    }
+
     /// <summary>Exchanges one part: armour, hair, face or weapon.</summary>
     public void Choose(string part, string value) => Choices = With(Choices, $"{part}:{value}");
 
@@ -236,6 +250,7 @@ public sealed class Figure : WorldPart
             _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
         }
         Sit(model);
+        TurnHead(model);
         Sway(model, animator?.Pace ?? 0);
         foreach (var f in _followers)
             if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
@@ -249,6 +264,15 @@ public sealed class Figure : WorldPart
         const float thickness = .04f;
         if (Seat is { Gone: false } seat)
             _posture.Move[0] += Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
+    }
+
+    void TurnHead(Model model)
+    {
+        if (Gaze == default) return;
+        var (neck, head) = (model.Rig.Find("Neck"), model.Rig.Find("Head"));
+        var turn = new Vector3(-Gaze.Y, Gaze.X, 0) / (neck >= 0 && head >= 0 ? 2 : 1);
+        if (neck >= 0) _posture.Turn[neck] += turn;
+        if (head >= 0) _posture.Turn[head] += turn;
     }
 
     void PlaceFollowers()

@@ -11,6 +11,9 @@ public sealed class Landscape : WorldPart
 
     public string Location { get; set; } = "";
 
+    /// <summary>How many metres the waves of its water have been pushed.</summary>
+    public Vector2 Flow { get; set; }
+
     /// <summary>The place; the first one who asks waits up to a second for it. Null, and a line in the log, if its file is broken.</summary>
     public Place? Place
     {

@@ -32,6 +32,9 @@ public sealed class Material
     public void Set(string name, float value) => _values[name] = new(value, 0, 0, 0);
     public void Set(string name, Vector4 value) => _values[name] = value;
 
+    /// <summary>How far the pattern has been pushed; then the height above which nothing is left, and whether there is one.</summary>
+    internal Vector4 Pattern => GetFloat("CLIP_ONE") > 0 ? Get("_MainTex") with { Z = Get("_planePos").Y, W = 1 } : Get("_MainTex") with { Z = 0, W = 0 };
+
     internal float Dissolve => GetFloat("_DissolveAmount");
     internal Vector3 Tint => Rgb("_Color") * Rgb("_TintColor");
 

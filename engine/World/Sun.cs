@@ -15,6 +15,10 @@ public sealed class Sun : WorldPart
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float ShadowStrength { get; set; } = 1;
 
+    /// <summary>How far shadows keep off what throws them: towards the sun and along the surface.</summary>
+    public float ShadowBias { get; set; } = Light.UsualBias.X;
+    public float ShadowNormalBias { get; set; } = Light.UsualBias.Y;
+
     /// <summary>Keeps its own colour and place whatever the hour is.</summary>
     public bool IsOwn { get; set; }
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Talking: to the nation, the world, the party, the guild, or one hero.</summary>
+/// <summary>Talking: to the nation, with its ally, to the world, the party, the guild, or one hero.</summary>
 sealed class Chats : Rules
 {
     const int Nation = 1, Alliance = 2, World = 3, Party = 4, Guild = 5, OneToOne = 6;
@@ -41,7 +41,8 @@ sealed class Chats : Rules
         Require(type != Guild || sheet.GuildId != default, 104);
         return type switch
         {
-            Nation or Alliance => InNation(sheet.NationId),
+            Nation => InNation(sheet.NationId),
+            Alliance => InNation(sheet.NationId).Concat(InNation(The<Alliances>().AllyOf(sheet.NationId))),
             World => All,
             Party => InParty(hero),
             Guild => InGuild(hero),

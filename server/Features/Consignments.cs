@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -6,7 +7,7 @@ namespace Server;
 /// <summary>Daily tasks that somebody else does while the hero is busy: for a token, some time, and less time for gold.</summary>
 sealed class Consignments : Rules
 {
-    const int ExpScroll = 11, GoldPerInterval = 5000, Maze = 1;
+    const int ExpScroll = 11, GoldPerInterval = 5000, Maze = HelpingHands.Maze;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -15,8 +16,17 @@ sealed class Consignments : Rules
         login.taskConsignmentStartCounts = orders.Starts.Where(start => start.Value.On(Today) > 0).Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
     }
 
-    /// <summary>Who has let others go into the maze doesn't go himself that day.</summary>
-    public bool IsMazeDone(Hero hero) => hero.Peek<Orders>().Starts.GetValueOrDefault(Maze)?.On(Today) > 0;
+    /// <summary>Who has let others go into the maze, or do the guild's work, doesn't do it himself that day.</summary>
+    public bool IsGivenAway(Hero hero, int id) => hero.Peek<Orders>().Starts.GetValueOrDefault(id)?.On(Today) > 0;
+
+    /// <summary>What the hero has begun, nobody takes over.</summary>
+    bool IsUntouched(Hero hero, int id) => id switch
+    {
+        Maze => The<UndergroundMaze>().SecondsOf(hero) == 0,
+        HelpingHands.GuildHunt => The<Guilds>().GuildOf(hero) != null && !The<GuildHunts>().HasBegun(hero),
+        HelpingHands.GuildMissions => The<Guilds>().GuildOf(hero) != null && !The<GuildMissions>().HasBegun(hero),
+        _ => true,
+    };
 
     TaskConsignmentStartResponseBody TaskConsignmentStart(Hero hero, TaskConsignmentStartCommandBody command)
     {
@@ -25,7 +35,7 @@ sealed class Consignments : Rules
         Require(!orders.Running.Exists(order => order.Id == row.consignmentId), 103);
         var starts = orders.Starts.GetValueOrDefault(row.consignmentId) ?? new();
         Require(starts.On(Today) == 0, 104);
-        Require(row.consignmentId != Maze || The<UndergroundMaze>().SecondsOf(hero) == 0, 105);
+        Require(IsUntouched(hero, row.consignmentId), 105);
         var paid = The<Inventory>().Take(hero, row.requiredItemId, row.requiredItemCount, 106);
         if (command.useExpItemId > 0)
         {
@@ -34,6 +44,8 @@ sealed class Consignments : Rules
         }
         starts.Add(Today);
         orders.Starts[row.consignmentId] = starts;
+        if (row.consignmentId is HelpingHands.GuildHunt or HelpingHands.GuildMissions)
+            The<Goals>().Credit(hero, row.todayTaskId, row.consignmentId == HelpingHands.GuildHunt ? Data.Rows.guildHuntingQuest?.limitCount ?? 0 : Data.Rows.guildMissionQuest?.limitCount ?? 0);
         orders.Running.Add(new() { InstanceId = Guid.NewGuid(), Id = row.consignmentId, ExpItemId = command.useExpItemId, DoneAt = Now.AddSeconds(row.completionRequiredTime) });
         return new()
         {
@@ -77,6 +89,8 @@ sealed class Consignments : Rules
             .SelectMany(row => The<Inventory>().Give(hero, row.itemId, 1, owned: false, Refusal.NotAllowed)).ToArray();
         var exp = Data.ExpReward(Data.One(Data.Rows.taskConsignmentExpRewards, row => (row.consignmentId, row.level), (order.Id, sheet.Level))?.expRewardId ?? 0);
         var gained = The<Growth>().Gain(hero, exp + exp * (Data.Item(order.ExpItemId)?.value2 ?? 0) / 10_000);
+        if (order.Id == HelpingHands.GuildMissions)
+            The<Guilds>().Reward(hero, HelpingHands.Contribution, HelpingHands.Fund, HelpingHands.BuildingPoints);
         var guild = The<Guilds>().StateOf(hero);
         return new()
         {

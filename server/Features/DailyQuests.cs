@@ -52,12 +52,15 @@ sealed class DailyQuests : Errands<Guid>
         return sheet;
     }
 
+    public int UnderwayOf(Hero hero) => hero.Peek<Board>().Sheets.Count(sheet => sheet.IsAccepted);
+
     DailyQuestAcceptResponseBody DailyQuestAccept(Hero hero, DailyQuestAcceptCommandBody command)
     {
         var (board, sheet) = (hero.State<Board>(), SheetOf(hero, command.questId, 101));
         Require(!sheet.IsAccepted && board.Accepted.On(Today) < Data.Rows.dailyQuest.playCount, 101);
         board.Accepted.Add(Today);
         sheet.DoneAt = Now.AddMinutes(GradeOf(sheet).autoCompletionRequiredTime);
+        The<Goals>().TellProgress(hero, Deed.DailyQuest);
         return new() { date = Today, dailyQuestAcceptionCount = board.Accepted.On(Today) };
     }
 
@@ -70,6 +73,7 @@ sealed class DailyQuests : Errands<Guid>
         var slots = The<Mails>().Hand(hero, [grade.itemRewardId, grade.availableItemRewardId2]);
         var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level)?.expRewardId ?? 0) * grade.point / 100);
         self.VipPoint += grade.rewardVipPoint;
+        var fresh = Put(hero, sheet.Slot);
         Count(hero, Deed.DailyQuest);
         return new()
         {
@@ -80,7 +84,7 @@ sealed class DailyQuests : Errands<Guid>
             maxHp = The<Growth>().MaxHpOf(hero),
             hp = self.Hp,
             changedInventorySlot = slots,
-            addedDailyQuest = Seen(Put(hero, sheet.Slot)),
+            addedDailyQuest = Seen(fresh),
         };
     }
 
@@ -111,7 +115,9 @@ sealed class DailyQuests : Errands<Guid>
     {
         var sheet = SheetOf(hero, command.questId, 101);
         Require(sheet.IsAccepted, 101);
-        return new() { addedDailyQuest = Seen(Put(hero, sheet.Slot)) };
+        var fresh = Put(hero, sheet.Slot);
+        The<Goals>().TellProgress(hero, Deed.DailyQuest);
+        return new() { addedDailyQuest = Seen(fresh) };
     }
 
     protected override IEnumerable<(Guid, Errand)> ErrandsOf(Hero hero) =>

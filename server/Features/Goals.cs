@@ -13,7 +13,7 @@ sealed class Goals : Rules
         var record = hero.State<Record>();
         login.rewardedAttainmentEntryNo = record.Attained;
         var tasks = record.TasksOn(Today);
-        login.todayTasks = tasks.Done.Select(task => new PDHeroTodayTask { taskId = task.Key, progressCount = task.Value }).ToArray();
+        login.todayTasks = tasks.Done.Select(task => new PDHeroTodayTask { taskId = task.Key, progressCount = ProgressOf(hero, task.Key) }).ToArray();
         (login.achievementDailyPoint, login.receivedAchievementRewardNo) = (tasks.Points, tasks.RewardNo);
     }
 
@@ -24,8 +24,22 @@ sealed class Goals : Rules
         var tasks = hero.State<Record>().TasksOn(Today);
         tasks.Done[task.taskId] = tasks.Done.GetValueOrDefault(task.taskId) + count;
         tasks.Points += task.achievementPoint * count;
-        Tell(hero, new SEBTodayTaskUpdatedEventBody { date = Today, taskId = task.taskId, progressCount = tasks.Done[task.taskId], achievementDailyPoint = tasks.Points });
+        TellProgress(hero, deed);
     }
+
+    /// <summary>Of daily quests, those that have been accepted count as well; the hero's client knows them and takes them off.</summary>
+    int ProgressOf(Hero hero, int taskId) => hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId) + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
+
+    public void TellProgress(Hero hero, Deed deed)
+    {
+        var (tasks, task) = (hero.State<Record>().TasksOn(Today), DeedTable.Of(deed).TodayTask);
+        tasks.Done.TryAdd(task, 0);
+        Tell(hero, new SEBTodayTaskUpdatedEventBody { date = Today, taskId = task, progressCount = ProgressOf(hero, task), achievementDailyPoint = tasks.Points });
+    }
+
+    /// <summary>Somebody else does it: the points count, the hero's own work doesn't.</summary>
+    public void Credit(Hero hero, int taskId, int count) =>
+        hero.State<Record>().TasksOn(Today).Points += count * (Data.One(Data.Rows.todayTasks, row => row.taskId, taskId)?.achievementPoint ?? 0);
 
     public int PointsTodayOf(Hero hero) => hero.State<Record>().TasksOn(Today).Points;
 

@@ -76,10 +76,15 @@ sealed class Growth : Rules
         exp = The<Guilds>().Blessed(hero, exp);
         for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
             sheet.Exp -= Needed(sheet.Level);
+        if (sheet.Level >= MaxLevel)
+            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level));       // what is too much leads nowhere
         if (sheet.Level > before)
             Rise(hero);
         return exp;
     }
+
+    /// <summary>False on the last level: experience brings nothing any more.</summary>
+    public bool CanLearn(Hero hero) => hero.Sheet.Level < MaxLevel;
 
     /// <summary>As <see cref="Gain"/>, and tells the player: for what is won outside a command.</summary>
     public void GainInBattle(Hero hero, long exp)

@@ -22,11 +22,13 @@ sealed class GuildHunts : Errands<WPDGuildHuntingQuestObjective>
 
     public override void LeftGuild(Hero hero) => hero.State<Trail>().ObjectiveId = 0;
 
+    public bool HasBegun(Hero hero) => hero.Peek<Trail>() is var trail && (trail.ObjectiveId != 0 || trail.Starts.On(Today) > 0);
+
     GuildHuntingQuestAcceptResponseBody GuildHuntingQuestAccept(Hero hero)
     {
         var trail = hero.State<Trail>();
         Require(The<Guilds>().GuildOf(hero) != null, 101);
-        Require(trail.ObjectiveId == 0 && trail.Starts.On(Today) < Quest.limitCount, 102);
+        Require(trail.ObjectiveId == 0 && trail.Starts.On(Today) < Quest.limitCount && !The<Consignments>().IsGivenAway(hero, HelpingHands.GuildHunt), 102);
         Require(IsBeside(hero, Quest.questNpcId), 103);
         var objective = (Data.Rows.guildHuntingQuestObjectives ?? []).Where(row => row.minHeroLevel <= hero.Sheet.Level).MaxBy(row => row.minHeroLevel) ?? throw Refuse(104);
         trail.Starts.Add(Today);

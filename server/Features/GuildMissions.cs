@@ -19,10 +19,12 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         hero.State<Book>().MissionId = 0;
     }
 
+    public bool HasBegun(Hero hero) => hero.Peek<Book>().Day == Today;
+
     GuildMissionQuestAcceptResponseBody GuildMissionQuestAccept(Hero hero)
     {
         Require(The<Guilds>().GuildOf(hero) != null, 101);
-        Require(hero.Peek<Book>().Day != Today, 102);
+        Require(!HasBegun(hero) && !The<Consignments>().IsGivenAway(hero, HelpingHands.GuildMissions), 102);
         Require(IsBeside(hero, Quest.startNpcId), 103);
         var book = hero.State<Book>();
         (book.Day, book.Done) = (Today, 0);

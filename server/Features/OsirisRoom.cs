@@ -84,8 +84,12 @@ sealed class OsirisRoom : Runs
 
     void FinishWhenEmpty(March run)
     {
-        if (run.Step == WavesOf(run.Difficulty) && run.Waiting.Count == 0 && run.Place.Monsters.Count == 0)
-            End(run, run.Fallen > 0 ? "Clear" : "Fail");
+        if (run.Step != WavesOf(run.Difficulty) || run.Waiting.Count > 0 || run.Place.Monsters.Count > 0)
+            return;
+        if (run.Fallen > 0)
+            foreach (var hero in run.Place.Heroes)
+                Count(hero, SampleWorld.Deed.OsirisRoom);
+        End(run, run.Fallen > 0 ? "Clear" : "Fail");
     }
 
     sealed class March(Place place, WPDOsirisRoom row) : Run(place, row)

@@ -43,9 +43,12 @@ abstract class PointRuns : PartyRuns
     Outcome Reward(Match run, Hero hero)
     {
         var grade = GradeOf(run.Difficulty);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(grade.expRewardId) + PointsWorth(run));
+        var exp = Data.ExpReward(grade.expRewardId) + PointsWorth(run);
+        var gained = The<Growth>().Gain(hero, exp);
         hero.Sheet.Gold += Data.GoldReward(grade.goldRewardId) + Data.GoldReward(grade.pointGoldRewardId) * run.Points;
-        run.Learned[hero] = gained;
+        // Nobody pays for what nothing can come of.
+        if (The<Growth>().CanLearn(hero))
+            run.Learned[hero] = exp;
         Remember(run, hero);
         var outcome = Gains(hero, gained);
         var loot = Hand(hero, [Prize]);

@@ -26,7 +26,7 @@ sealed class UndergroundMaze : Rules
         var entrance = Data.One(Data.Rows.undergroundMazeEntrances, row => row.floor, command.floor) ?? throw Refuse(103);
         Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 104);
         Require(hero.Sheet.Level >= entrance.requiredHeroLevel, 105);
-        Require(SecondsOf(hero) < Row.limitTime && !The<Consignments>().IsMazeDone(hero), 106);
+        Require(SecondsOf(hero) < Row.limitTime && !The<Consignments>().IsGivenAway(hero, SampleWorld.HelpingHands.Maze), 106);
         The<Continents>().Leave(hero);
         Send(hero, command.floor);
     }

@@ -44,10 +44,12 @@ public sealed class DungeonTests : SceneTest
 
     protected override void Prepare(Hero hero)
     {
-        hero.Sheet.Level = 30;
+        (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
         Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
         hero.State<Biographies.Shelf>().Lives[2] = new() { biographyId = 2, quest = new() { questNo = 4 } };
     }
+
+    int _level = 30;
 
     /// <summary>The arena needs somebody to challenge.</summary>
     protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
@@ -211,6 +213,28 @@ public sealed class DungeonTests : SceneTest
             Until(() => !_me.Shown(Result) && _me.Stands && Hero.Place is { IsContinent: false } && _me.Do(() => CsDungeonManager.Instance.ArtifactRoomFloor?.Floor) == floor, seconds: 60);
             Assert.Empty(_me.Errors);
         }
+    }
+
+    [Theory, InlineData(25), InlineData(30)]
+    public void Gems_triple_the_experience_once_and_only_for_who_can_still_learn(int level)
+    {
+        _level = level;
+        Enter(EnDungeon.TradeShip, 1);
+        Win();
+        Steps(20);
+        const string offer = Result + "/MoreExp", exp = Result + "/RewardList/Viewport/Content/Exp";
+        Assert.Equal((level < 30, level < 30), (_me.Shown(offer), _me.Shown(exp)));
+        if (level == 30)
+            return;
+        var (once, gems) = (Exp(), Hero.Sheet.UnOwnDia);
+        _me.Tap(offer + "/ToggleList/Toggle2");
+        Steps(3);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !_me.Shown(offer));
+        Assert.Equal((once * 3, gems - Game.Data.Rows.tradeShip.exp3xRewardRequiredUnOwnDia), (Exp(), Hero.Sheet.UnOwnDia));
+        Assert.Empty(_me.Errors);
+
+        long Exp() => _me.Do(() => long.Parse(Scenes.GetNode(exp + "/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using ClientCommon;
 using Mrvn;
 using SampleWorld;
+using Server;
 
 namespace Tests.Ingame;
 
@@ -49,6 +50,62 @@ public sealed class LooksRoadTests : SceneTest
         Assert.Equal((false, 6, 4f, 180f, 0f, false), client.Do(() => (guide.Activity, many.Children.Length, area.Get<Projector>().Size, area.Get<Projector>().Angle, Air.Main!.Blur, blur.Enabled)));
         Assert.Empty(client.Errors);
     }
+
+    [Theory]
+    [InlineData(10, Ids.Continent.Brookhollow, 44, 3.5f, 44)]       // the eagle carries the hero over the village
+    [InlineData(15, Ids.Continent.Cinder, 48, 1.3f, -44)]           // the gate is shown
+    public void A_moment_of_the_story_is_staged_and_gives_the_screen_back(int quest, int continent, float x, float y, float z)
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (12, continent, new PDVector3(x, y, z));
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (quest, 1);
+        });
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestComplete());
+        Until(() => client.Do(() => CsIngameData.Instance.Directing));
+        var seen = Until(() => client.Do(() => quest == 10 ? My(client).IsTransformationStateFlight() : Camera.Main != CsIngameData.Instance.InGameCamera!.Camera));
+        Assert.InRange(seen, 0, 5);
+        Until(() => client.Do(() => !CsIngameData.Instance.Directing && My(client).IsTransformationStateNone() && Camera.Main == CsIngameData.Instance.InGameCamera!.Camera), 40);
+        Assert.InRange(Vector3.Distance(client.Position, new(x, y, z)), 0, 6);
+        Until(() => client.Do(() => CsMainQuestManager.Instance.MainQuest!.GetMainQuestNo() == quest + 1 && My(client).AutoPlay is CsPlayThemeQuestMain));
+        Assert.Empty(client.Errors);
+    }
+
+    static CsMyPlayer My(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
+
+    [Fact]
+    public void Heads_turn_to_the_hero_and_roofs_open_above_him()
+    {
+        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Brookhollow, new PDVector3(2, 1.2f, -8)));
+        var marn = client.Children("Npc").Single(npc => npc.Name == $"{Ids.Npc.Marn}");
+        Until(() => client.Do(() => marn.Get<Figure>().Gaze.X != 0));
+        var roof = client.Do(() =>
+        {
+            var tent = new Node("Tent", CsIngameData.Instance.Scene!.Node) { Position = CsGameData.Instance.MyHeroTransform!.Position, Layer = App.Current.Layer("3D_G") };
+            tent.Add<Figure>().Location = "models/tent";
+            tent.Add<SphereCollider>().Radius = 2;
+            return tent.Add<CsClipObject>();
+        });
+        Until(() => client.Do(() => roof.isEnable));
+        client.Walk(client.Position + new Vector3(0, 0, -12));
+        Until(() => client.Do(() => !roof.isEnable && marn.Get<Figure>().Gaze == default));
+        Assert.Empty(client.Errors);
+    }
+
+    [Theory]
+    [InlineData(20, 14)]
+    [InlineData(-60, -42)]
+    [InlineData(105, 75)]
+    [InlineData(115, 80)]
+    public void A_head_follows_a_part_of_the_way(float wanted, float turned) => Assert.Equal(turned, CsHeadLookPlayer.Bend(wanted), .01f);
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(.25f, .56f)]
+    [InlineData(.6f, 1)]
+    [InlineData(1, 0)]
+    public void Clouds_take_the_colour_of_the_hour(float day, float blue) => Assert.Equal(blue, cloudCycle.cloudSlider(day).Z, .01f);
 
     static (float Sun, float Fog, string Mood) Light(SceneClient client) => client.Do(() => (Sun.Main!.Intensity, Air.Main!.FogEnd, Air.Main!.Mood));
 }

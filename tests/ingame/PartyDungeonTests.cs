@@ -81,6 +81,37 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
+    public void Relics_bring_what_their_shrine_promises_and_any_tap_takes_the_next_gift()
+    {
+        const string shrine = "Canvas2/PopupList/PopupHalidomCollection/ImageBackground/", gift = "/ButtonReceive";
+        var ayla = Play("Ayla");
+        Game.Run(() =>
+        {
+            for (var relic = 1; relic <= 8; relic++)
+                Game.The<Halidoms>().Find(HeroOf(ayla), relic);
+        });
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
+        foreach (var (place, item, count) in new[]
+        {
+            ("FrameContent/ItemHalidomElemental0", SampleWorld.Ids.Item.SupplyBox, 2),
+            ("ImageFrameAchievement/ItemHalidomCollectionReward1", SampleWorld.Ids.Item.GoldPouch, 5),
+            ("ImageFrameAchievement/ItemHalidomCollectionReward1", SampleWorld.Ids.Item.ExpPotion, 5),
+        })
+        {
+            Until(() => ayla.Shown(shrine + place + gift));
+            Steps(3);
+            var had = Has();
+            ayla.Tap(shrine + place + gift);
+            Until(() => Has() == had + count);
+
+            int Has() => ayla.Do(() => ayla.Hero.GetItemCount(item));
+        }
+        Steps(3);
+        Assert.False(ayla.Shown(shrine + "ImageFrameAchievement/ItemHalidomCollectionReward1" + gift));
+        Assert.Empty(ayla.Errors);
+    }
+
+    [Fact]
     public void Everybody_is_a_rival_in_the_infinite_war()
     {
         const string board = "Canvas/PanelDungeonQuest/PanelInfiniteWar/ImageBackground/";

@@ -47,6 +47,9 @@ public sealed class AllianceTests : BraveWorld
         Assert.Equal((full - Price, full - Price, full), (Fund(Of(weakest)), Fund(Of(middle)), Fund(Of(strongest))));
         strongest.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(middle) }, code: 106);
 
+        weakest.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = 2, messages = ["Friends!"] });
+        Assert.Equal((1, 0), (middle.Heard<SEBChattingMessageReceivedEventBody>().Count(), strongest.Heard<SEBChattingMessageReceivedEventBody>().Count()));
+
         var end = new NationAllianceBreakCommandBody { nationAllianceId = alliance.id };
         weakest.Ask<NationAllianceBreakResponseBody>(end, code: 104);
         strongest.Ask<NationAllianceBreakResponseBody>(end, code: 103);

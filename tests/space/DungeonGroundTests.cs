@@ -7,10 +7,23 @@ public class DungeonGroundTests : ClientTest
 {
     public DungeonGroundTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] }) { }
 
+    const string FourRooms = "-72 -35 0 42", TheirGates = "-53 -18 19", Round = "-20 0 20";
+
     [Theory]
-    [InlineData("delve", "-72 -35 0 42", "-53 -18 19")]
+    [InlineData("delve", FourRooms, TheirGates)]
+    [InlineData("relic", FourRooms, TheirGates)]
+    [InlineData("nest", FourRooms, TheirGates)]
+    [InlineData("tomb", FourRooms, TheirGates)]
+    [InlineData("ruins", FourRooms, TheirGates)]
+    [InlineData("temple", FourRooms, TheirGates)]
+    [InlineData("maze", FourRooms, TheirGates)]
     [InlineData("deck", "-50 -25 0 25", "-37.5 -12.5 12.5")]
-    [InlineData("court", "-20 0 20", "")]
+    [InlineData("court", Round, "")]
+    [InlineData("altar", "-20 0 12", "")]
+    [InlineData("souls", Round, "")]
+    [InlineData("tower", Round, "")]
+    [InlineData("valour", Round, "")]
+    [InlineData("arena", Round, "")]
     public void A_place_leads_from_room_to_room_and_nowhere_else(string name, string rooms, string gates)
     {
         var place = App.Library.Place(name);

@@ -17,6 +17,7 @@ public sealed unsafe class EffectPainter
     readonly uint _array, _buffer;
     readonly GpuProgram _program;
     int _count;
+    float _alpha = 1;   // of the effect that is drawn
     Place? _place;      // rings on the ground follow it
     Vector3 _right, _up, _eye;
 
@@ -35,7 +36,7 @@ public sealed unsafe class EffectPainter
     {
         if (_count >= Most) return;
         static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-        _corners[_count++] = new Corner { At = p, Uv = new(u, v), R = B(c.X), G = B(c.Y), B = B(c.Z), A = B(alpha), Shape = (byte)shape, Power = (byte)Math.Clamp(power * 32, 0, 255), Solid = B(solid) };
+        _corners[_count++] = new Corner { At = p, Uv = new(u, v), R = B(c.X), G = B(c.Y), B = B(c.Z), A = B(alpha * _alpha), Shape = (byte)shape, Power = (byte)Math.Clamp(power * 32, 0, 255), Solid = B(solid) };
     }
 
     void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, int shape, float power, float solid, float u0 = 0, float u1 = 1)
@@ -150,12 +151,14 @@ public sealed unsafe class EffectPainter
                     break;
                 }
             case "shaft":
+                // Who looks from within would see a wall of light.
+                float clear = alpha * Maths.Clamp01((new Vector2(centre.X - _eye.X, centre.Z - _eye.Z).Length() - Now(l.R) * scale) / 2 - .25f);
                 for (int i = 0, n = 14; i < n; i++)
                 {
                     float r = Now(l.R) * scale, h = Now(l.Height) * scale, a0 = i * 6.2832f / n, a1 = (i + 1) * 6.2832f / n;
                     Vector3 d0 = new(MathF.Cos(a0) * r, 0, MathF.Sin(a0) * r), d1 = new(MathF.Cos(a1) * r, 0, MathF.Sin(a1) * r), up = Vector3.UnitY * h;
-                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, alpha, 4, power, 0);
-                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, alpha, 4, power, 0); Put(centre + d0, .5f, 1, color, alpha, 4, power, 0);
+                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, clear, 4, power, 0);
+                    Put(centre + d0 + up, .5f, 0, color, 0, 4, power, 0); Put(centre + d1, .5f, 1, color, clear, 4, power, 0); Put(centre + d0, .5f, 1, color, clear, 4, power, 0);
                 }
                 break;
             case "arc":     // a crescent that sweeps through the air
@@ -243,7 +246,11 @@ public sealed unsafe class EffectPainter
         foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
         foreach (var e in parts.All<Effect>())
             if (shown(e) && e.Plan is { } plan)
+            {
+                _alpha = e.Alpha;
                 foreach (var l in plan.Layers) Draw(e, plan, l);
+            }
+        _alpha = 1;
         foreach (var r in parts.All<Trail>())
         {
             Follow(r, r.App.Now);

@@ -18,6 +18,9 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     /// <summary>How soft the picture is from its rim inwards.</summary>
     public float Blur { get; init; }
 
+    /// <summary>Metres by which the waves of the water have been pushed.</summary>
+    public Vector2 Flow { get; init; }
+
     /// <summary>Nothing but the figures on a clear ground, for pictures inside pages.</summary>
     public bool Alone { get; init; }
 
@@ -88,19 +91,19 @@ public sealed class Renderer
 
     Matrix4x4 DrawShadows(Picture picture)
     {
-        var (camera, scenery, time) = (picture.Camera, picture.Scenery, picture.Time);
+        var (camera, scenery) = (picture.Camera, picture.Scenery);
         var sun = picture.Light.SunView(camera, out float reach);
         _shadow.Begin();
         Rlgl.EnableDepthTest(); Rlgl.EnableDepthMask(); Rlgl.DisableColorBlend(); Rlgl.EnableBackfaceCulling();
         Rlgl.ClearScreenBuffers();
         if (scenery != null)
         {
-            Begin(_shaders.GroundDepth, sun, scenery.Places.Id, time);
+            Begin(_shaders.GroundDepth, sun, scenery.Places.Id, picture);
             foreach (var s in scenery.Ground) if (Near(s, camera.Focus, reach)) Put(_shaders.GroundDepth, s, 0);
-            Begin(_shaders.PropDepth, sun, scenery.Places.Id, time);
+            Begin(_shaders.PropDepth, sun, scenery.Places.Id, picture);
             foreach (var s in scenery.Props) if (s.Shadow && Near(s, camera.Focus, reach)) Put(_shaders.PropDepth, s, 2);
         }
-        Begin(_shaders.SkinDepth, sun, _actors.Id, time);
+        Begin(_shaders.SkinDepth, sun, _actors.Id, picture);
         foreach (var b in _batches) Put(_shaders.SkinDepth, b, b.Stride);
         return sun;
     }
@@ -119,9 +122,9 @@ public sealed class Renderer
         _farSun = picture.Light.SunView(at, FarReach);
         _farShadow.Begin();
         Rlgl.ClearScreenBuffers();
-        Begin(_shaders.GroundDepth, _farSun, scenery.Places.Id, picture.Time);
+        Begin(_shaders.GroundDepth, _farSun, scenery.Places.Id, picture);
         foreach (var s in scenery.Ground) Put(_shaders.GroundDepth, s, 0);
-        Begin(_shaders.PropDepth, _farSun, scenery.Places.Id, picture.Time);
+        Begin(_shaders.PropDepth, _farSun, scenery.Places.Id, picture);
         foreach (var s in scenery.Props) if (s.Shadow && s.Far > 90 && Near(s, at, FarReach)) Put(_shaders.PropDepth, s, 2);
     }
 
@@ -149,7 +152,11 @@ public sealed class Renderer
             foreach (var s in scenery.Ground) if (Visible(s, camera)) Put(_shaders.Ground, s, 0);
         }
         if (!picture.Alone) DrawSky(camera, light, picture.Time);
-        scenery?.Water?.Draw(p => Begin(p, view, scenery.Places.Id, picture, sun), this);
+        scenery?.Water?.Draw(p =>
+        {
+            Begin(p, view, scenery.Places.Id, picture, sun);
+            p.Set("uFlow", new Vector4(picture.Flow, 0, 0));
+        }, this);
         if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
         effects(view);
     }
@@ -167,6 +174,9 @@ public sealed class Renderer
 
     record struct Batch(GpuMesh Mesh, int Base, int Count, int Stride);
 
+    // What a figure has beside its bones: colours, and how its pattern runs.
+    const int FigureRows = 5;
+
     /// <summary>Writes the matrices of all figures; those that share a model become one draw call.</summary>
     void Collect(Picture picture)
     {
@@ -177,7 +187,7 @@ public sealed class Renderer
         _sorted.Sort(static (a, b) => a.Mesh.Array.CompareTo(b.Mesh.Array));
         foreach (var (mesh, f) in _sorted)
         {
-            int stride = 4 + f.Model!.Rig.Bones.Count * 3;
+            int stride = FigureRows + f.Model!.Rig.Bones.Count * 3;
             if (!_actors.HasRoom(stride)) break;
             int first = _actors.Take(stride);
             var stand = picture.Place(f);
@@ -194,18 +204,19 @@ public sealed class Renderer
         rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, 0);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
-        f.SkeletonFrom(metres)!.Write(stand, rows[4..]);
+        rows[4] = m.Pattern;
+        f.SkeletonFrom(metres)!.Write(stand, rows[FigureRows..]);
     }
 
-    void Begin(GpuProgram p, Matrix4x4 view, uint data, float time)
+    void Begin(GpuProgram p, Matrix4x4 view, uint data, Picture picture)
     {
-        p.Use(); p.Set("uView", view); p.Set("uData", data, 0); p.Set("uTime", time);
+        p.Use(); p.Set("uView", view); p.Set("uData", data, 0); p.Set("uTime", picture.Time); p.Set("uWind", picture.Light.Wind);
     }
 
     void Begin(GpuProgram p, Matrix4x4 view, uint data, Picture picture, Matrix4x4 sun)
     {
-        Begin(p, view, data, picture.Time);
-        picture.Light.Set(p, picture.Camera); p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1); p.Set("uRim", picture.Light.Rim); p.Set("uShade", picture.Light.Shadow);
+        Begin(p, view, data, picture);
+        picture.Light.Set(p, picture.Camera); p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1); p.Set("uRim", picture.Light.Rim); p.Set("uShade", new Vector4(picture.Light.Shadow, picture.Light.ShadowBias.X, picture.Light.ShadowBias.Y, 0));
         p.Set("uFarView", _farSun); p.Set("uFarShadow", _farShadow.Depth, 6); p.Set("uFarUsed", picture.Scenery is null ? 0f : 1f);
     }
 

@@ -49,6 +49,7 @@ public sealed class WorldView(App app)
             Scenery = place is null ? null : patched ? Patches(place, parts.All<Patch>()) : Scenery(place),
             Figures = _figures,
             Lens = camera.Lens,
+            Flow = parts.First<Landscape>()?.Flow ?? default,
             Blur = Air.Main?.Blur ?? 0,
         };
         _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, patched ? null : place, p => Shown(p, camera, view), _renderer));
@@ -127,7 +128,7 @@ public sealed class WorldView(App app)
     {
         var (air, sun) = (Air.Main, Sun.Main);
         var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
-        if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength };
+        if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength, ShadowBias = new(sun.ShadowBias, sun.ShadowNormalBias) };
         if (air != null) light = air.Over(light);
         if (Quality.ShadowDistance != light.Reach) light = light with { Reach = Quality.ShadowDistance };
         return light;

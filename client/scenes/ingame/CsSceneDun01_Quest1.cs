@@ -96,12 +96,6 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         SetAgent(true);
     }
 
-    void SetAgent(bool bEnabled) => Mine(hero =>
-    {
-        if (hero.MyHeroNavMeshAgent != null)
-            hero.MyHeroNavMeshAgent.Enabled = bEnabled;
-    });
-
     /// <summary>Plays to the end, whether somebody watches over it or not.</summary>
     IEnumerator<Wait> PlayTimeline()
     {

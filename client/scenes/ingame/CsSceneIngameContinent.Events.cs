@@ -63,6 +63,18 @@ public abstract partial class CsSceneIngameContinent
             Mine(hero => hero.NetEventTransformationMonster(nTransformationMonsterId, hero.MaxHp, hero.Hp, alRemovedAbnormalStateEffects));
     }
 
+    // A quest may give the hero's own shape back, and what comes of it may be shown.
+    void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp)
+    {
+        if (csMainQuest.TransformationRestored)
+            Mine(hero =>
+            {
+                if (hero.IsTransformationStateMonster())
+                    hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null);
+            });
+        Direct(QuestMoment(csMainQuest.GetMainQuestNo()), bStory: true);
+    }
+
     void OnEventMainQuestMonsterTransformationCanceled(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
     void OnEventMainQuestMonsterTransformationFinished(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
 

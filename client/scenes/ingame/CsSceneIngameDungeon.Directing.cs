@@ -31,6 +31,9 @@ public abstract partial class CsSceneIngameDungeon
         Mine(hero =>
         {
             hero.ChangeState(CsHero.EnState.Idle);
+            // Something may have been in the way.
+            if (Vector3.Distance(hero.Node.Position, vtStart) > 1)
+                hero.Node.Position = vtStart;
             hero.NavMeshSetting();
         });
         yield return Wait.Seconds(0.3f);

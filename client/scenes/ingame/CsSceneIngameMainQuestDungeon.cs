@@ -7,7 +7,7 @@ namespace Mrvn;
 /// A place that can host the short dungeon of a main quest: in a scene of its own, or on the continent where the hero already
 /// is. There everything else leaves for a while.
 /// </summary>
-public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
+public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
 {
     const float c_flClearDelay = 0.6f;
 
@@ -48,8 +48,10 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
         ClearPortal();
         ClearCartObject();
         yield return Wait.Seconds(0.1f);
-        if (bEnter)
-            Dungeon.SendMainQuestDungeonEnter();
+        if (!bEnter)
+            yield break;
+        yield return Wait.For(CinematicChief(Dungeon.MainQuestDungeon?.DungeonId ?? 0));
+        Dungeon.SendMainQuestDungeonEnter();
     }
 
     protected virtual void OnEventMainQuestDungeonEnter(PDVector3 pDVector3, float flRotationY, Guid guidPlaceInstanceId)
@@ -99,6 +101,8 @@ public abstract class CsSceneIngameMainQuestDungeon : CsSceneIngame
         m_bChaegeScene = bChangeScene;
         if (!bChangeScene)
         {
+            if (Dungeon.MainQuestDungeonClear)
+                DungeonClearDirect(Dungeon.MainQuestDungeon?.DungeonId ?? 0);
             Run(SceneObjectClear(c_flClearDelay, false));
             Run(DelaySendPrevContinentEnterCommand(c_flClearDelay));
         }

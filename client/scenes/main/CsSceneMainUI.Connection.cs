@@ -29,9 +29,10 @@ public partial class CsSceneMainUI
     void OnEventEnterRefused(string strMessage) =>
         m_csPanelModal.Choice(strMessage, () => ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"), Text("PUBLIC_BTN_YES"));
 
-    /// <summary>Back to the choice of heroes or accounts. The intro says goodbye to the server.</summary>
+    /// <summary>Back to the choice of heroes or accounts. The hero says goodbye first: the intro would take a late end of his connection for its own.</summary>
     public static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)
     {
+        CsMrvnSession.Instance.Disconnect();
         CsUIData.Instance.IntroShortCutType = enShortCut;
         CsIngameData.ClearRuntimeAssets(true, strReason);
         CsRes.LoadScene("Init");

@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsSceneMainUI
 {
     const int c_nNoticeWindow = 2;      // seconds, longer than the time between two looks
+    const int c_nDay = 24 * 60 * 60;
 
     static readonly EnScheduleNotice[] s_aenScheduleNotice = Enum.GetValues<EnScheduleNotice>();
 
@@ -31,8 +32,10 @@ public partial class CsSceneMainUI
         }
     }
 
+    /// <summary>What begins at midnight is announced the evening before, and what ends at 24:00 when the next day is there.</summary>
     void Announce(string strWhat, int nTime, string strText)
     {
+        nTime = (nTime + c_nDay) % c_nDay;
         var (dtNow, strKey) = (MyHero.CurrentDateTime, strWhat + nTime);
         var nNow = (int)dtNow.TimeOfDay.TotalSeconds;
         if (nNow < nTime || nNow >= nTime + c_nNoticeWindow || m_dicScheduleNotice.GetValueOrDefault(strKey) == dtNow.Date)

@@ -78,7 +78,8 @@ public partial class CsPanelToast
 
     void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType)
     {
-        Hub.OnEventCloseAllPopup();
+        if (!IsAboutPage(enTutorialType))
+            Hub.OnEventCloseAllPopup();
         Run(OpenTutorial(enTutorialType, null));
     }
 
@@ -101,6 +102,9 @@ public partial class CsPanelToast
         else
             OpenPopupTutorial(tutorial!, enTutorialType, csMenuContent);
     }
+
+    /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
+    static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
 
@@ -134,7 +138,7 @@ public partial class CsPanelToast
 
     void OpenPopupTutorial(Template template, EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        if (enTutorialType != EnTutorialType.MainGearEnchant)
+        if (!IsAboutPage(enTutorialType))
             Hub.OnEventCloseAllPopup();
         if (enTutorialType is not (EnTutorialType.Dialog or EnTutorialType.Interaction))
             CsGameEventToIngame.Instance.OnEventStartTutorial();

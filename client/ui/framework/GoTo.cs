@@ -43,7 +43,7 @@ public static class GoTo
         new(Task.AnkouTomb, 0, Enter(EnDungeon.AnkouTomb)),
 
         new(Task.FishingQuest, Mission.Fishing, Play(EnAutoStateType.Fishing), () => Data.FishingQuest?.RequiredHeroLevel),
-        new(Task.BountyHunterQuest, Mission.BountyHunter, Play(EnAutoStateType.Hunter), () => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel),
+        new(Task.BountyHunterQuest, Mission.BountyHunter, Bounty(), () => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel),
         new(Task.SecretLetterQuest, Mission.SecretLetter, Play(EnAutoStateType.SecretLetter), () => Data.SecretLetterQuest?.RequiredHeroLevel),
         new(Task.MysteryBoxQuest, Mission.MysteryBox, Play(EnAutoStateType.MysteryBox), () => Data.MysteryBoxQuest?.RequiredHeroLevel),
         new(Task.DimensionRaidQuest, Mission.DimensionRaid, Play(EnAutoStateType.DimensionRaid), () => Data.DimensionRaidQuest?.RequiredHeroLevel),
@@ -114,6 +114,20 @@ public static class GoTo
         }
         return Done(() => Hub.OnEventAutoQuestStart(enAutoState, 0));
     });
+
+    /// <summary>A bounty begins with its notice, which is read in the bag.</summary>
+    static Way Bounty()
+    {
+        var play = Play(EnAutoStateType.Hunter);
+        return new(play.Exists, () => CanBegin && BestNotice is { } notice && CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null ? Done(() => bar.ShowInBag(notice)) : play.Go());
+    }
+
+    static bool CanBegin => CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts } && nStarts < CsGameConfig.Instance.BountyHunterQuestMaxCount;
+
+    /// <summary>Of those that are for heroes of this level.</summary>
+    static CsInventorySlot? BestNotice =>
+        Data.ItemList.Where(item => item.ItemType?.ItemType == (int)EnItemType.BountyHunter && item.RequiredMinHeroLevel <= MyHero.Level && MyHero.Level <= item.RequiredMaxHeroLevel && MyHero.GetItemCount(item.ItemId) > 0)
+            .MaxBy(item => item.Grade) is { } best ? MyHero.GetInventorySlotByItemId(best.ItemId) : null;
 
     /// <summary>Who has no guild looks for one first.</summary>
     static Way WithGuild(Way way) => new(way.Exists, () => CsGuildManager.Instance.Guild != null ? way.Go() : Open(EnMainMenu.Guild, EnSubMenu.GuildMember).Go());

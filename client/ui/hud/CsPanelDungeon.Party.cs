@@ -66,7 +66,7 @@ public partial class CsPanelDungeon
         {
             Lines = [(Text("PUBLIC_DUNPOINT_4"), nPoint.ToString("#,##0"))],
             Rewards = [CsDungeonReward.Exp(lExp), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
-            MoreExp = buyMore == null ? null : new(nTwice, nThrice, buyMore),
+            MoreExp = buyMore == null || Data.GetJobLevelMaster(MyHero.Level + 1) == null ? null : new(nTwice, nThrice, buyMore),
         });
     }
 

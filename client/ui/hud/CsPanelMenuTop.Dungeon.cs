@@ -46,6 +46,13 @@ public partial class CsPanelMenuTop
         return true;
     }
 
+    /// <summary>Opens the bag and tells about a thing in it, so that the player can use it.</summary>
+    public void ShowInBag(CsInventorySlot slot)
+    {
+        Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+        WhenOpen<CsInventory>(page => page.QuickOpenPopupItemInfo(slot));
+    }
+
     // The clock
 
     void SetLimitTime(float flSeconds)

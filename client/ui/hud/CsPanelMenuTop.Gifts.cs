@@ -4,6 +4,9 @@ namespace Mrvn;
 public partial class CsPanelMenuTop
 {
     readonly List<(EnMenuId Menu, Node Button)> m_listLeft = [];
+    /// <summary>Unfolded, so that the first name is whole: it is wider than its button.</summary>
+    const float c_flLeftMenuEdge = 12;
+
     Toggle m_toggleLeftMenu;
 
     /// <summary>Where the folded column stands: all but its toggle is beyond the edge.</summary>
@@ -31,7 +34,7 @@ public partial class CsPanelMenuTop
     void OnValueChangedLeftMenu(bool bOn)
     {
         var column = Get<Node>("LeftMenuList").Rect;
-        (column.Pivot, column.Position) = bOn ? (new Vector2(0, 1), new Vector2(0, m_vt2LeftMenuPosition.Y)) : (Vector2.One, m_vt2LeftMenuPosition);
+        (column.Pivot, column.Position) = bOn ? (new Vector2(0, 1), new Vector2(c_flLeftMenuEdge, m_vt2LeftMenuPosition.Y)) : (Vector2.One, m_vt2LeftMenuPosition);
         m_toggleLeftMenu.Get<Node>("ImageOpen").Active = !bOn;
     }
 

@@ -15,8 +15,8 @@ public partial class CsPanelQuest
     /// <summary>Whoever has thanked the hero may have the next quest too; then nobody has to be spoken to again.</summary>
     void OnEventContinueNextQuest()
     {
-        // The player may have spoken to somebody meanwhile.
-        if (!Story.Auto && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true } && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
+        // The player may have spoken to somebody meanwhile, or something is shown to him first.
+        if (!CsIngameData.Instance.Directing && !Story.Auto && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true } && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
             Story.Talk(npc.NpcId);
     }
 

@@ -27,10 +27,11 @@ public class CsPopupResult : HudPanel
         Rows.Fill(Get<Node>("Lines"), m_goLine, result.Lines, (line, value) => (GetLabel(line, "TextInfo").Text, GetLabel(line, "TextValue").Text) = value);
         Show("People", result.People.Count > 0);
         Rows.Fill(Get<Node>("People"), m_goPerson, result.People, DrawPerson);
-        Show("RewardList", result.IsClear || result.Rewards.Count > 0);
-        Show("RewardList/Viewport", result.Rewards.Count > 0);
-        Show("RewardList/TextNoReward", result.Rewards.Count == 0);
-        CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, result.Rewards);
+        CsDungeonReward[] rewards = [.. result.Rewards.Where(reward => !reward.IsNothing)];
+        Show("RewardList", result.IsClear || rewards.Length > 0);
+        Show("RewardList/Viewport", rewards.Length > 0);
+        Show("RewardList/TextNoReward", rewards.Length == 0);
+        CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, rewards);
         DrawMoreExp(result.MoreExp);
     }
 

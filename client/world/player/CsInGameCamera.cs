@@ -205,6 +205,7 @@ public partial class CsInGameCamera : Component
 
     public void SetFlightCamera(EnCameraMode enCameraMode)
     {
+        ShowTalk(null);
         ChangeNewState(enCameraMode);
         m_flHeightPlayerCenter = 1;
         SetCameraValue(m_FlightState);

@@ -40,6 +40,7 @@ public class CsCreatureObject : CsMoveUnit
         (Node.Layer, Node.Tag) = (trOwner.Layer, trOwner.Tag);
         (m_animator, m_navMeshAgent, m_OwerNavMeshAgent) = (Find<Animator>(), Find<Agent>(), trOwner.Find<Agent>());
         NavMeshSetting();
+        Node.Add<CsHeadLookPlayer>();
         m_timer.Init(c_flRest);
         if (m_animator == null)
             return;

@@ -91,6 +91,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         ChangeEulerAngles(flRotationY);
         SetAgent();
         SetRange(flRange - 1);
+        Node.Add<CsHeadLookPlayer>();
         CsGameData.Instance.ListNpcObjectInfo.Add(this);
     }
 

@@ -12,8 +12,9 @@ public sealed class ChatTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        hero.Sheet.Level = 12;
+        (hero.Sheet.Level, hero.Sheet.OwnDia) = (12, 100);
         Game.The<MainGears>().Give(hero, SampleWorld.World.Build().mainGears[0].mainGearId, owned: true, 0);
+        Game.The<Inventory>().Give(hero, SampleWorld.Ids.Item.Speaker, 1, owned: true, 0);
     }
 
     void Tap(SceneClient client, string path)
@@ -91,6 +92,37 @@ public sealed class ChatTests : PageTest
         Me.Do(() => CsUIData.Instance.ForgetTalksOfOthers(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));
+    }
+
+    [Fact]
+    public void Each_channel_reaches_those_whom_it_is_for()
+    {
+        var (bo, cy) = (Play("Bo"), Play("Cy"));
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Until(() => bo.Hero.PartyInvitationList.Count > 0 && bo.Do(() => CsGuildManager.Instance.HeroGuildInvitationList.Count > 0));
+        bo.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));
+        Steps(6);
+        foreach (var client in new[] { Me, bo, cy })
+            Tap(client, "PopupMiniChat");
+        foreach (var (channel, text) in new[] { (EnChattingType.Party, "Party"), (EnChattingType.Guild, "Guild"), (EnChattingType.World, "World"), (EnChattingType.Nation, "Nation") })
+        {
+            Tap(Window + $"ChatChannel/Toggle{(int)channel}");
+            Say(Me, text);
+            Assert.Equal(text, Said(Me));
+        }
+        Picture(bo, "channels");
+        Assert.Equal("Party|Guild|World|Nation", Said(bo));
+        Assert.Equal("World|Nation", Said(cy));
+
+        // Nobody is there to hear it: the words stay, and the player reads why.
+        Tap(cy, Window + $"ChatChannel/Toggle{(int)EnChattingType.Guild}");
+        Say(cy, "Hello?");
+        Assert.Equal("Hello?", cy.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
+        Assert.Empty(Me.Errors.Concat(bo.Errors).Concat(cy.Errors));
     }
 
     [Fact]

@@ -122,8 +122,15 @@ public sealed class FriendTests : PageTest
         var back = Return(bo.Token, bo.HeroId);
         var present = Assert.Single(back.Do(() => CsPresentManager.Instance.HeroReceivedPresentList));
         Assert.Equal(("Ayla", 2, 42), (present.SenderName, present.Present!.PresentId, back.Do(() => CsPresentManager.Instance.WeeklyPresentPopularityPoint)));
-        back.Do(() => CsPresentManager.Instance.SendPresentReply(Me.HeroId));
+        const string thanks = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent0";
+        back.Tap("PanelMenuTop/ButtonBless");
         Steps(4);
+        back.Tap("PopupBless/ImageBackground/FrameLeft/TogglePresent");
+        Steps(2);
+        Picture(back, "present-received");
+        back.Tap(thanks + "/ButtonReply");
+        Steps(4);
+        Assert.False(back.Shown(thanks));
         Assert.Contains("Bo", Me.Do(() => Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank")) ?? ""));
         Assert.Empty(Me.Errors.Concat(back.Errors));
     }

@@ -11,7 +11,7 @@ public sealed class MainGearTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.OwnDia) = (30, 15);
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 15, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.Whetstone, 3, owned: true, 0);
         Game.The<MainGears>().Give(hero, Spare, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 14;

@@ -53,7 +53,7 @@ public sealed class StarTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Tap(Sign + "ButtonPrev");
-        Assert.Equal("12", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr1/TextDetail"));
+        Assert.Equal("11", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr1/TextDetail"));
         Picture("stars-after");
         Assert.Empty(Me.Errors);
     }

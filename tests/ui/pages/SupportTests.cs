@@ -1,5 +1,6 @@
 using Mrvn;
 using Server;
+using Tests.Ingame;
 
 namespace Tests.Views;
 
@@ -30,5 +31,31 @@ public sealed class SupportTests : PageTest
         Steps(1);
         Assert.False(Me.Shown("PopupSupport"));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void What_was_taken_today_is_there_again_tomorrow()
+    {
+        TakeAll(Me);
+        var tomorrow = Return(Me, secondsAway: 24 * 3600);
+        Until(() => tomorrow.Shown("PopupRestReward"));
+        tomorrow.Tap("PopupRestReward/ImageBackground/ButtonClose");
+        TakeAll(tomorrow);
+    }
+
+    void TakeAll(SceneClient me)
+    {
+        foreach (var (tab, button) in new[] { (EnSubMenu.AttendReward, "AttendReward/ButtonReceive"), (EnSubMenu.AccessReward, "AccessReward/Scroll View/Viewport/Content/RewardItem0/ButtonReceive") })
+        {
+            Until(() => me.Do(() => Notice.IsMarked(tab)), 400);
+            me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, tab, null));
+            Steps(6);
+            me.Tap(button);
+            Steps(8);
+            Assert.Equal((tab, false), (tab, me.Do(() => Notice.IsMarked(tab))));
+            me.Do(() => Hub.OnEventCloseAllPopup());
+            Steps(2);
+        }
+        Assert.Empty(me.Errors);
     }
 }

@@ -8,7 +8,11 @@ namespace Tests.Views;
 /// <summary>What there is to do today, what its points bring, and who is the best.</summary>
 public sealed class TaskAndRankingTests : PageTest
 {
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (20, 20);
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 1000, 20);
+        Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
+    }
 
     [Fact]
     public void Tasks_bring_points_and_points_bring_presents()
@@ -31,6 +35,11 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
+
+        // A bounty begins with its notice in the bag.
+        Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");
+        Until(() => Me.Shown("PopupItemInfoRight"));
+        Picture("task-bounty");
         Assert.Empty(Me.Errors);
     }
 
@@ -60,4 +69,46 @@ public sealed class TaskAndRankingTests : PageTest
         }
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void Guilds_have_their_ranking_and_their_tasks()
+    {
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        Open(EnMainMenu.Ranking, EnSubMenu.RankingGuild);
+        const string top = "PopupRanking/PanelRight/ImageRankTop/PanelMyRanking/TextMyRank", row = "PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0/";
+        foreach (var kind in new[] { 0, 1 })
+        {
+            Tap($"PopupRanking/Scroll View/Viewport/Content/ToggleRanking{kind}");
+            Steps(20);
+            Picture($"ranking-guilds-{kind}");
+            Assert.Equal(("1", "Beacon", "Ayla"), (Read(top), Read(row + "Tag/TextNationName"), Read(row + "TextHeroName")));
+        }
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+
+        // Another one in office has driven the guild's cart, and somebody else does the missions.
+        Game.Run(() =>
+        {
+            var hero = Game.People.Hero(Me.HeroId)!;
+            hero.Sheet.VipPoint = 100;
+            Game.The<Inventory>().Give(hero, HelpingHands.SealedLetter, 1, owned: true, 0);
+        });
+        var points = Me.Do(() => Me.Hero.AchievementDailyPoint);
+        Me.Do(() => CsGuildManager.Instance.Guild!.DailyGuildSupplySupportQuestStartCount = 1);
+        Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(HelpingHands.GuildMissions, 0));
+        Steps(6);
+        Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskLimit);
+        Picture("tasks-guild");
+        Assert.Equal(("5 / 5", "Done"), Of("Guild missions"));
+        Assert.Equal(("1 / 1", "Missed"), Of("Supply run"));
+        Assert.Equal(("0 / 1", "-"), Of("Guild hunt"));
+        Assert.Equal(points + 50, Me.Do(() => Me.Hero.AchievementDailyPoint));
+        Assert.Empty(Me.Errors);
+    }
+
+    (string Progress, string State) Of(string task) => Me.Do(() =>
+    {
+        var row = Scenes.GetNode("TodayTask/Scroll View/Viewport/Content").Children.First(row => row.Active && row.Get<Label>("SubMenuItemInfo/TextName").Text == task);
+        return (row.Get<Label>("SubMenuItemInfo/ProgressInfo/TextDailyProgressCount").Text, row.Get("TextComplete").Active ? row.Get<Label>("TextComplete").Text : "-");
+    });
 }

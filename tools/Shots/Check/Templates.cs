@@ -53,11 +53,11 @@ sealed class Templates : IDataCheck
         app.SceneList.Clear(survivors: true);
     }
 
-    // "m_goRow=PopupMail/ToggleMail" is a template, "m_trList=Frame/List" a node.
+    // "m_goRow=PopupMail/ToggleMail" is a template, "m_trList=Frame/List" a node. Sounds have rules in place of files.
     static void ReadFields(App app, Node root, Line fields, Report report)
     {
         foreach (var (name, value) in fields.Values)
-            if (value.Contains('/') && !value.Contains("..") && root.Walk(value) is null && app.Store.Find(value + ".ui") is null && app.Store.Find($"GUI/{value}.ui") is null)
+            if (value.Contains('/') && !value.Contains("..") && !value.StartsWith("Sound/") && app.Store.Find(value + ".film") is null && root.Walk(value) is null && app.Store.Find(value + ".ui") is null && app.Store.Find($"GUI/{value}.ui") is null)
                 report.Add(fields.Place, $"{name}: there is neither a template nor a node '{value}'");
     }
 

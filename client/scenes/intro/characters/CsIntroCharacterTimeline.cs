@@ -42,14 +42,20 @@ public class CsIntroCharacterTimeline : Component
         m_colliderCharacter = m_trCharacter.Find<Collider>();
         if (m_colliderCharacter == null)
             Log.Info($"CsIntroCharacterTimeline: no Collider on 'Character' of {Node.Name}, skip collider toggle.");
-        if (m_trCharacter.Find<CsHeadLookPlayer>() is { } headLook)
-            headLook.Enabled = false;
+        LookAtPlayer(false);
         m_trCharacterCamera = Node.Find("IntroCamera/CharacterCamera");
         m_animatorCamera = Node.Find<Animator>("IntroCamera/CharacterCamera");
         (m_playableDirector, m_audioSource) = (Find<Timeline>(), Find<SoundSource>());
         m_bInit = m_playableDirector != null;
         if (!m_bInit)
             Log.Warning($"CsIntroCharacterTimeline: no director on {Node.Name}, timeline disabled.");
+    }
+
+    // In the films a hero looks where the film wants it; afterwards at the player.
+    void LookAtPlayer(bool bLook)
+    {
+        if (m_trCharacter!.Find<CsHeadLookPlayer>() is { } headLook)
+            headLook.Look(bLook);
     }
 
     public void TimeLineCreateStart(int nJobId)
@@ -71,6 +77,7 @@ public class CsIntroCharacterTimeline : Component
     void Start(int nJobId, string strKind, Wrap enWrap)
     {
         TimeLineClear();
+        LookAtPlayer(false);
         var strJob = nJobId is >= 1 and <= 4 ? ((EnJob)nJobId).ToString() : "";
         m_timelineAsset = strJob == "" ? null : CsIngameData.Instance.LoadAsset<Film>($"Prefab/Select/TimeLine/{strJob}{strKind}Timeline");
         m_audioClip = strJob == "" ? null : CsIngameData.Instance.LoadAsset<Sound>($"Sound/CharacterSelect/{strJob}_select");
@@ -153,6 +160,7 @@ public class CsIntroCharacterTimeline : Component
     {
         m_bFinish = true;
         m_trCharacter!.Active = true;
+        LookAtPlayer(true);
         if (m_playableDirector!.Wrap == Wrap.None)
         {
             if (m_colliderCharacter != null)

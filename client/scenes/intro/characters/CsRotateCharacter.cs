@@ -42,7 +42,11 @@ public class CsRotateCharacter : Component
         if (!Input.IsDown)
             m_bTrueZone = false;
         else if (m_bTrueZone)
+        {
             Turn(Input.Axis("Mouse X"));
+            if (m_camera.Find<CsRotateCamera>() is { } orbit)
+                orbit.Drag(Node.Position, Input.Axis("Mouse Y"));
+        }
     }
 
     void LookWhatIsPressed()
@@ -53,6 +57,8 @@ public class CsRotateCharacter : Component
             m_bTrueZone = false;
         else if (Physics.Raycast(ray.Origin, ray.Direction, c_flReach, out var hit))
             m_bTrueZone = hit.Node.Tag == "Player";
+        if (m_bTrueZone && m_camera!.Find<CsRotateCamera>() is { } orbit)
+            orbit.Begin();
     }
 
     void Turn(float flSteps) =>

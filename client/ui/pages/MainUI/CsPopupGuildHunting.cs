@@ -3,9 +3,6 @@ namespace Mrvn;
 /// <summary>The hunters' lodge: a hunt a day, and a trophy for the guild.</summary>
 public class CsPopupGuildHunting : Popup
 {
-    /// <summary>Somebody else may hunt for the hero today.</summary>
-    const int c_nConsignment = 3;
-
     static CsGuildManager Manager => CsGuildManager.Instance;
     static int Limit => CsGuildManager.GuildHuntingQuest?.LimitCount ?? 0;
     static int MostTrophies => Config.GuildHuntingDonationMaxCount;
@@ -23,7 +20,8 @@ public class CsPopupGuildHunting : Popup
     [Hears("EventGuildHuntingDonate", "EventGuildHuntingDonationCountUpdated", "EventDateChanged")]
     protected override void Draw()
     {
-        var nHunts = MyHero.GetHeroTaskConsignmentStartCount(c_nConsignment) == null ? Manager.DailyGuildHuntingQuestStartCount : Limit;
+        // Somebody else may hunt for the hero today.
+        var nHunts = MyHero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildHunting) == null ? Manager.DailyGuildHuntingQuestStartCount : Limit;
         GetLabel("ImageBackground/TextCount").Text = Text("A75_TXT_00003", nHunts, Limit);
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonGuildHunting"), nHunts < Limit);
         var nTrophies = Manager.Guild?.DailyHuntingDonationCount ?? 0;

@@ -155,6 +155,7 @@ public class CsPopupArtifact : CsPopupSub
             GetLabel(row, "Attr/TextBonusAttr").Text = nGain.ToString("#,##0");
             row.Get("Attr/TextBonusAttr").Active = nGain > 0;
         });
+        UI.SetImage(Get<Node>("ImageArtifact"), $"GUI/PopupArtifact/artifact_{artifact.ArtifactNo}");
         Stage.On(Get<Node>("3DArtifact")).Show($"Prefab/ArteffectObject/{artifact.TemplateName}");
     }
 

@@ -129,7 +129,9 @@ public class CsPopupClass : CsPopupSub
 
     void UpdateReward(CsRank rank)
     {
-        GetLabel("ImageRewardGold/TextValue").Text = (rank.GoldReward?.Value ?? 0).ToString("#,##0");
+        var lGold = rank.GoldReward?.Value ?? 0;
+        Get<Node>("ImageRewardGold").Active = lGold > 0;
+        GetLabel("ImageRewardGold/TextValue").Text = lGold.ToString("#,##0");
         Rows.Fill(Get<Node>("ItemRewardList"), rank.RankRewardList, (slot, reward) => UI.DisplayItem(slot, reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount));
         var bReceived = MyHero.RankRewardReceivedDate.Date == MyHero.CurrentDateTime.Date && MyHero.RankRewardReceivedRankNo == MyHero.RankNo;
         Get<Node>("ButtonReceive").Active = !bReceived;

@@ -41,7 +41,7 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
         Duty(Content.UndergroundMaze, MenuIcon(25), Task.UndergroundMaze),
         Duty(Content.SoulCoveter, MenuIcon(25), Task.SoulCoveter),
         Duty(Content.ProofOfValor, MenuIcon(25), Task.ProofOfValor),
-        Duty(Content.AncientRelic, MenuIcon(25), Task.AncientRelic),
+        Duty(Content.AncientRelic, MenuIcon(25), Task.ArtifactRoom),
         Duty(Content.TraitorsHideout, MenuIcon(25), Task.AncientRelic),
         Duty(Content.DragonNest, MenuIcon(25), Task.DragonNest),
         Duty(Content.MemoryOfWar, MenuIcon(25), Task.WarMemory),

@@ -25,6 +25,7 @@ public partial class CsPopupRanking : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("PanelRight/PanelRanking/TextRanking").Text = Text("A16_TXT_00003");
+        GetLabel("PanelRight/PanelRanking/TextNobody/Text").Text = Text("A16_TXT_NOBODY");
         GetLabel("PanelRight/ImageRankTop/PanelYesterday/TextName").Text = Text("A16_TXT_00008");
         Bind("PanelRight/ImageRankTop/ButtonRewardCheck", "A16_NAME_00001", () => ShowRewards(true));
         Bind(Get<Button>("PanelRight/ImageRankTop/ButtonReward"), () => Current.Prize?.Take());
@@ -86,6 +87,7 @@ public partial class CsPopupRanking : CsPopupSub
         GetLabel(panel, "TextName").Text = Text(kind.NameKey);
         GetLabel(panel, "TextPoint").Text = Text(kind.ValueKey);
         Rows.Fill(panel.Get("Scroll View/Viewport/Content"), m_goRankingItem, Places.Take(m_nRows), DrawPlace);
+        panel.Get("TextNobody").Active = m_answer?.Kind == kind && Places.Count == 0;
     }
 
     void Choose(Kind kind)

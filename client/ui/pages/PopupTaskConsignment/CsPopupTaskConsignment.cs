@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>Who has friends lets them do some of the day's work: for a token and some time, or at once for gold.</summary>
 public class CsPopupTaskConsignment : Popup
 {
-    const int c_nMaze = 1, c_nGuildHunting = 3, c_nGuildMission = 4, c_nReduceGold = 5000;
+    const int c_nReduceGold = 5000;
 
     Template m_goTaskConsignmentItem;
     Node m_trPopupUseExpItem;
@@ -33,15 +33,15 @@ public class CsPopupTaskConsignment : Popup
     protected override void EverySecond() => Redraw();
 
     /// <summary>Nobody is sent into a maze that the hero doesn't know.</summary>
-    static bool IsKnown(CsTaskConsignment task) => task.ConsignmentId != c_nMaze || MyHero.Level >= Data.UndergroundMaze?.RequiredHeroLevel
-        || MyHero.GetHeroTaskConsignment(c_nMaze) != null || IsDone(task);
+    static bool IsKnown(CsTaskConsignment task) => task.ConsignmentId != CsTaskConsignment.Maze || MyHero.Level >= Data.UndergroundMaze?.RequiredHeroLevel
+        || MyHero.GetHeroTaskConsignment(CsTaskConsignment.Maze) != null || IsDone(task);
 
     static bool IsDone(CsTaskConsignment task) => MyHero.GetHeroTaskConsignmentStartCount(task.ConsignmentId) != null;
 
     static float Left(CsHeroTaskConsignment sent) => Math.Max(0, sent.RemainingTime - Time.Real);
 
     /// <summary>Hurrying gets cheaper while time passes, but not for what a candle makes better.</summary>
-    static long PriceOf(CsTaskConsignment task, CsHeroTaskConsignment sent) => sent.ConsignmentId == c_nMaze && sent.UsedExpItemId != 0 ? task.ImmediateCompletionRequiredGold
+    static long PriceOf(CsTaskConsignment task, CsHeroTaskConsignment sent) => sent.ConsignmentId == CsTaskConsignment.Maze && sent.UsedExpItemId != 0 ? task.ImmediateCompletionRequiredGold
         : Math.Max(0, task.ImmediateCompletionRequiredGold - (long)c_nReduceGold * ((task.CompletionRequiredTime - (int)Left(sent)) / Math.Max(1, task.ImmediateCompletionRequiredGoldReduceInterval)));
 
     static string Clock(string strKey, double dSeconds) =>
@@ -51,7 +51,7 @@ public class CsPopupTaskConsignment : Popup
     {
         var (sent, info) = (MyHero.GetHeroTaskConsignment(task.ConsignmentId), row.Get("TaskConsignmentInfo"));
         var (bRuns, bReady, flLeft) = (sent != null && Left(sent) > 0, sent != null && Left(sent) <= 0, sent == null ? 0 : Left(sent));
-        var bGuild = sent == null && !IsDone(task) && task.ConsignmentId is c_nGuildHunting or c_nGuildMission && CsGuildManager.Instance.Guild == null;
+        var bGuild = sent == null && !IsDone(task) && task.ConsignmentId is CsTaskConsignment.GuildHunting or CsTaskConsignment.GuildMission && CsGuildManager.Instance.Guild == null;
         var strState = sent != null || bGuild ? null : WhyNot(task);
         UI.SetImage(row.Get("Image"), $"GUI/Common/todaytask_{task.TodayTask.TaskId}");
         GetLabel(info, "TextName").Text = task.TodayTask.Name;
@@ -85,17 +85,25 @@ public class CsPopupTaskConsignment : Popup
         GetLabel(button, "Text").Text = Text(sent != null ? "A109_TXT_00005" : "A109_TXT_00004");
     }
 
-    static string? WhyNot(CsTaskConsignment task) => IsDone(task) ? Text("A109_TXT_00014")
-        : task.ConsignmentId == c_nMaze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002") : null;
+    static string? WhyNot(CsTaskConsignment task) => IsDone(task) || IsBegun(task) ? Text("A109_TXT_00014")
+        : task.ConsignmentId == CsTaskConsignment.Maze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002") : null;
+
+    /// <summary>Of the guild's work, what the hero has begun himself stays his.</summary>
+    static bool IsBegun(CsTaskConsignment task) => task.ConsignmentId switch
+    {
+        CsTaskConsignment.GuildHunting => CsGuildManager.Instance.DailyGuildHuntingQuestStartCount != 0,
+        CsTaskConsignment.GuildMission => CsGuildManager.Instance.GuildMissionState != EnGuildMissionState.None,
+        _ => false,
+    };
 
     static string? Progress(CsTaskConsignment task)
     {
-        if (task.ConsignmentId == c_nMaze)
+        if (task.ConsignmentId == CsTaskConsignment.Maze)
             return Clock("A50_TXT_01008", IsDone(task) ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime));
-        if (task.ConsignmentId is not (c_nGuildHunting or c_nGuildMission))
+        if (task.ConsignmentId is not (CsTaskConsignment.GuildHunting or CsTaskConsignment.GuildMission))
             return null;
         task.TodayTask.Init();
-        return Text("A109_TXT_00006", MyHero.GetHeroTodayTask(task.TodayTask.TaskId)?.ProgressCount ?? 0, task.TodayTask.MaxCount);
+        return Text("A109_TXT_00006", IsDone(task) ? task.TodayTask.MaxCount : MyHero.GetHeroTodayTask(task.TodayTask.TaskId)?.ProgressCount ?? 0, task.TodayTask.MaxCount);
     }
 
     // Sending, hurrying, taking
@@ -115,12 +123,12 @@ public class CsPopupTaskConsignment : Popup
         }
         else if (MyHero.GetItemCount(task.RequiredItem.ItemId) < task.RequiredItemCount)
             Say("A109_ERROR_00106");
-        else if (nTaskConsignmentId != c_nMaze)
+        else if (nTaskConsignmentId != CsTaskConsignment.Maze)
             CsCommandEventManager.Instance.SendTaskConsignmentStart(nTaskConsignmentId, nUseExpItemId);
         else
         {
             Hub.OnEventConfirm(Text("A109_TXT_00007"), Text("PUBLIC_BTN_YES"), OpenPopupUseExpScroll,
-                Text("PUBLIC_BTN_NO"), () => CsCommandEventManager.Instance.SendTaskConsignmentStart(c_nMaze, nUseExpItemId), true);
+                Text("PUBLIC_BTN_NO"), () => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nUseExpItemId), true);
             Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().EscapeOnlyCloses();
         }
     }
@@ -177,7 +185,7 @@ public class CsPopupTaskConsignment : Popup
 
     void OnClickExpScrollUse(int nItemId)
     {
-        CsCommandEventManager.Instance.SendTaskConsignmentStart(c_nMaze, nItemId);
+        CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nItemId);
         OnClickPopupClose();
     }
 

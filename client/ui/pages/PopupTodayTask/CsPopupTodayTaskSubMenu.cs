@@ -22,7 +22,7 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
 
     /// <summary>Recommended is what can still be done today; with fixed hours, all of that.</summary>
-    bool IsWanted(DayTask task) => !m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit);
+    bool IsWanted(DayTask task) => !task.IsHidden && (!m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit));
 
     /// <summary>Hours begin and end.</summary>
     protected override void EverySecond() => Redraw();
@@ -49,10 +49,11 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         row.Get("ImageLock").Active = strLock != null;
         GetLabel(row, "ImageLock/Text").Text = strLock ?? "";
         row.Get("TextComplete").Active = strLock == null && bDone;
-        GetLabel(row, "TextComplete").Text = Text("A50_TXT_00001");
-        row.Get("AttendTimeInfo").Active = strLock == null && !bDone && !bTime;
+        (GetLabel(row, "TextComplete").Text, GetLabel(row, "TextComplete").Color) = task.IsMissed ? (Text("A50_TXT_00006"), UI.ColorRed) : (Text("A50_TXT_00001"), UI.ColorGreen);
+        row.Get("AttendTimeInfo").Active = strLock == null && !bDone && (!bTime || task.IsEvent);
         GetLabel(row, "AttendTimeInfo/TextAttendTime").Text = task.Window ?? "";
         row.Get("ButtonAttend").Active = task.IsOpen && GoTo.HasWay(task.Row.TodayTaskType);
+        UI.DisplayButtonInteractable(row.Get<Button>("ButtonAttend"), task.IsAllowed);
         GetLabel(row, "ButtonAttend/Text").Text = Text(task.WantsGuild ? "A50_BTN_00002" : "A50_BTN_00001");
         Bind(row.Get<Button>("ButtonAttend"), () => OnClickAttendButton(task));
     }

@@ -12,7 +12,8 @@ public sealed record DayTask(CsTodayTask Row)
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
         Data.TodayTaskList.Where(task => task.TodayTaskCategory?.CategoryId == enTab - EnSubMenu.TodayTaskExp + 1).Select(task => new DayTask(task));
 
-    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon) : null;
+    /// <summary>Of stories, the first.</summary>
+    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.FirstOrDefault() : null;
 
     int RequiredLevel => Row.TodayTaskType switch
     {
@@ -36,6 +37,12 @@ public sealed record DayTask(CsTodayTask Row)
     /// <summary>Why it isn't for this hero yet.</summary>
     public string? Lock => Dungeon is { } dungeon ? dungeon.Lock : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel) : null;
 
+    /// <summary>There is nothing more to do in it from here: the war has a page of its own, and the nest is found in the dungeons.</summary>
+    public bool IsHidden => Lock == null && Row.TodayTaskType is EnTodayTaskType.NationWar or EnTodayTaskType.DragonNest;
+
+    /// <summary>The guild's cart is driven by somebody in office.</summary>
+    public bool IsAllowed => WantsGuild || Row.TodayTaskType != EnTodayTaskType.GuildSupply || CsGuildManager.Instance.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
+
     /// <summary>The hero needs a guild for it, and has none.</summary>
     public bool WantsGuild => CsGuildManager.Instance.Guild == null
         && Row.TodayTaskType is (>= EnTodayTaskType.GuildMissionQuest and <= EnTodayTaskType.GuildHunting);
@@ -45,13 +52,15 @@ public sealed record DayTask(CsTodayTask Row)
     IEnumerable<(int Start, int End)> Hours => Row.TodayTaskType switch
     {
         EnTodayTaskType.HolyWarQuest => Data.HolyWarQuest?.HolyWarQuestScheduleList.Select(hours => (hours.StartTime, hours.EndTime)),
-        EnTodayTaskType.FieldBoss => Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)),
         EnTodayTaskType.DimensionInfiltrationEvent when Data.DimensionInfiltrationEvent is { } hours => [(hours.StartTime, hours.EndTime)],
         EnTodayTaskType.BattleFieldSupportEvent when Data.BattlefieldSupportEvent is { } hours => [(hours.StartTime, hours.EndTime)],
         EnTodayTaskType.GuildFarmQuest when Data.GuildFarmQuest is { EndTime: > 0 } hours => [(hours.StartTime, hours.EndTime)],
         EnTodayTaskType.SafeTimeEvent when Data.SafeTimeEvent is { } hours => [(hours.StartTime, hours.EndTime)],
         _ => Dungeon?.Hours.Select(hours => (hours.StartTime, hours.EndTime)),
     } ?? [];
+
+    /// <summary>Something that happens by itself at its hours, so they are always told.</summary>
+    public bool IsEvent => Row.TodayTaskType is EnTodayTaskType.DimensionInfiltrationEvent or EnTodayTaskType.BattleFieldSupportEvent or EnTodayTaskType.SafeTimeEvent;
 
     static int Now => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
@@ -63,9 +72,29 @@ public sealed record DayTask(CsTodayTask Row)
 
     // How far
 
-    int Done => Row.TodayTaskType == EnTodayTaskType.WeeklyQuest
-        ? Math.Max(0, (CsWeeklyQuestManager.Instance.HeroWeeklyQuest?.RoundNo ?? 1) - 1)
-        : MyHero.GetHeroTodayTask(Row.TaskId)?.ProgressCount ?? 0;
+    /// <summary>What the server has counted. Before that, what the hero knows of the work itself.</summary>
+    int Done => Counted is not { } nCounted ? Begun : Row.TodayTaskType != EnTodayTaskType.DailyQuest ? nCounted
+        : Math.Max(0, nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false }));     // counted from the start
+
+    int? Counted => MyHero.GetHeroTodayTask(Row.TaskId)?.ProgressCount;
+
+    int Begun => Row.TodayTaskType switch
+    {
+        EnTodayTaskType.WeeklyQuest => Rounds,
+        _ when CsGuildManager.Instance.Guild is null => 0,
+        EnTodayTaskType.GuildMissionQuest when IsGivenAway(CsTaskConsignment.GuildMission) => Most,
+        EnTodayTaskType.GuildHunting => IsGivenAway(CsTaskConsignment.GuildHunting) ? Most : CsGuildManager.Instance.DailyGuildHuntingQuestStartCount,
+        EnTodayTaskType.GuildSupply => IsMissed ? 1 : 0,
+        _ => 0,
+    };
+
+    static int Rounds => Math.Max(0, (CsWeeklyQuestManager.Instance.HeroWeeklyQuest?.RoundNo ?? 1) - 1);
+
+    static bool IsGivenAway(int nConsignmentId) => MyHero.GetHeroTaskConsignmentStartCount(nConsignmentId) != null;
+
+    /// <summary>The guild's cart was out today, and it wasn't the hero who has brought it home.</summary>
+    public bool IsMissed => Row.TodayTaskType == EnTodayTaskType.GuildSupply && Counted == null
+        && CsGuildManager.Instance is { GuildSupplySupportState: EnGuildSupplySupportState.None, Guild.DailyGuildSupplySupportQuestStartCount: 1 };
 
     int Most
     {
@@ -76,9 +105,19 @@ public sealed record DayTask(CsTodayTask Row)
         }
     }
 
-    public bool IsDone => Most is > 0 and var nMost && Done >= nMost;
+    /// <summary>As often as one likes, or whenever its hours come.</summary>
+    bool IsEndless => IsEvent || Row.TodayTaskType is EnTodayTaskType.FieldOfHonor or EnTodayTaskType.ArtifactRoom or EnTodayTaskType.HolyWarQuest or EnTodayTaskType.FieldBoss;
 
-    public string Progress => Most is > 0 and var nMost ? Text(Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? "A50_TXT_01009" : "A50_TXT_01001", Math.Min(Done, nMost), nMost) : Text("A50_TXT_01007");
+    /// <summary>The maze counts the time that one spends in it.</summary>
+    static TimeSpan MazeTime => IsGivenAway(CsTaskConsignment.Maze) ? default : TimeSpan.FromSeconds(Math.Max(0, Data.UndergroundMaze?.LimitTime - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
+
+    bool IsMaze => Row.TodayTaskType == EnTodayTaskType.UndergroundMaze;
+
+    public bool IsDone => IsMaze ? MazeTime == default : !IsEndless && Done >= Most;
+
+    public string Progress => IsEndless ? Text("A50_TXT_01007")
+        : IsMaze ? Text("A50_TXT_01008", MazeTime.Hours.ToString("00"), MazeTime.Minutes.ToString("00"), MazeTime.Seconds.ToString("00"))
+        : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most) : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
 
     /// <summary>Now or later today.</summary>
     public bool IsStillToday => Lock == null && !IsDone && (!Hours.Any() || Now <= Hours.Max(hours => hours.End));

@@ -1,15 +1,16 @@
 namespace Mrvn;
 
 /// <summary>How a place is lit: its sun, its fog and the mood of the picture. Of areas that overlap, the lowest rank counts.</summary>
-public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity, Quaternion LightRotation, float ShadowsStrength, Vector3 FogColor, float FogStart, float FogEnd, string Mood = "", int AreaRank = 0)
+public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity, Quaternion LightRotation, float ShadowsStrength, float ShadowBias, float ShadowNormalBias, Vector3 FogColor, float FogStart, float FogEnd, string Mood = "", float BlendAmount = 1, int AreaRank = 0)
 {
     public static SceneSettingValue Of(Sun sun, Air air) =>
-        new(sun.Color, sun.Intensity, sun.Node.Rotation, sun.ShadowStrength, air.FogColor, air.FogStart, air.FogEnd);
+        new(sun.Color, sun.Intensity, sun.Node.Rotation, sun.ShadowStrength, sun.ShadowBias, sun.ShadowNormalBias, air.FogColor, air.FogStart, air.FogEnd);
 
     /// <summary>Colours change at once, the rest goes over from what it was.</summary>
     public void Show(Sun sun, Air air, SceneSettingValue from, float flPart)
     {
         (sun.Color, air.FogColor) = (LightColor, FogColor);
+        (sun.ShadowBias, sun.ShadowNormalBias) = (ShadowBias, ShadowNormalBias);
         (sun.Intensity, sun.ShadowStrength) = (float.Lerp(from.LightIntensity, LightIntensity, flPart), float.Lerp(from.ShadowsStrength, ShadowsStrength, flPart));
         sun.Node.Rotation = Quaternion.Lerp(from.LightRotation, LightRotation, flPart);
         (air.FogStart, air.FogEnd) = (float.Lerp(from.FogStart, FogStart, flPart), float.Lerp(from.FogEnd, FogEnd, flPart));
@@ -24,10 +25,14 @@ public class CsSceneLightArea : CsBaseArea
     readonly float m_flLightIntensity = -1;
     readonly float m_flLightPitch = -1;
     readonly float m_flLightYaw = -1;
+    readonly float m_flShadowsStrength = -1;
+    readonly float m_flShadowBias = -1;
+    readonly float m_flShadowNormalBias = -1;
     readonly Color m_colorFog;
     readonly float m_flFogStart = -1;
     readonly float m_flFogEnd = -1;
     readonly string m_strMood = "";
+    readonly float m_flBlendAmount = 1;
     readonly int m_nAreaRank = 1;
 
     CsSceneLightAreaManager? m_csSceneLightAreaManager;
@@ -41,10 +46,14 @@ public class CsSceneLightArea : CsBaseArea
         LightColor = Linear(m_colorLight) ?? scene.LightColor,
         LightIntensity = m_flLightIntensity < 0 ? scene.LightIntensity : m_flLightIntensity,
         LightRotation = m_flLightPitch < 0 ? scene.LightRotation : Pose.Rotation(new(m_flLightPitch, Math.Max(0, m_flLightYaw), 0)),
+        ShadowsStrength = m_flShadowsStrength < 0 ? scene.ShadowsStrength : m_flShadowsStrength,
+        ShadowBias = m_flShadowBias < 0 ? scene.ShadowBias : m_flShadowBias,
+        ShadowNormalBias = m_flShadowNormalBias < 0 ? scene.ShadowNormalBias : m_flShadowNormalBias,
         FogColor = Linear(m_colorFog) ?? scene.FogColor,
         FogStart = m_flFogStart < 0 ? scene.FogStart : m_flFogStart,
         FogEnd = m_flFogEnd < 0 ? scene.FogEnd : m_flFogEnd,
         Mood = m_strMood,
+        BlendAmount = m_flBlendAmount,
         AreaRank = m_nAreaRank,
     };
 
@@ -64,6 +73,7 @@ public class CsSceneLightArea : CsBaseArea
 public class CsSceneLightAreaManager : Component
 {
     const float c_flBlendTime = 1;
+    const float c_flMoodTime = 0.5f;
 
     readonly List<CsSceneLightArea> m_listSceneLightArea = [];
     SceneSettingValue? m_DefaultSceneSetting;
@@ -96,7 +106,7 @@ public class CsSceneLightAreaManager : Component
     static IEnumerator<Wait> Blend(Sun sun, Air air, SceneSettingValue to, bool bHome)
     {
         var from = SceneSettingValue.Of(sun, air);
-        air.BlendTo(to.Mood, c_flBlendTime);
+        air.BlendTo(to.Mood, c_flMoodTime, to.BlendAmount);
         for (var flTime = 0f; flTime < c_flBlendTime; flTime += Time.Delta)
         {
             to.Show(sun, air, from, flTime / c_flBlendTime);
