@@ -16,7 +16,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenGiants()
     {
-        const int tough = 18, hours = 6, advice = 19;
+        const int tough = 18, hours = 6;
         Monster(Giants.Breakwater, "golem-wreck", level: 16, scale: 2.6f, height: 5, radius: 2.3f, [Slam, Quake], tough: tough, alert: 9, slow: true);
         Monster(Giants.LongShadow, "tyrant", level: 22, scale: 1.5f, height: 6, radius: 2.6f, [Slam, Quake], tough: tough, alert: 9, slow: true);
 
@@ -29,8 +29,6 @@ sealed partial class WorldBuilder
 
         DayTask(Deed.FieldBoss, "GIANTS", Ids.Item.SupplyBox);
         _data.scheduleNotices += [Notice(GiantNotice, "CALENDAR_GIANTS", minutesBefore: 5)];
-        _data.improvementContents += [new() { contentId = advice, nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredConditionType = 1, requiredHeroLevel = Giants.RequiredLevel }];
-        _data.improvementMainCategoryContents += [new() { mainCategoryId = 4, contentId = advice, sortNo = 20 }];
     }
 
     void Giant(int id, int monster, int continent, Spot at, long prize) => _data.fieldBosss += [new()
