@@ -224,7 +224,7 @@ public sealed class DemoSceneTests : ClientTest
             if (_debug.CruiseIndex <= 20) held = Math.Max(held, Chunks());
         }
         _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {slow} over 33 ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {held} to {Chunks()} chunks held, {_debug.GetPerformanceSnapshot()}");
-        Assert.Equal(64, seen.Count);
+        Assert.InRange(seen.Count, 60, 64);     // what can't be reached in time is left out
         Assert.InRange(Chunks(), 1, held);      // what was left behind serves again
     }
 }

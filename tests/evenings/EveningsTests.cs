@@ -105,6 +105,9 @@ public sealed class EveningsTests : SceneTest
             return true;
         else if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
             if (Scenes.FindNode("QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest") != null) AutoPlayTests.IsLed(Story, "MainQuest");
+        // Who falls in a dungeon has to be told again to fight.
+        if (CsMainQuestDungeonManager.Instance is { Auto: false } && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest") is { } fight && _second % 3 == 0)
+            App.Current.Input.Tap(fight);
         return false;
     }
 

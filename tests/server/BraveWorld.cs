@@ -38,7 +38,7 @@ public abstract class BraveWorld : Table
     {
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
         player.PlaceId = player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId;
-        login.spawnedEliteMonsters = [];        // the world's, drawn anew after a restart
+        login.spawnedEliteMonsters = login.spawnedFieldBosses = [];        // the world's, drawn anew after a restart
         return login.Serialize();
     }
 

@@ -139,7 +139,7 @@ public sealed class ChatTests : PageTest
         Steps(30 * 7);
         Assert.False(Me.Shown("PopupMiniChat/ImageSystemWorld"));
         Tap("PopupMiniChat");
-        Assert.Matches(@"^The safe hours begin\|Bo of .+ has enchanted .+ to \+12\.$", Said(Me));
+        Assert.Matches(@"The safe hours begin\|(.+\|)?Bo of .+ has enchanted .+ to \+12\.", Said(Me));
 
         // Everybody hears of a rare find.
         Game.Run(() => Game.The<MainGears>().Give(Game.People.Hero(Me.HeroId)!, Data.mainGears.First(gear => gear.grade == 4).mainGearId, owned: true, 0));

@@ -17,10 +17,12 @@ public sealed class PocketTests : PageTest
     public void What_is_dazed_can_be_robbed()
     {
         Until(() => Me.Children("Monster").Length == 1);
-        Me.Tap("PanelSkill/ButtonCommonSkill2");
-        Steps(150);                                                             // the skill rests
-        Me.Tap("PanelSkill/ButtonCommonSkill2");
-        Until(() => Me.Shown(Buttons + "ButtonTaming"));
+        // Two blows; between them the skill rests, and the boar may step aside.
+        for (var blows = 0; blows < 8 && !Me.Shown(Buttons + "ButtonTaming"); blows++)
+        {
+            Me.Tap("PanelSkill/ButtonCommonSkill2");
+            Steps(150);
+        }
         Picture("pockets");
         Assert.False(Me.Shown(Buttons + "ButtonMount"));
         Tap(Buttons + "ButtonTaming");
