@@ -22,8 +22,8 @@ sealed partial class WorldBuilder
 
         _data.fieldBossEvent = new() { nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredHeroLevel = Giants.RequiredLevel, rewardRadius = 40, fieldBossLifetime = hours * 3600 };
         _data.fieldBossEventSchedules += [.. Enumerable.Range(0, 24 / hours).Select(i => new WPDFieldBossEventSchedule { scheduleId = i + 1, startTime = i * hours * 3600, endTime = (i + 1) * hours * 3600 })];
-        Giant(1, Giants.Breakwater, Ids.Continent.CandleBay, new(12, 1.27f, -28, 200), Reward(Ids.Item.SupplyBox, 2));
-        Giant(2, Giants.LongShadow, Ids.Continent.GilderWood, new(-30, 1.36f, 12, 160), Reward(Ids.Item.DiaPouch, 1));
+        Giant(1, Giants.Breakwater, Ids.Continent.CandleBay, new(-56, 1.25f, -2, 120), Reward(Ids.Item.SupplyBox, 2));
+        Giant(2, Giants.LongShadow, Ids.Continent.GilderWood, new(-60, .68f, -10, 90), Reward(Ids.Item.DiaPouch, 1));
         int[] finds = [Ids.Item.SupplyBox, Ids.Item.DiaPouch];
         _data.fieldBossEventAvailableRewards += [.. finds.Select((item, i) => new WPDFieldBossEventAvailableReward { rewardNo = i + 1, itemId = item })];
 

@@ -27,8 +27,20 @@ sealed partial class WorldBuilder
 
         _data.supplySupportQuest = new()
         {
-            targetTitleKey = "SUPPLY_TITLE", targetContentKey = "SUPPLY_GOAL", requiredHeroLevel = level, startNpcId = Ids.Npc.Hob, completionNpcId = Ids.Npc.Wren, limitCount = 3, guaranteeGold = 300, limitTime = 600,
-            startDialogueKey = "SUPPLY_ASK", completionDialogueKey = "SUPPLY_THANKS", completionTextKey = "SUPPLY_DONE", failGuideImageName = "frm_guide_npc01", failGuideTitleKey = "SUPPLY_TITLE", failGuideContentKey = "SUPPLY_FAILED",
+            targetTitleKey = "SUPPLY_TITLE",
+            targetContentKey = "SUPPLY_GOAL",
+            requiredHeroLevel = level,
+            startNpcId = Ids.Npc.Hob,
+            completionNpcId = Ids.Npc.Wren,
+            limitCount = 3,
+            guaranteeGold = 300,
+            limitTime = 600,
+            startDialogueKey = "SUPPLY_ASK",
+            completionDialogueKey = "SUPPLY_THANKS",
+            completionTextKey = "SUPPLY_DONE",
+            failGuideImageName = "frm_guide_npc01",
+            failGuideTitleKey = "SUPPLY_TITLE",
+            failGuideContentKey = "SUPPLY_FAILED",
         };
         _data.supplySupportQuestOrders += [.. Enumerable.Range(1, grades).Select(grade => new WPDSupplySupportQuestOrder { orderId = grade, orderItemId = SupplyRuns.Order + grade - 1, failRefundGoldRewardId = Gold(150) })];
         _data.supplySupportQuestWayPoints += [.. new[] { Ids.Npc.Pim, Ids.Npc.Tamsin, Ids.Npc.Ysolde }.Select((npc, i) => new WPDSupplySupportQuestWayPoint { wayPoint = i + 1, cartChangeNpcId = npc })];

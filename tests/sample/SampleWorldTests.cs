@@ -89,13 +89,17 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.True(faults == "", faults);
 
         // Who hunts must be able to come near: a herd's monsters appear anywhere around its middle.
-        var closed = from herd in Wildlife.Herds where herd.ContinentId == continent from at in Around(herd)
-                     where !place.Walkable(at.X, at.Y) || Math.Abs(place.At(at.X, at.Y) - herd.Center.Y) > 4 select $"herd of {herd.MonsterId}: nobody can stand at {at}";
+        var closed = from herd in Wildlife.Herds
+                     where herd.ContinentId == continent
+                     from at in Around(herd)
+                     where !place.Walkable(at.X, at.Y) || Math.Abs(place.At(at.X, at.Y) - herd.Center.Y) > 4
+                     select $"herd of {herd.MonsterId}: nobody can stand at {at}";
         Assert.Equal([], closed);
     }
 
     static IEnumerable<Vector2> Around(Herd herd) =>
-        from ring in new[] { .5f, .8f, 1 } from angle in Enumerable.Range(0, 16)
+        from ring in new[] { .5f, .8f, 1 }
+        from angle in Enumerable.Range(0, 16)
         select new Vector2(herd.Center.X, herd.Center.Z) + herd.Radius * ring * new Vector2(MathF.Cos(angle * MathF.Tau / 16), MathF.Sin(angle * MathF.Tau / 16));
 
     /// <summary>How many records of each row there are in the store, whatever record they hang on.</summary>
