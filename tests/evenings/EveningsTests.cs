@@ -65,7 +65,7 @@ public sealed class EveningsTests : SceneTest
             }
             var now = Hero.Peek<MainQuests.Story>().No;
             (stuck, quest) = now == quest ? (stuck + 1, quest) : (0, now);
-            if (stuck >= 1800) Assert.Fail($"Quest {quest} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {_client.Do(() => $"{Player.State} at {Player.Node.Position} in {CsIngameData.Instance.Scene!.Node.Name}, {Story.MainQuestState}, leads {Story.Auto}, on the way to {Player.Node.Find<Agent>()?.Destination}, hunts {CsIngameData.Instance.AutoBattleMode}, asked {CsPanelModal.IsAsking}")}, {_deaths} deaths since, places {string.Join(" ", _places.TakeLast(12))}\n{string.Join("\n", _client.Log.TakeLast(40))}");
+            if (stuck >= 1800) Assert.Fail($"Quest {quest} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {_client.Do(() => $"{Player.State} at {Player.Node.Position} in {CsIngameData.Instance.Scene!.Node.Name}, {Story.MainQuestState}, leads {Story.Auto}, on the way to {Player.Node.Find<Agent>()?.Destination}, hunts {CsIngameData.Instance.AutoBattleMode}, asked {CsPanelModal.IsAsking}")}, {_deaths} deaths since, places {string.Join(" ", _places.TakeLast(12))}\n{string.Join("\n", _client.Log.TakeLast(8))}");
         }
         Tell($"The story ended after {Minutes / 45:0} evenings.");
         Assert.False(_client.Errors.Any(), string.Join("\n", _client.Errors.Take(20)));
