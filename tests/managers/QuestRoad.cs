@@ -37,7 +37,9 @@ public abstract class QuestRoad : SceneTest
         AutoPlayTests.AnswerTalks();
         if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
             return false;
-        if (Player.Dead)
+        if (CsPanelModal.IsAsking && Scenes.FindNode("PanelModal/CommonModal/Buttons/Button1") is { } yes)
+            App.Current.Input.Tap(yes);
+        else if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
         else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) != null && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
             CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may lie below the edge of the board
