@@ -39,32 +39,15 @@ public class CsPlayThemeQuestGuildHunting : CsPlayThemeQuest
 }
 
 /// <summary>Drives the guild's supplies to its friends. Whoever was thrown off goes back to the cart first.</summary>
-public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuest
+public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuestCart
 {
-    const float c_flCartRange = 1.5f, c_flCartRadius = 2;
-
     static CsGuildManager Manager => CsGuildManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildSupplySupport);
 
     protected override CsQuestGoal? Goal => CsGuildManager.GuildSupplySupportQuest is not { } quest ? null
         : Manager.GuildSupplySupportQuestPlay is not { } play ? CsQuestGoal.To(quest.StartNpc)
-        : m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(quest.CompletionNpc)
-        : m_csMyHeroInfo!.CartInstance != null ? null           // the hero is just climbing on
-        : new(EnWayPointType.Interaction, 0, play.CartContinentId, play.CartPosition, c_flCartRange, c_flCartRadius);
-
-    public override void Init(CsMyPlayer csPlayer)
-    {
-        base.Init(csPlayer);
-        csPlayer.EventChangeCartRiding += OnEventChangeCartRiding;
-    }
-
-    public override void Uninit()
-    {
-        if (m_csPlayer != null)
-            m_csPlayer.EventChangeCartRiding -= OnEventChangeCartRiding;
-        base.Uninit();
-    }
+        : Drive(quest.CompletionNpc, play.CartContinentId, play.CartPosition);
 
     protected override void Act(CsQuestGoal goal)
     {
@@ -72,11 +55,5 @@ public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuest
             CsCartManager.Instance.SendCartGetOn(Manager.GuildSupplySupportQuestPlay!.CartInstanceId);
         else
             base.Act(goal);
-    }
-
-    void OnEventChangeCartRiding()
-    {
-        if (IsThisAutoPlaying)
-            PlayContinue();
     }
 }

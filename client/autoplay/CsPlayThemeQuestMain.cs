@@ -1,11 +1,8 @@
 namespace Mrvn;
 
 /// <summary>Plays the main quest, which also leads into dungeons and has carts to drive.</summary>
-public class CsPlayThemeQuestMain : CsPlayThemeQuest
+public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
 {
-    const float c_flCartRange = 1.5f;
-    const float c_flCartRadius = 2;
-
     static CsMainQuestManager Manager => CsMainQuestManager.Instance;
     static CsCartObject? Cart => Ingame.IngameManagement?.GetCsCartObject(Manager.CartInstanceId);
 
@@ -25,19 +22,6 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuest
             new(EnWayPointType.Interaction, 0, Manager.CartContinentId, Manager.CartPosition, c_flCartRange, c_flCartRadius),
         _ => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
     };
-
-    public override void Init(CsMyPlayer csPlayer)
-    {
-        base.Init(csPlayer);
-        csPlayer.EventChangeCartRiding += OnEventChangeCartRiding;
-    }
-
-    public override void Uninit()
-    {
-        if (m_csPlayer != null)
-            m_csPlayer.EventChangeCartRiding -= OnEventChangeCartRiding;
-        base.Uninit();
-    }
 
     protected override void Act(CsQuestGoal goal)
     {
@@ -87,7 +71,7 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuest
     }
 
     /// <summary>Whoever walked to a cart is there; who plays a quest with it goes on.</summary>
-    void OnEventChangeCartRiding()
+    protected override void OnEventChangeCartRiding()
     {
         if (IsThisAutoPlaying)
             SetDisplayPath();
