@@ -104,6 +104,7 @@ public partial class CsMyPlayer
         base.NetEventChangedMaxHp(nMaxHp, nHp);
         CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // health is a part of it
         m_flHpChangeTime = Time.Now;
+        ToUI.OnEventMyHeroInfoUpdate();
     }
 
     public override void NetEventChangeHp(int nHp)
