@@ -111,6 +111,7 @@ public partial class CsMyPlayer
     {
         base.NetEventChangeHp(nHp);
         m_flHpChangeTime = Time.Now;
+        ToUI.OnEventMyHeroInfoUpdate();
     }
 
     void OnEventHpPotionUse()
