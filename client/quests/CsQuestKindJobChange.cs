@@ -5,11 +5,17 @@ public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestTyp
 {
     static CsGameData Data => CsGameData.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, quest.TargetTitle, TargetOf(quest))
+    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
     {
         Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
     }]
-    : Manager.OfferedQuest is { } offered ? [new(0, Text("A153_TXT_00003"), Text("A12_TXT_01002", offered.QuestNpc.Name)) { Description = offered.StartDialogue, Rewards = RewardsOf(offered) }] : [];
+    : Manager.OfferedQuest is { } offered ? [new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc.Name))
+    {
+        Invitation = IsFirst ? Text("A12_TXT_00001") : null, Description = offered.StartDialogue, Rewards = RewardsOf(offered),
+    }]
+    : [];
+
+    static bool IsFirst => Manager.HeroJobChangeQuest == null;
 
     static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc.Name)
         : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);

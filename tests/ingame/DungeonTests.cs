@@ -315,6 +315,22 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    [Fact]
+    public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
+    {
+        _me = Play("Ayla");
+        Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
+        _me = LogInAnew(_me);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
+        Assert.True(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
+        Assert.Empty(_me.Errors);
+    }
+
     /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>
     [Fact]
     public void From_the_card_the_hero_plays_by_itself_to_the_result_and_finds_the_page_open_again()

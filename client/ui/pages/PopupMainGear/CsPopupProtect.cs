@@ -1,11 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Asks before an enchantment that may cost a level, and offers what prevents it. The answer can hold for good.</summary>
+/// <summary>Asks before an enchantment that may cost a level, and leads to what prevents it. The answer can hold for good.</summary>
 public class CsPopupProtect : Popup
 {
-    CsDiaShopProduct? m_csProduct;
-    Action m_protect;
-
     static string Key => MyHero.HeroId.ToString();
 
     /// <summary>The player doesn't want to be asked again.</summary>
@@ -16,24 +13,20 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/TextDescription").Text = Text("A06_TXT_00004");
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
-        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => CsCommandEventManager.Instance.SendDiaShopProductBuy(m_csProduct!.ProductId, 1));
+        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", OpenShop);
     }
 
-    public void Ask(CsItem csItemProtection, Action enchant, Action protect)
+    public static void OpenShop() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+
+    public void Ask(CsItem csItemProtection, Action enchant)
     {
-        m_csProduct = Data.DiaShopProductList.Find(product => product.Item == csItemProtection);
-        m_protect = protect;
+        var product = Data.DiaShopProductList.Find(product => product.Item == csItemProtection);
+        Get<Node>("ImageBackground/TextBuyProtect").Active = Get<Node>("ImageBackground/ButtonBuy").Active = product != null;
+        GetLabel("ImageBackground/TextBuyProtect").Text = Text("A06_TXT_01003", product?.Price, csItemProtection.Name);
         Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", () => Answer(enchant));
     }
 
-    [Hears("EventBagChanged")]
-    protected override void Draw()
-    {
-        var buy = Get<Button>("ImageBackground/ButtonBuy");
-        buy.Node.Active = m_csProduct != null;
-        if (m_csProduct != null)
-            Cost.Gems(m_csProduct.Price).Draw(buy);
-    }
+    protected override void Draw() { }
 
     void Answer(Action enchant)
     {
@@ -41,11 +34,5 @@ public class CsPopupProtect : Popup
             Settings.Set(Key, "SavePopupProtect");
         Close();
         enchant();
-    }
-
-    void OnEventDiaShopProductBuy()
-    {
-        Close();
-        m_protect();
     }
 }
