@@ -198,7 +198,7 @@ public sealed class DungeonTests : SceneTest
     public void The_tower_leads_on_from_floor_to_floor()
     {
         Enter(EnDungeon.ArtifactRoom, 1);
-        _me.Do(CsDungeonManager.Instance.StartAutoPlay);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Win();
         _me.Tap(Result + "/ButtonNext");
         IsOn(2);
