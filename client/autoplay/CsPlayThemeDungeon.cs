@@ -89,7 +89,7 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
     {
         if (enKind != Kind ? EndsOthers : m_csPlayer!.Dead)
             Manager.StopAutoPlay(this);
-        else if (enKind == Kind)
+        else if (enKind == Kind && !IsThisAutoPlaying)
             m_csPlayer!.SetAutoPlay(this, true, true);
     }
 

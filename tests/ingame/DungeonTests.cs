@@ -198,9 +198,13 @@ public sealed class DungeonTests : SceneTest
     public void The_tower_leads_on_from_floor_to_floor()
     {
         Enter(EnDungeon.ArtifactRoom, 1);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Win();
         _me.Tap(Result + "/ButtonNext");
         IsOn(2);
+        // The hero goes on by itself, and the map knows where.
+        Until(() => Hero.Place!.Monsters.Count > 0 && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom));
+        Assert.EndsWith("2", _me.Do(() => Scenes.FindNode("PanelMiniMap/ImageName/TextName")!.Get<Label>().Text));
         Win();
         // Who only waits is led on, too.
         IsOn(3);

@@ -86,8 +86,8 @@ public sealed class CostumeTests : PageTest
     {
         Use(Wardrobe.CostumeItem + Wardrobe.Captain);
         Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page is loaded
         Open(EnMainMenu.Character, EnSubMenu.Costume);
-        Tap(Page + "Costume/ButtonEnchant");
         Picture("costume-enchant");
         Tap(Enchant + "ButtonEnchantAll");
         Until(() => Me.Shown(Enchant + "TextMaxLevel"), 60);

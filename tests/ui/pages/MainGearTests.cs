@@ -74,5 +74,6 @@ public sealed class MainGearTests : PageTest
         Open(EnMainMenu.MainGear);
         Tap(Work + "ButtonEnchant");
         Assert.Equal(("2 / 1", "1 / 1", false), (Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Work + "ItemGrid/ItemSlotProtect/Item/TextCount"), Me.Shown("PopupProtect")));
+        IsAsStrongAsTheServerSays();
     }
 }

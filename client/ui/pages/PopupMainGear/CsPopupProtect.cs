@@ -3,6 +3,9 @@ namespace Mrvn;
 /// <summary>Asks before an enchantment that may cost a level, and leads to what prevents it. The answer can hold for good.</summary>
 public class CsPopupProtect : Popup
 {
+    CsItem m_csItemProtection;
+    Action m_enchant;
+
     static string Key => MyHero.HeroId.ToString();
 
     /// <summary>The player doesn't want to be asked again.</summary>
@@ -14,25 +17,25 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
         Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", OpenShop);
+        Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
     }
 
     public static void OpenShop() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
 
-    public void Ask(CsItem csItemProtection, Action enchant)
+    public void Ask(CsItem csItemProtection, Action enchant) => (m_csItemProtection, m_enchant) = (csItemProtection, enchant);
+
+    protected override void Draw()
     {
-        var product = Data.DiaShopProductList.Find(product => product.Item == csItemProtection);
+        var product = Data.DiaShopProductList.Find(product => product.Item == m_csItemProtection);
         Get<Node>("ImageBackground/TextBuyProtect").Active = Get<Node>("ImageBackground/ButtonBuy").Active = product != null;
-        GetLabel("ImageBackground/TextBuyProtect").Text = Text("A06_TXT_01003", product?.Price, csItemProtection.Name);
-        Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", () => Answer(enchant));
+        GetLabel("ImageBackground/TextBuyProtect").Text = Text("A06_TXT_01003", product?.Price, m_csItemProtection.Name);
     }
 
-    protected override void Draw() { }
-
-    void Answer(Action enchant)
+    void Answer()
     {
         if (Get<Toggle>("ImageBackground/OptionSetting").On)
             Settings.Set(Key, "SavePopupProtect");
         Close();
-        enchant();
+        m_enchant();
     }
 }
