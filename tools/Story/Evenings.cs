@@ -6,7 +6,7 @@ namespace Story;
 /// <summary>The thirty levels of a hero, a picture each.</summary>
 static class Evenings
 {
-    const string Led = "click Content/MainQuest", Speaks = "see Frame/TextNpcDialog; wait 75", Fights = "click ButtonBattle; wait 150";
+    const string Led = "click Content/MainQuest", Speaks = "see Frame/TextNpcDialog; wait 240", Fights = "click ButtonBattle; wait 150";
 
     /// <summary>The hero hears somebody out, agrees, and is taken into a dungeon.</summary>
     const string Delves = Led + "; talk; see PanelDungeonQuest/ToggleDungeonQuest; gone PanelLoading; wait 500";
@@ -16,7 +16,7 @@ static class Evenings
         new(1, "Somebody gets off the last cart", Continent.Brookhollow, new(0, 1.18f, -21, 30), 1, false, $"{Led}; {Speaks}"),
         new(2, "Slimes in the cabbages", Continent.Brookhollow, new(33, .8f, -22, 90), 2, true, $"{Fights}; view 150,1.1"),
         new(3, "A night at the mill", Continent.Brookhollow, new(-42, 4.5f, 31, 300), 7, false, $"{Delves}; view 30"),
-        new(4, "Hazel, who doesn't like hills", Continent.Brookhollow, new(6, 1.2f, -9, 0), 9, true, "click ToggleRide; wait 90; view 150,1.1"),
+        new(4, "Hazel, who doesn't like hills", Continent.Brookhollow, new(1, 1.18f, -24, 180), 9, true, "click ToggleRide; wait 90; view 150,1.1"),
         new(5, "The first light", Continent.Brookhollow, new(45, 3.5f, 43, 20), 10, true, $"{Led}; wait 200; view 160"),
         new(6, "An old blade gets an edge", Continent.Cinder, new(57, 1.02f, -44, 90), 11, true, "page MainGear-MainGearEnchant; wait 60"),
         new(7, "Vultures, and whose hats they wear", Continent.Cinder, new(8, .32f, 12, 20), 14, true, $"{Fights}; view 140,1.1"),
