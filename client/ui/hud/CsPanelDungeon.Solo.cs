@@ -56,7 +56,10 @@ public partial class CsPanelDungeon
 
     void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true)
     {
-        Title = Text("A13_TXT_02003"), Grade = Data.ProofOfValor!.ClearGrade, Lines = Counters, Rewards = [.. OfValor(lExp), .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>()],
+        Title = Text("A13_TXT_02003"),
+        Grade = Data.ProofOfValor!.ClearGrade,
+        Lines = Counters,
+        Rewards = [.. OfValor(lExp), .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>()],
     });
 
     void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
