@@ -28,7 +28,7 @@ public partial class CsDungeonManager : CsManager
     [As(null)] int m_nContinentId;
 
     /// <summary>The hero plays the dungeon by itself.</summary>
-    bool m_bAuto;
+    [OfRun] bool m_bAuto;
 
     /// <summary>The hero has arrived and may fight.</summary>
     [OfRun, As(null)] bool m_bDungeonStart;
