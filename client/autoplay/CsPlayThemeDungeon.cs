@@ -58,7 +58,16 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
     /// <summary>Around what the hero looks for enemies.</summary>
     protected virtual Vector3 Centre => m_csPlayer!.Node.Position;
 
+    /// <summary>Seconds between two steps; with 0 it acts in every frame.</summary>
+    protected virtual float Interval => c_flInterval;
+
+    /// <summary>Ends what was begun for another kind. Most leave that to whoever plays it.</summary>
+    protected virtual bool EndsOthers => false;
+
     protected void Begin() => m_bDungeonStart = true;
+
+    /// <summary>The companions had begun before the hero came.</summary>
+    static bool IsLate => CsDungeonKind.Now is { IsForSeveral: true } && Manager is { MultiDungeonRemainingStartTime: <= 0 } && Manager.DungeonStart();
 
     /// <summary>One step, in a dungeon that has begun.</summary>
     protected virtual void Act() => DugeonBattle(Centre);
@@ -78,10 +87,10 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 
     void OnEventDungeonStartAutoPlay(EnDungeonPlay enKind)
     {
-        if (enKind != Kind || m_csPlayer!.Dead)
+        if (enKind != Kind ? EndsOthers : m_csPlayer!.Dead)
             Manager.StopAutoPlay(this);
-        else
-            m_csPlayer.SetAutoPlay(this, true, true);
+        else if (enKind == Kind && !IsThisAutoPlaying)
+            m_csPlayer!.SetAutoPlay(this, true, true);
     }
 
     void OnEventDungeonStopAutoPlay(object objCaller, EnDungeonPlay enKind)
@@ -92,7 +101,7 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 
     void OnEventDungeonLeft() => ExitDungeon();
 
-    protected override void StartAutoPlay() => m_timer.Init(c_flInterval);
+    protected override void StartAutoPlay() => m_timer.Init(Interval);
 
     protected override void StopAutoPlay(bool bNotify)
     {
@@ -102,7 +111,7 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 
     protected override void UpdateAutoPlay()
     {
-        if (CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto && m_bDungeonStart)
+        if (CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto && (m_bDungeonStart || IsLate))
             Act();
     }
 }

@@ -98,7 +98,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
             return false;
         }
         player.LookAtPosition(target.Position);
-        ride.PlayBattle(target);
+        DugeonBattle(player.Node.Position, c_flSearch);
         return true;
     }
 

@@ -5,6 +5,7 @@ namespace Mrvn;
 public class CsPlayThemeDungeonExp : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.Exp;
+    protected override bool EndsOthers => true;
     protected override Vector3 Centre => Data.ExpDungeon!.StartPosition;
     void OnEventExpDungeonWaveStart() => Begin();
 }
@@ -19,13 +20,20 @@ public class CsPlayThemeDungeonGold : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonArtifactRoom : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.ArtifactRoom;
+    protected override Vector3 Centre => Data.ArtifactRoom!.StartPosition;
     void OnEventArtifactRoomStart() => Begin();
 }
 
 public class CsPlayThemeDungeonOsirisRoom : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.OsirisRoom;
-    void OnEventOsirisRoomWaveStart() => Begin();
+    protected override bool EndsOthers => true;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Begin();
+    }
 }
 
 public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
@@ -50,6 +58,7 @@ public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;
+    protected override Vector3 Centre => Data.FieldOfHonor!.StartPosition;
     void OnEventFieldOfHonorStart() => Begin();
 }
 
@@ -63,7 +72,13 @@ public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonFearAltar : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FearAltar;
-    void OnEventFearAltarWaveStart() => Begin();
+    protected override bool EndsOthers => true;
+
+    public override void Init(CsMyPlayer csPlayer)
+    {
+        base.Init(csPlayer);
+        Begin();
+    }
 }
 
 public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
@@ -75,6 +90,8 @@ public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonAnkouTomb : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.AnkouTomb;
+    protected override bool EndsOthers => true;
+    protected override float Interval => 0;
     protected override Vector3 Centre => new(Data.AnkouTomb.StartXPosition, Data.AnkouTomb.StartYPosition, Data.AnkouTomb.StartZPosition);
     void OnEventAnkouTombWaveStart() => Begin();
 }
@@ -82,6 +99,8 @@ public class CsPlayThemeDungeonAnkouTomb : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonTradeShip : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.TradeShip;
+    protected override bool EndsOthers => true;
+    protected override float Interval => 0;
     protected override Vector3 Centre => new(Data.TradeShip.StartXPosition, Data.TradeShip.StartYPosition, Data.TradeShip.StartZPosition);
     void OnEventTradeShipStepStart() => Begin();
 }
@@ -116,7 +135,9 @@ public class CsPlayThemeDungeonAncientRelic : CsPlayThemeDungeonKind
     /// <summary>In the middle of a fight nobody runs back to where it began.</summary>
     protected override void Act()
     {
-        if (m_csPlayer!.IsTargetEnemy || MovePlayer(m_vtTargetPosition, m_flTargetRadius))
+        if (!m_bDungeonStart)
+            base.Act();
+        else if (m_csPlayer!.IsTargetEnemy || MovePlayer(m_vtTargetPosition, m_flTargetRadius))
             DugeonBattle(m_vtTargetPosition);
     }
 }

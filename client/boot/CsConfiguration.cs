@@ -119,6 +119,9 @@ public partial class CsConfiguration
 
     public void TutorialComplete(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 0);
 
+    /// <summary>It was asked for, and could not be shown then.</summary>
+    public void TutorialMissed(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 1);
+
     public Vector3 GetMoveDirection(int nIndex) => m_avtMoveDirection[nIndex];
     public Vector3 GetMoveDirection(float flRadians) => m_avtMoveDirection[GetMoveDirectionIndex(flRadians)];
 

@@ -93,8 +93,15 @@ public partial class CsDungeonManager
 
     void OnEventResFieldOfHonorChallenge(int nReturnCode, FieldOfHonorChallengeResponseBody responseBody)
     {
-        if (!HasArrived(nReturnCode))
-            return;
+        const int c_nOver = 101;
+        if (nReturnCode == c_nOver)
+            DungeonEnterFail();     // home without a word
+        else if (HasArrived(nReturnCode))
+            BeginChallenge(responseBody);
+    }
+
+    void BeginChallenge(FieldOfHonorChallengeResponseBody responseBody)
+    {
         CountFieldOfHonor(responseBody.playCount, responseBody.date);
         m_pDHeroFieldOfHonor = responseBody.targetHero;
         Arrived(FieldOfHonor?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);

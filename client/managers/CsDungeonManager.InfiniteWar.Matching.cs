@@ -18,7 +18,8 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarMatchingStart(int nReturnCode, InfiniteWarMatchingStartResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A112_ERROR_001", 9))
+        const int c_nFirstKnown = 103;
+        if (nReturnCode < c_nFirstKnown ? Succeeded(nReturnCode) : Succeeded(nReturnCode, "A112_ERROR_001", 9))
             MatchInfiniteWar(EventInfiniteWarMatchingStart, responseBody.matchingStatus);
     }
 

@@ -68,11 +68,13 @@ public partial class CsDungeonManager
         EventDugeonObjectInteractionCancel?.Invoke();
     }
 
-    /// <summary>Asks to begin. While another command waits, what the hero is at stays as it is.</summary>
+    /// <summary>Asks to begin. While another command waits, nothing comes of it, and what is known of the thing stays as it is.</summary>
     void BeginInteraction(CommandBody body, long lInstanceId, int nObjectId, float flDuration, int nArrangeNo = 0)
     {
         if (Command(body))
             (m_lInstanceId, m_nObjectId, m_flInteractionDuration, m_nArrangeNo) = (lInstanceId, nObjectId, flDuration, nArrangeNo);
+        else
+            EventDungeonInteractionStartCancel?.Invoke();
     }
 
     /// <summary>The answer to that.</summary>

@@ -87,7 +87,7 @@ public partial class CsDungeonManager
 
     void OnEventResOsirisRoomExit(int nReturnCode, OsirisRoomExitResponseBody responseBody)
     {
-        if (HasLeftOrGoes(nReturnCode, "A124_ERROR_003", 1))
+        if (HasLeft(nReturnCode, "A124_ERROR_003", 1))
             LeftOsirisRoom(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventOsirisRoomExit);
     }
 

@@ -44,7 +44,11 @@ public partial class CsDungeonManager
         MatchSoulCoveter(EventSoulCoveterMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
     }
 
-    void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody) => MatchSoulCoveter(EventSoulCoveterMatchingRoomBanished);
+    void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody)
+    {
+        (m_csSoulCoveterDifficulty, m_csSoulCoveterDifficultyWave) = (null, null);
+        MatchSoulCoveter(EventSoulCoveterMatchingRoomBanished);
+    }
 
     void OnEventEvtContinentExitForSoulCoveterEnter(SEBContinentExitForSoulCoveterEnterEventBody eventBody) => CalledAway(EnDungeonPlay.SoulCoveter, EventContinentExitForSoulCoveterEnter);
 

@@ -56,6 +56,10 @@ public partial class CsDungeonManager
         ArriveInMaze(() => EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
+    /// <summary>The hero wakes on a floor, where he has been all the time.</summary>
+    public void WakeInUndergroundMaze(HeroInitEnterResponseBody responseBody) => ArriveInMaze(() =>
+        EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, [.. responseBody.monsterInsts.OfType<PDUndergroundMazeMonsterInstance>()]));
+
     /// <summary>Fights are allowed from here on, whichever way the hero has come.</summary>
     void ArriveInMaze(Action tell)
     {

@@ -223,6 +223,13 @@ public partial class CsDungeonManager : CsManager
         EventDungeonStartAutoPlay?.Invoke(m_enDungeonPlay);
     }
 
+    /// <summary>Goes on where a show or another floor has come in between.</summary>
+    public void ResumeAutoPlay()
+    {
+        if (m_bAuto)
+            EventDungeonStartAutoPlay?.Invoke(m_enDungeonPlay);
+    }
+
     public void StopAutoPlay(object objCaller)
     {
         if (!m_bAuto)

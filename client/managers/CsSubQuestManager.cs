@@ -9,7 +9,8 @@ namespace Mrvn;
 [Properties]
 public partial class CsSubQuestManager : CsQuestManager<int>
 {
-    const int c_nByStory = 1;
+    /// <summary>What people offer when the story has come so far. The others come by themselves with a level, and nobody could give them back.</summary>
+    public const int ByStory = 1;
 
     readonly List<CsHeroSubQuest> m_listCsHeroSubQuest = [];
 
@@ -54,7 +55,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     bool IsOffered(CsSubQuest quest) => IsDue(quest) && (GetHeroSubQuest(quest.QuestId) is not { } held || held.EnStatus == EnSubQuestStatus.Abandon && quest.ReacceptanceEnabled);
 
-    static bool IsDue(CsSubQuest quest) => quest.RequiredConditionType == c_nByStory
+    static bool IsDue(CsSubQuest quest) => quest.RequiredConditionType == ByStory
         ? CsMainQuestManager.Instance.MainQuest?.MainQuestNo > quest.RequiredConditionValue
         : MyHero.Level >= quest.RequiredConditionValue;
 
@@ -130,6 +131,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         MergeRewards(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         EventSubQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, m_nQuestId);
+        StopWhenOver();
     }
 
     // Giving up
@@ -145,15 +147,20 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         if (!Succeeded(nReturnCode, "A119_ERROR_003", 1))
             return;
         End(EnSubQuestStatus.Abandon);
+        StopWhenOver();
         EventSubQuestAbandon?.Invoke(m_nQuestId);
     }
 
     void End(EnSubQuestStatus enStatus)
     {
-        if (m_bAuto && m_autoKey == m_nQuestId)
-            StopAutoPlay(this);
         if (GetHeroSubQuest(m_nQuestId) is { } held)
             held.Status = (int)enStatus;
+    }
+
+    void StopWhenOver()
+    {
+        if (m_bAuto && m_autoKey == m_nQuestId)
+            StopAutoPlay(this);
     }
 
     protected override bool IsPlayable => GetHeroSubQuest(m_autoKey) != null;

@@ -20,14 +20,16 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
     [Hears("EventMyHeroContinentObjectInteractionCancel", "EventSendContinentObjectInteractionCancel", "EventMyHeroContinentObjectInteractionFinished")]
     void OnStopped() => End();
 
-    /// <summary>The first herb comes with a lesson.</summary>
+    /// <summary>The first herb of the story comes with a lesson.</summary>
     static void TellHow(EnInteractionState enInteractionState)
     {
         var main = CsMainQuestManager.Instance;
         if (enInteractionState == EnInteractionState.ViewButton && main.MainQuestState == EnMainQuestState.Accepted
-            && main.MainQuest is { MainQuestNo: <= 1, TargetContinentObject: { } target } && target.ObjectId == Manager.InteractionObjectId)
+            && main.MainQuest is { TargetContinentObject: { } target } quest && target.ObjectId == Manager.InteractionObjectId && IsFirst(quest))
             Teach(EnTutorialType.Interaction);
     }
+
+    static bool IsFirst(CsMainQuest quest) => !Data.MainQuestList.Exists(other => other.MainQuestNo < quest.MainQuestNo && other.TargetContinentObject != null);
 }
 
 /// <summary>Somebody to talk to.</summary>

@@ -7,6 +7,9 @@ namespace Mrvn;
 /// <param name="Target">What to do next, in a line.</param>
 public sealed record CsQuestEntry(int Param, string Title, string Target)
 {
+    /// <summary>What the board says instead of the target until the player has tapped the quest there.</summary>
+    public string? Invitation { get; init; }
+
     /// <summary>What it is about.</summary>
     public string Description { get; init; } = "";
 
@@ -36,6 +39,9 @@ public enum EnQuestReward { Exp, Gold, ExploitPoint, GuildMoralPoint, GuildBuild
 /// <summary>What a quest brings.</summary>
 public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, long Amount)> Amounts)
 {
+    /// <summary>It depends on what the hero will do.</summary>
+    public const long Unknown = -1;
+
     /// <summary>Gear, mounts, cards and items.</summary>
     public IReadOnlyList<CsMainQuestReward> Things { get; init; } = [];
 

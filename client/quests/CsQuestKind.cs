@@ -17,6 +17,15 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>Of the titles on the board.</summary>
     public Color Color => color;
 
+    /// <summary>Of the time that is left, where it means more than usual.</summary>
+    public virtual Color? TimeColor => null;
+
+    /// <summary>The quest is lost with its time.</summary>
+    protected static Color Hurries => Color.Of(225, 150, 150);
+
+    /// <summary>Time alone finishes it.</summary>
+    protected static Color Waits => Color.Of(161, 245, 141);
+
     protected static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);

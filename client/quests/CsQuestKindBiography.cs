@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The quests of the biographies, one of each life.</summary>
-public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(255, 150, 170))
+public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0))
 {
     public override IEnumerable<CsQuestEntry> Running => Manager.HeroBiographyList.Where(held => !held.Completed).Select(EntryOf).OfType<CsQuestEntry>();
 
@@ -15,7 +15,7 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         : Manager.GetAcceptableQuest(held.BiographyId) is { StartNpc: { } npc } next ? new(held.BiographyId, TitleOf(next), Text("A12_TXT_01002", npc.Name)) { Description = next.StartDialogue, Rewards = RewardsOf(next) }
         : null;
 
-    static string TitleOf(CsBiographyQuest quest) => string.Format(quest.TargetTitle, CsGameData.Instance.GetBiography(quest.BiographyId)?.Name, quest.QuestNo);
+    static string TitleOf(CsBiographyQuest quest) => Text("A38_TXT_01003", string.Format(quest.TargetTitle, CsGameData.Instance.GetBiography(quest.BiographyId)?.Name, quest.QuestNo));
 
     static string TargetOf(CsHeroBiographyQuest running)
     {
@@ -44,7 +44,8 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
     static CsBiographyQuest? ToldBy(int nNpcId) => Manager.GetAcceptionQuests().Where(quest => !quest.Excuted).Select(quest => quest.BiographyQuest!)
         .FirstOrDefault(quest => (quest.Type == CsBiographyManager.Conversation ? quest.TargetNpc : quest.Type == CsBiographyManager.Dungeon ? quest.StartNpc : null)?.NpcId == nNpcId);
 
-    public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) != null ? EnQuestRole.Gives : AwaitedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.TakesBack : EnQuestRole.None;
+    /// <summary>Who has something to tell gives it; only who waits for news takes back.</summary>
+    public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
         OfferedBy(nNpcId) is { } quest ? new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo)) { Title = TitleOf(quest) }

@@ -20,6 +20,8 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
     }
 
     static CsGuildMissionQuest? Quest => CsGuildManager.GuildMissionQuest;
+    public override Color? TimeColor => Hurries;
+
     static bool IsOn => Manager.GuildMissionState == EnGuildMissionState.Accepted;
 
     /// <summary>Whom the hero sees for its first mission, and after a lost one.</summary>

@@ -16,6 +16,8 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
     }
 
     static CsGuildSupplySupportQuest? Quest => CsGuildManager.GuildSupplySupportQuest;
+    public override Color? TimeColor => Hurries;
+
     static bool IsOn => Manager.GuildSupplySupportState == EnGuildSupplySupportState.Accepted;
 
     public override string? WhyNot => IsOn || Manager.CanSupply ? null : Text("A72_ERROR_00101");

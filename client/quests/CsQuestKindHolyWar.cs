@@ -4,6 +4,8 @@ namespace Mrvn;
 public class CsQuestKindHolyWar() : CsQuestKind<CsHolyWarQuestManager>(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
 {
     static CsHolyWarQuest Quest => Manager.HolyWarQuest;
+    public override Color? TimeColor => Waits;
+
     static bool IsDone => Manager.HolyWarQuestState == EnHolyWarQuestState.Completed;
 
     public override IEnumerable<CsQuestEntry> Running => Manager.HolyWarQuestState == EnHolyWarQuestState.None ? [] :
@@ -17,17 +19,17 @@ public class CsQuestKindHolyWar() : CsQuestKind<CsHolyWarQuestManager>(EnQuestTy
         },
     ];
 
-    /// <summary>Before the hunt nobody knows how much merit there will be.</summary>
-    static CsQuestRewards Rewards => new(
-        (EnQuestReward.Exp, Quest.HolyWarQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0),
-        (EnQuestReward.ExploitPoint, Manager.GloryLevel?.ExploitPointReward?.Value ?? 0));
+    static CsQuestRewards Rewards => RewardsWith(Manager.GloryLevel?.ExploitPointReward?.Value ?? 0);
+
+    static CsQuestRewards RewardsWith(long lExploitPoint) => new(
+        (EnQuestReward.Exp, Quest.HolyWarQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.ExploitPoint, lExploitPoint));
 
     public override EnQuestRole RoleOf(int nNpcId) => Quest.QuestNpcInfo?.NpcId != nNpcId || !Manager.CheckAvailability() || CsGameData.Instance.MyHeroInfo!.Level < Quest.RequiredHeroLevel ? EnQuestRole.None
         : IsDone ? EnQuestRole.TakesBack : EnQuestRole.Gives;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.Gives => new([new(nNpcId, string.Format(Quest.StartDialogue, CsGameData.Instance.MyHeroInfo!.Nation?.Name))], Rewards, Manager.SendHolyWarQuestAccept) { Title = Quest.TargetTitle },
+        EnQuestRole.Gives => new([new(nNpcId, string.Format(Quest.StartDialogue, CsGameData.Instance.MyHeroInfo!.Nation?.Name))], RewardsWith(CsQuestRewards.Unknown), Manager.SendHolyWarQuestAccept) { Title = Quest.TargetTitle },
         EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendHolyWarQuestComplete) { Title = Quest.TargetTitle, Done = true },
         _ => null,
     };

@@ -1,15 +1,26 @@
 namespace Mrvn;
 
 /// <summary>The quests on the way to another job. Some of them can be done with the guild's help, or alone.</summary>
-public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255))
+public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 {
+    /// <summary>The hero sets out for the guild's island. Its beast doesn't wait there, so neither does the hero.</summary>
+    bool m_bToIsland;
+
+    public CsQuestKindJobChange() : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255)) => CsGameEventToUI.Instance.EventSceneLoadComplete += _ => Arrive();
+
     static CsGameData Data => CsGameData.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, quest.TargetTitle, TargetOf(quest))
+    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
     {
         Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
     }]
-    : Manager.OfferedQuest is { } offered ? [new(0, Text("A153_TXT_00003"), Text("A12_TXT_01002", offered.QuestNpc.Name)) { Description = offered.StartDialogue, Rewards = RewardsOf(offered) }] : [];
+    : Manager.OfferedQuest is { } offered ? [new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc.Name))
+    {
+        Invitation = IsFirst ? Text("A12_TXT_00001") : null, Description = offered.StartDialogue, Rewards = RewardsOf(offered),
+    }]
+    : [];
+
+    static bool IsFirst => Manager.HeroJobChangeQuest == null;
 
     static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc.Name)
         : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);
@@ -42,7 +53,7 @@ public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestTyp
     }
 
     /// <summary>The easy way leads over the guild's island. Who has no guild hears where to find one, and may still choose the other way.</summary>
-    static bool Choose(CsJobChangeQuestDifficulty difficulty)
+    bool Choose(CsJobChangeQuestDifficulty difficulty)
     {
         if (difficulty.IsTargetPlaceGuildTerritory && CsGuildManager.Instance.Guild == null)
         {
@@ -51,7 +62,7 @@ public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestTyp
         }
         Manager.SendJobChangeQuestAccept(difficulty.QuestNo, difficulty.Difficulty);
         if (difficulty.IsTargetPlaceGuildTerritory)
-            GoTo.GuildIsland(EnAutoStateType.JobChange);
+            GoToIsland();
         return true;
     }
 
@@ -61,9 +72,23 @@ public class CsQuestKindJobChange() : CsQuestKind<CsJobChangeManager>(EnQuestTyp
 
     public override void Start(int nParam)
     {
-        if (IsOnIsland && Data.MyHeroInfo!.LocationId != Data.GuildTerritory?.LocationId)
-            GoTo.GuildIsland(EnAutoStateType.JobChange);
+        if (IsOnIsland && !CsGuildManager.IsOnIsland)
+            GoToIsland();
         else
             base.Start(nParam);
+    }
+
+    void GoToIsland()
+    {
+        m_bToIsland = true;
+        GoTo.GuildIsland(EnAutoStateType.JobChange);
+    }
+
+    void Arrive()
+    {
+        var bBegin = m_bToIsland && IsOnIsland && CsGuildManager.IsOnIsland;
+        m_bToIsland = false;
+        if (bBegin)
+            base.Start(0);
     }
 }

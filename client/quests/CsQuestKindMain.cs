@@ -8,7 +8,7 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
 
     public override IEnumerable<CsQuestEntry> Running =>
     [
-        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage)
+        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Done = true }
             : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage) { Description = quest.StartText, Done = Manager.IsExecuted, Rewards = RewardsOf(quest) },
     ];
 

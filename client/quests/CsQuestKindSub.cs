@@ -7,7 +7,7 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
     {
         Description = held.SubQuest.StartDialogue,
         Done = held.EnStatus == EnSubQuestStatus.Excuted,
-        CanAbandon = held.SubQuest.AbandonmentEnabled,
+        CanAbandon = held.SubQuest is { AbandonmentEnabled: true, ReacceptanceEnabled: true, RequiredConditionType: CsSubQuestManager.ByStory },
         Rewards = RewardsOf(held.SubQuest),
     });
 
@@ -23,8 +23,12 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         var quest = held.SubQuest;
         if (held.EnStatus == EnSubQuestStatus.Excuted && quest.CompletionNpc != null)
             return Text("A12_TXT_01002", quest.CompletionNpc.Name);
-        var strTarget = quest.SubQuestType == EnSubQuestType.Interaction ? quest.TargetContinentObject?.Name : quest.TargetMonster?.Name;
-        return string.Format(quest.TargetText, strTarget, held.ProgressCount, quest.TargetCount);
+        return quest.SubQuestType switch
+        {
+            EnSubQuestType.Collect => string.Format(quest.TargetText, held.ProgressCount, quest.TargetCount),       // the text says what
+            EnSubQuestType.Interaction => string.Format(quest.TargetText, quest.TargetContinentObject?.Name, held.ProgressCount, quest.TargetCount),
+            _ => string.Format(quest.TargetText, quest.TargetMonster?.Name, held.ProgressCount, quest.TargetCount),
+        };
     }
 
     static CsQuestRewards RewardsOf(CsSubQuest quest) => new((EnQuestReward.Exp, quest.ExpReward?.Value ?? 0), (EnQuestReward.Gold, quest.GoldReward?.Value ?? 0))

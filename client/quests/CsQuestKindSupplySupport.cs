@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The supply run of the nation.</summary>
 public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 {
-    public CsQuestKindSupplySupport() : base(EnQuestType.SupplySupport, EnAutoStateType.SupplySupport, Color.Of(238, 178, 100))
+    public CsQuestKindSupplySupport() : base(EnQuestType.SupplySupport, EnAutoStateType.SupplySupport, Color.Of(254, 148, 0))
     {
         Manager.EventSupplySupportQuestCartChange += CsPopupCartUpgrade.Show;
         Manager.EventSupplySupportQuestComplete += (_, _, _, _) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
@@ -11,6 +11,8 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     }
 
     static CsSupplySupportQuest? Quest => CsSupplySupportQuestManager.SupplySupportQuest;
+    public override Color? TimeColor => Hurries;
+
     static bool IsOn => Manager.QuestState != EnSupplySupportState.None;
 
     static void OnFail()
@@ -24,8 +26,10 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, quest.TargetTitle, string.Format(quest.TargetContent, Next?.Name)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
+        new(0, quest.TargetTitle, TargetOf(quest)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
     ];
+
+    static string TargetOf(CsSupplySupportQuest quest) => string.Format(Manager.QuestState == EnSupplySupportState.Executed ? quest.CompletionText : quest.TargetContent, Next?.Name);
 
     static CsQuestRewards Rewards => Manager.SupplySupportQuestCart?.SupplySupportQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level) is not { } reward ? new()
         : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.Gold, reward.GoldReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0));

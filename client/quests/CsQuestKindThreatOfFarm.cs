@@ -5,6 +5,8 @@ public class CsQuestKindThreatOfFarm() : CsQuestKind<CsThreatOfFarmQuestManager>
 {
     static CsThreatOfFarmQuest Quest => Manager.Quest;
 
+    public override Color? TimeColor => Hurries;
+
     /// <summary>The beast, while it is there.</summary>
     static CsTopqMonster? Beast => Manager.Monster is { RemainingLifeTime: > 0 } beast ? beast : null;
 
@@ -17,7 +19,7 @@ public class CsQuestKindThreatOfFarm() : CsQuestKind<CsThreatOfFarmQuestManager>
             Done = Manager.IsExecuted,
             Time = Beast?.RemainingLifeTime,
             CanAbandon = Manager.IsMissionExist,
-            Rewards = Rewards,
+            Rewards = Rewards with { Amounts = [(EnQuestReward.Exp, RewardRow?.MissionCompletionExpReward?.Value ?? 0)] },
         },
     ];
 
@@ -30,8 +32,10 @@ public class CsQuestKindThreatOfFarm() : CsQuestKind<CsThreatOfFarmQuestManager>
     static string? NameOfBeast => Beast is not { } beast ? null
         : CsGameData.Instance.ListMonsterObjectInfo.Where(monster => monster.GetInstanceId() == beast.InstanceId).Select(monster => monster.GetMonsterInfo().Name).FirstOrDefault();
 
-    static CsQuestRewards Rewards => Quest.GetThreatOfFarmQuestReward(CsGameData.Instance.MyHeroInfo!.Level) is not { } reward ? new()
-        : new((EnQuestReward.Exp, (reward.MissionCompletionExpReward?.Value ?? 0) * Quest.LimitCount)) { Things = [CsQuestRewards.Item(reward.QuestCompletionItemReward)] };
+    static CsThreatOfFarmQuestReward? RewardRow => Quest.GetThreatOfFarmQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
+
+    /// <summary>For all of it. Each beast is paid on its own, in experience.</summary>
+    static CsQuestRewards Rewards => new() { Things = RewardRow is { } reward ? [CsQuestRewards.Item(reward.QuestCompletionItemReward)] : [] };
 
     static bool IsOpen => CsGameData.Instance.MyHeroInfo!.Level >= Quest.RequiredHeroLevel;
 

@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Delves.FrostIdol, "idol-frost", level: 24, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
         Monster(Delves.SnowWorm, "worm-snow", level: 25, scale: 1, height: 2, radius: .8f, Bite, alert: 6);
-        Monster(Delves.Jarl, "yeti", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Delves.Jarl, "jarl", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(Delves.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
         _data.monsters[^1].attackEnabled = false;
         _data.fearAltar = new()

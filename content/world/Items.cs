@@ -80,7 +80,7 @@ sealed partial class WorldBuilder
 
     /// <param name="use">0 not at all, 1 one at a time, 2 as many as the player likes</param>
     /// <param name="tip">whether the game offers to use it as soon as it is found</param>
-    void Item(int id, int type, int grade, int price, int use = 0, int v1 = 0, int v2 = 0, long long1 = 0, int level = 1, bool tip = false, int stage = 1) =>
+    void Item(int id, int type, int grade, int price, int use = 0, int v1 = 0, int v2 = 0, long long1 = 0, int level = 0, bool tip = false, int stage = 1) =>
         _data.items += [new()
         {
             itemId = id, itemType = type, nameKey = $"ITEM_NAME_{id}", descriptionKey = $"ITEM_DESC_{id}", grade = grade, level = stage,

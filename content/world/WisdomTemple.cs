@@ -123,11 +123,11 @@ public sealed record WisdomQuestions(int Right)
     public static readonly WisdomQuestions[] All = [new(Five), new(Six), new(Three), new(Four), new(Five)];
 }
 
-/// <summary>What lies in the chests that a solved riddle leaves, and where they stand.</summary>
+/// <summary>What lies in the chests that a solved riddle leaves, and how they stand beside each other.</summary>
 public static class WisdomPrizes
 {
     public static readonly (int ItemId, int Count)[] Chest = [(Ids.Item.GoldPouch, 2), (Ids.Item.SmallExpPotion, 1), (Ids.Item.RefiningSalt, 2), (Ids.Item.Potion, 5)];
-    public static readonly Spot[] Spots = [new(-4, .5f, -3), new(0, .5f, -3), new(4, .5f, -3)];
+    public static readonly float[] Row = [-3.5f, 0, 3.5f];
 }
 
 static partial class Delves

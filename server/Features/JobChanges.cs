@@ -103,7 +103,7 @@ sealed class JobChanges : Errands<int>
     static PDHeroJobChangeQuest? Seen(Hero hero) => hero.Peek<Road>() is not { No: > 0 } road ? null
         : new() { instanceId = road.Id, questNo = road.No, difficulty = road.Difficulty, progressCount = road.Progress, status = road.Status, remainingTime = -1 };
 
-    sealed class Road
+    internal sealed class Road
     {
         public Guid Id;
         public int No, Difficulty, Progress, Status;

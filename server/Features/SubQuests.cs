@@ -94,7 +94,7 @@ sealed class SubQuests : Errands<WPDSubQuest>
     IEnumerable<WPDItemReward> Rewards(WPDSubQuest quest) =>
         Data.Many(Data.Rows.subQuestRewards, row => row.questId, quest.questId).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>();
 
-    sealed class Book
+    internal sealed class Book
     {
         public Dictionary<int, PDHeroSubQuest> Quests = [];
     }

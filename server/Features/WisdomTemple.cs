@@ -57,12 +57,22 @@ sealed class WisdomTemple : Runs
         run.IsSolved = true;
         run.SpiritAt = default;
         CallOff(run);
-        run.Rewards = WisdomPrizes.Spots.ToDictionary(_ => Game.NewId(), spot => new PDVector3(spot.X, spot.Y, spot.Z));
+        run.Rewards = WisdomPrizes.Row.ToDictionary(_ => Game.NewId(), side => Before(hero, side));
         run.StepEndsAt = Now.AddSeconds(patience);
         Tell(hero, Learn(hero, new SEBWisdomTemplePuzzleCompletedEventBody
         {
             puzzleRewardObjectInsts = [.. run.Rewards.Select(one => new PDWisdomTemplePuzzleRewardObjectInstance { instanceId = one.Key, position = one.Value })],
         }));
+    }
+
+    /// <summary>A place before the hero's eyes, and still on the board.</summary>
+    static PDVector3 Before(Hero hero, float side)
+    {
+        const float ahead = 4, board = 8;
+        var (sin, cos) = MathF.SinCos(hero.RotationY * MathF.PI / 180);
+        var (x, z) = (hero.Position.x + ahead * sin, hero.Position.z + ahead * cos);
+        var share = Math.Min(1, board / MathF.Sqrt(x * x + z * z));
+        return new(x * share + side * cos, hero.Position.y, z * share - side * sin);
     }
 
     protected override void StepOver(Run run) => Complete(run.Heroes[0], (Visit)run);

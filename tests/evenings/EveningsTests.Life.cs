@@ -139,8 +139,9 @@ public sealed partial class EveningsTests
         var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(WorthOf)!;
         Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
         _doing = "Hunting";
-        var began = Minutes;
-        for (var level = Hero.Sheet.Level; Minutes < Played && Hero.Sheet.Level == level;)
+        const double noPrey = 3;
+        var (began, kills, last) = (Minutes, _kills, Minutes);
+        for (var level = Hero.Sheet.Level; Minutes < Played && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
             Second(() =>
             {
                 var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < herd.Radius + 15;
@@ -151,6 +152,8 @@ public sealed partial class EveningsTests
                 return isThere;
             });
         Of(_doing).Minutes += Minutes - began;
+        if (Minutes - last >= noPrey)
+            StartAnew(Describe());
         _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
     }
 

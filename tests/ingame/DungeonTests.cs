@@ -198,9 +198,13 @@ public sealed class DungeonTests : SceneTest
     public void The_tower_leads_on_from_floor_to_floor()
     {
         Enter(EnDungeon.ArtifactRoom, 1);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Win();
         _me.Tap(Result + "/ButtonNext");
         IsOn(2);
+        // The hero goes on by itself, and the map knows where.
+        Until(() => Hero.Place!.Monsters.Count > 0 && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom));
+        Assert.EndsWith("2", _me.Do(() => Scenes.FindNode("PanelMiniMap/ImageName/TextName")!.Get<Label>().Text));
         Win();
         // Who only waits is led on, too.
         IsOn(3);
@@ -325,6 +329,22 @@ public sealed class DungeonTests : SceneTest
         _me.Do(() => CardOf(EnDungeon.ExpDungeon).Enter(1));
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
         Assert.False(_me.Do(() => CsMainQuestManager.Instance.Auto));
+    }
+
+    [Fact]
+    public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
+    {
+        _me = Play("Ayla");
+        Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
+        _me = LogInAnew(_me);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
+        Assert.True(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
+        Assert.Empty(_me.Errors);
     }
 
     /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>

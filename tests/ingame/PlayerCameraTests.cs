@@ -118,6 +118,7 @@ public class DungeonCameraTests : PlayerTest
         Assert.Equal(.5f, App.Do(() => Time.Scale));
         App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.EnterAction1));
         Assert.Equal((1f, 1.25f), (App.Do(() => Time.Scale), camera.Zoom));
+        Assert.Equal(2, node.Get<Camera>().Lens);       // the hero stands out
         Run(1.2f);
         Assert.Equal(1.25f, camera.Zoom);       // it waits for the hero to come running
         Run(1.5f);
@@ -129,6 +130,7 @@ public class DungeonCameraTests : PlayerTest
         Run(.5f);
         Assert.Equal(at, node.Position);
         App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.Normal));
+        Assert.Equal(0, node.Get<Camera>().Lens);
         Run(2.5f);
         Assert.Equal(1.15f, camera.Zoom, .001f);
     }

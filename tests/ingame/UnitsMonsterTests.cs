@@ -35,6 +35,19 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
+    public void A_boss_has_its_hand_full_of_frost_for_a_while()
+    {
+        var boss = Assert.IsType<CsMonsterBossOsiris>(Monster(SampleWorld.Delves.Jarl, At(0, 0)));
+        Run(1);
+        var hand = boss.Node.Get("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 L Clavicle/Bip001 L UpperArm/Bip001 L Forearm/Bip001 L Hand");
+        boss.OnAnimEffect_Attack02_L();
+        Run(.2f);
+        Assert.Single(hand.Children);
+        Run(3);
+        Assert.Empty(hand.Children);
+    }
+
+    [Fact]
     public void Others_follow_what_the_owner_reports()
     {
         var monster = Monster(Ids.Monster.Boar, At(0, 0), Guid.NewGuid(), EnOwnership.Target);

@@ -70,7 +70,7 @@ public abstract class UnitsTest : ClientTest
         node.Add<Agent>();
         node.Add<CapsuleCollider>();
         node.Add<SoundSource>();
-        var monster = node.Add<CsMonster>();
+        var monster = node.Find<CsMonster>() ?? node.Add<CsMonster>();
         monster.Init(info, 7000 + id, MonsterInstanceType.ContinentMonster, info.MaxHp, info.MaxHp, 100, 100, at, 0, at, 90, owner, ownership, false, default, "", 0, false);
         return monster;
     }

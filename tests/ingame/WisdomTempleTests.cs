@@ -44,8 +44,12 @@ public sealed class WisdomTempleTests : SceneTest
             return Things(chests: true).Length == 3;
         }, seconds: 120);
         Assert.Empty(Things(chests: false));
+        Assert.All(Things(chests: true), chest => Assert.True(_me.Do(() => Vector3.Dot(chest.Node.Position - Player.Node.Position, Player.Node.Forward)) > 0, "It stands behind him."));
         Use(Things(chests: true)[0]);
         Until(() => Things(chests: true).Length == 2);
+
+        // Who leaves the others closed goes on without them.
+        Until(() => Things(chests: true).Length == 0, seconds: 40);
         Assert.Empty(_me.Errors);
     }
 }

@@ -25,6 +25,8 @@ public sealed class BiographyTests : QuestRoad
         Views.UiTest.Picture(Me.App, "life");
         Tap(Page + "ButtonStart");
         Assert.True(Ask(() => Lives.Auto));
+        PlayUntil(1, () => Quest(1) != null);
+        Assert.Equal(EnQuestRole.Gives, Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId)));     // who has a story to tell
         PlayUntil(1, () => Quest(1)?.QuestNo == 2);                 // told by Maud, and the next one begins by itself
         Me = Return(Me);
         PlayUntil(1, () => Quest(1)!.QuestNo == 3 && Quest(1)!.ProgressCount >= 1);

@@ -59,4 +59,27 @@ public sealed class JobChangeTests : QuestRoad
         Assert.Equal(Game.Run(() => Game.The<Growth>().BattlePowerOf(MyHero)), Ask(() => Me.Hero.BattlePower));
         AssertNoErrors();
     }
+
+    [Fact]
+    public void With_a_guild_the_last_trial_begins_as_soon_as_the_hero_is_on_its_island()
+    {
+        Begin();
+        Game.Run(() =>
+        {
+            MyHero.Sheet.OwnDia = 1000;
+            var road = MyHero.State<JobChanges.Road>();
+            (road.Id, road.No, road.Status) = (Guid.NewGuid(), 2, (int)EnJobChangeQuestStaus.Completed);
+            Game.Data.Monster(Callings.FaintEcho)!.maxHp = 4000;
+            Game.The<Continents>().Send(MyHero, Ids.Continent.Brookhollow, new(43, 3.4f, 43), 0);
+        });
+        Me = Return(Me);
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button1")?.ActiveInTree == true);
+        Tap("Canvas2/PanelDialog/Frame/Button1");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Until(() => Ask(() => Calling.IsExecuted), 120);
+        AssertNoErrors();
+    }
 }

@@ -152,6 +152,23 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void The_board_says_what_is_still_missing_and_invites_to_the_trial()
+    {
+        App.Do(() =>
+        {
+            CsSubQuestManager.Instance.Init([.. CsGameData.Instance.SubQuestList.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId })]);
+            Hub.OnEventMyHeroLevelUp();
+        });
+        Steps(1);
+        Assert.All(App.Do(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Running.ToList()), entry => Assert.EndsWith($" 0 / {CsGameData.Instance.GetSubQuest(entry.Param)!.TargetCount}", entry.Target));
+
+        var trial = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/JobChange");
+        Assert.Equal("A trial awaits you", trial.Get<Label>("TextTarget").Text);
+        Tap(trial);
+        Assert.Equal("Speak with Ysolde", trial.Get<Label>("TextTarget").Text);
+    }
+
+    [Fact]
     public void A_favour_is_talked_over_like_the_story()
     {
         App.Do(() =>

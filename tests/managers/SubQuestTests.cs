@@ -44,6 +44,24 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.False(client.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/SubQuest1"));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
+
+    [Fact]
+    public void Who_has_thanked_the_hero_goes_on_with_the_story()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (8, true, 5);
+            hero.State<SubQuests.Book>().Quests[3] = new() { questId = 3, progressCount = 4 };
+        });
+        Until(() => client.Do(() => AutoPlayTests.IsLed(Favours, "SubQuest3")));
+        Until(() =>
+        {
+            client.Do(AutoPlayTests.AnswerTalks);
+            return client.Do(() => CsMainQuestManager.Instance.IsAccepted);
+        }, seconds: 120);
+        Assert.Equal((EnSubQuestStatus.Completion, false, false), client.Do(() => (Favours.GetHeroSubQuest(3)!.EnStatus, Favours.Auto, CsMainQuestManager.Instance.Auto)));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
 }
 
 /// <summary>Side quests between manager and server.</summary>

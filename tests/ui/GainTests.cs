@@ -26,6 +26,11 @@ public sealed class GainTests : HudTest
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
         Assert.Equal("Use (8)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        Steps(90);
+        Assert.False(popup.Get("ImageBackground").Active);       // it waits until the player has looked at the page
+        App.Do(Hub.OnEventCloseAllPopup);
+        Steps(1);
         App.Do(() => Get(new() { index = 200 }, Slot(230, Treats.HonourMedal, 3)));       // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));

@@ -34,6 +34,23 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
+    public void Only_the_first_herb_of_the_story_comes_with_a_lesson()
+    {
+        var asked = new List<int>();
+        Hub.EventReferenceTutorial += _ => asked.Add(CsMainQuestManager.Instance.MainQuest!.MainQuestNo);
+        App.Do(() =>
+        {
+            foreach (var quest in Data.MainQuestList.Where(quest => quest.TargetContinentObject != null).Reverse())
+            {
+                CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() });
+                Things.ContinentObjectInteractionAble(true, quest.TargetContinentObject!.ObjectId, 1);
+                Things.ContinentObjectInteractionAble(false, quest.TargetContinentObject.ObjectId, 1);
+            }
+        });
+        Assert.Equal([3], asked);
+    }
+
+    [Fact]
     public void The_gauge_fills_and_goes_by_itself()
     {
         App.Do(() =>

@@ -66,6 +66,7 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
         if (m_csMonster != null)
             m_csMonster.BossAppearSkip();
         Play(EnCameraPlay.Normal);
+        Dungeons.ResumeAutoPlay();
     }
 
     void OnEventStoryDungeonTrapCast(int nTrapId)

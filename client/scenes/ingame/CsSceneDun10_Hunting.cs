@@ -18,8 +18,21 @@ public class CsSceneDun10_Hunting : CsSceneIngameDungeon
             case EnDungeonEnterType.Revival: Dungeons.SendUndergroundMazeEnterForUndergroundMazeRevive(); break;
             case EnDungeonEnterType.Portal: Dungeons.SendUndergroundMazePortalExit(); break;
             case EnDungeonEnterType.Transmission: Dungeons.SendUndergroundMazeEnterForTransmission(); break;
+            case var _ when MyHero.LocationId == CsDungeonManager.UndergroundMaze?.LocationId:
+                Dungeons.InitializeUndergroundMaze(MyHero.InitEntranceLocationParam);
+                SendHeroInitEnterCommand();
+                break;
             default: Dungeons.SendUndergroundMazeEnter(); break;
         }
+    }
+
+    /// <summary>The hero has logged in where he was: in here.</summary>
+    protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
+    {
+        if (nReturnCode == 0)
+            Dungeons.WakeInUndergroundMaze(csRes);
+        else
+            base.OnEventResHeroInitEnter(nReturnCode, csRes);
     }
 
     [Hears("EventUndergroundMazeEnter", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventUndergroundMazePortalExit", "EventUndergroundMazeEnterForTransmission")]

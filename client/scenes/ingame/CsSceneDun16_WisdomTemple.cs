@@ -145,6 +145,14 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
             chest.InteractionFinish();
     }
 
+    /// <summary>Chests that nobody has opened don't wait for ever.</summary>
+    void OnEventWisdomTempleStepCompleted()
+    {
+        foreach (var chest in m_dicRewardObject.Values.Where(chest => chest != null))
+            chest.Node.Destroy();
+        m_dicRewardObject.Clear();
+    }
+
     void ClearColorMatchingObject()
     {
         foreach (var crystal in m_dicWisdomTempleObject.Values)

@@ -83,6 +83,7 @@ public abstract partial class CsSceneIngameDungeon
         yield return Wait.Seconds(1.7f);
         Boss(csMonster, boss => boss.BossStateSetting(false));
         EndDirecting();
+        Dungeons.ResumeAutoPlay();
     }
 
     void StandBefore(CsMonster? csMonster, float flDistance) => Boss(csMonster, boss => Mine(hero =>

@@ -33,6 +33,9 @@ public partial class CsSceneMainUI
 
     // To put on or to use
 
+    /// <summary>No page, talk or result lies over the road: only there something is offered.</summary>
+    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !IsRunOver;
+
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
         m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));
 
@@ -44,7 +47,7 @@ public partial class CsSceneMainUI
     {
         while (true)
         {
-            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && IsMainUIVisible);
+            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && IsRoadInView);
             // Since it was found the hero may have put on something better, or have sold it.
             if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]) && CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupQuickUse") is { } template)
             {
@@ -160,9 +163,8 @@ public partial class CsSceneMainUI
     {
         if (csHeroCreatureCard.CreatureCard is not { } card || CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupGetCard") is not { } template)
             return;
-        if (!bIsDungeon)
-            Hub.OnEventCloseAllPopup();
         var popup = template.Create(m_trPopupList, "PopupGetCard");
+        popup.Add<CanvasGroup>().TakesInput = false;
         popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));

@@ -48,7 +48,8 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         }
         var csItem = Item!;
         UI.DisplayItem(slot, csItem, false, (int)Have);
-        slot.Get<Label>("TextName").Text = csItem.Name;
+        var name = slot.Get<Label>("TextName");
+        (name.Text, name.Color) = (csItem.Name, bWanted ? UI.ColorWhite : UI.ColorGray);
         var count = slot.Get<Label>("Item/TextCount");
         count.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have, Need);
         count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;

@@ -89,8 +89,11 @@ public partial class CsPanelToast
         yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
         yield return Wait.Until(IsTutorialWaitReady);
-        if (!CanStart(enTutorialType, csMenuContent))
+        if (!CanStart(enTutorialType))
         {
+            // Somebody else asks for it later. The first steps are for new heroes only.
+            if (enTutorialType != EnTutorialType.FirstStart)
+                CsConfiguration.Instance.TutorialMissed(enTutorialType);
             // Nothing will end that has not begun, and the next in line is waiting for that.
             Hub.OnEventTutorialEnd();
             yield break;
@@ -108,13 +111,12 @@ public partial class CsPanelToast
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
 
-    static bool CanStart(EnTutorialType enTutorialType, CsMenuContent? csMenuContent) => (csMenuContent != null || CsConfiguration.Instance.GetTutorialKey(enTutorialType)) && enTutorialType switch
+    /// <summary>While a lesson waited the hero may have gone on, or have closed the page that it is about.</summary>
+    static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
     {
-        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel,
-        EnTutorialType.MainGearEnchant => Scenes.FindFirst<CsMainGearEnchant>() is not null,
-        // While the lesson waited the hero may have gone on. It will come by somebody else.
-        EnTutorialType.Dialog or EnTutorialType.Interaction => IsTargetShown(enTutorialType),
-        _ => Enum.IsDefined(enTutorialType),
+        EnTutorialType.OpenContents or EnTutorialType.Cart => true,
+        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
+        _ => IsTargetShown(enTutorialType),
     };
 
     static bool IsTargetShown(EnTutorialType enTutorialType) =>

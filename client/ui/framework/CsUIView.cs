@@ -53,7 +53,7 @@ public abstract class CsUIView : CsUpdateableBehaviour
     /// </summary>
     protected void WhenOpen<T>(Action<T> act) where T : CsUIView => Run(WaitFor(act));
 
-    static IEnumerator<Wait> WaitFor<T>(Action<T> act) where T : CsUIView
+    internal static IEnumerator<Wait> WaitFor<T>(Action<T> act) where T : CsUIView
     {
         var flEnd = Time.Real + c_flPatience;
         yield return Wait.Until(() => CsUIManager.Instance.IsOpen<T>() || Time.Real > flEnd);

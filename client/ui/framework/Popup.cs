@@ -54,6 +54,9 @@ public class EscapeKey : Component
 
     static List<EscapeKey> Views => App.Single<Opened>().Views;
 
+    /// <summary>The player looks at something else than the road.</summary>
+    public static bool HasWork => Views.Count > 0;
+
     public static void Closes(Node view, Action close) => view.Add<EscapeKey>().m_close = close;
 
     protected override void Shown() => Views.Add(this);

@@ -5,7 +5,6 @@ public partial class CsPanelChat
 {
     /// <summary>More would take long to open, and nobody reads them.</summary>
     const int c_nLines = 100;
-    const int c_nMiniLines = 20;
 
     const string c_strContent = "Viewport/Content";
 
@@ -127,16 +126,19 @@ public partial class CsPanelChat
 
     // The small chat
 
+    /// <summary>What is said to the whole world has a bar of its own, once.</summary>
+    static bool RunsThrough(CsChattingMessage message) => message is { NoticeType: EnNoticeType.None, ChattingType: (int)EnChattingType.World };
+
     void AddMiniLine(CsChattingMessage message)
     {
-        if (message.NoticeType == EnNoticeType.None && message.ChattingType == (int)EnChattingType.World)
+        if (RunsThrough(message))
         {
             RunWorldMessage(MiniTextOf(message));
             return;
         }
         Write(m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent)), "TextArea", MiniTextOf(message), LinkOf(message));
         m_trPopupMiniChat.Get("TextHint").Active = false;       // it has shown what the board is for
-        RemoveOldest(MiniList, c_nMiniLines);
+        RemoveOldest(MiniList, c_nLines);
         ScrollToEnd(MiniList);
     }
 

@@ -5,13 +5,16 @@ public partial class CsPanelChat
 {
     Template m_goButtonOneToOne;
 
+    static CsFriendManager Friends => CsFriendManager.Instance;
+
     Node WhisperList => Part("TextOneToOneChattingList");
 
     /// <summary>Who is known from earlier words, or stands near: a conversation may still be empty.</summary>
     string? PartnerName => m_guidTargetHeroId == default ? null
         : UI.OneToOneList.Find(message => message.Sender!.HeroId == m_guidTargetHeroId)?.Sender!.Name
             ?? Data.ListHeroObjectInfo.Where(hero => hero.GetHeroId() == m_guidTargetHeroId).Select(hero => hero.GetHeroBase().Name).FirstOrDefault()
-            ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name;
+            ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name
+            ?? Friends.GetFriend(m_guidTargetHeroId)?.Name;
 
     /// <summary>Another page leads here. The window opens with the conversation, also with an empty one.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)
@@ -37,5 +40,28 @@ public partial class CsPanelChat
         Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, partner.HeroId));
     }
 
-    void OnClickFriendList() => ShowParts("TextFriendList", "ButtonChattingList");
+    // Friends, to begin a conversation with
+
+    void OnClickFriendList()
+    {
+        ShowParts("TextFriendList", "ButtonChattingList");
+        DisplayFriends();
+        Friends.SendFriendList();
+    }
+
+    [Hears("EventFriendList")]
+    void DisplayFriends()
+    {
+        var list = Part("TextFriendList");
+        if (!list.ActiveInTree)
+            return;
+        list.Get("TextNoFriend").Active = Friends.FriendList.Count == 0;
+        Rows.Fill(list.Get("Scroll View/" + c_strContent), m_goButtonOneToOne, Friends.FriendList, (row, friend) =>
+        {
+            UI.SetImage(row.Get("ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + friend.Job.JobId);
+            GetLabel(row, "TextName").Text = friend.Name;
+            GetLabel(row, "TextChat").Text = Text(friend.IsLoggedIn ? "A108_TXT_01006" : "A108_TXT_01028");
+            Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, friend.Id));
+        });
+    }
 }

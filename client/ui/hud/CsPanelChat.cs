@@ -25,7 +25,7 @@ public partial class CsPanelChat : HudPanel
     /// <summary>With whom the player whispers, if a conversation is open.</summary>
     Guid m_guidTargetHeroId;
 
-    protected override object[] Sources => [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsJobChangeManager.Instance];
+    protected override object[] Sources => [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsFriendManager.Instance, CsJobChangeManager.Instance];
 
     bool IsOpenChat => m_trPopupChat.Active;
     bool IsListOfWhispers => m_nChannel == c_nWhispers && m_guidTargetHeroId == default;
@@ -48,7 +48,7 @@ public partial class CsPanelChat : HudPanel
         Bind(Part("ButtonFriendList").Get<Button>(), OnClickFriendList);
         Bind(Part("ButtonSmallFriendList").Get<Button>(), OnClickFriendList);
         ShowChannel(c_nAll);
-        foreach (var message in UI.ChattingMessageList.TakeLast(c_nMiniLines).ToArray())
+        foreach (var message in UI.ChattingMessageList.Where(message => !RunsThrough(message)).TakeLast(c_nLines).ToArray())
             AddMiniLine(message);
     }
 

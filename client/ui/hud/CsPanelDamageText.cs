@@ -114,9 +114,12 @@ public partial class CsPanelDamageText : HudPanel
             CreateHpUpText(nRecoveryHp);
     }
 
+    /// <summary>Who has learned everything gains nothing more.</summary>
     [Hears("EventExpAcuisitionText")]
     void CreateExpUpText(long lExp)
     {
+        if (lExp <= 0)
+            return;
         var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
         if (text == null)
             return;

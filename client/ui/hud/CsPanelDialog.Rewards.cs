@@ -54,11 +54,11 @@ public partial class CsPanelDialog
         var rows = m_trImageFrameReward.Get("FrameReward");
         foreach (var row in rows.Children)
             row.Active = false;
-        foreach (var (enKind, lAmount) in amounts.Where(reward => reward.Amount > 0))
+        foreach (var (enKind, lAmount) in amounts.Where(reward => reward.Amount != 0))
         {
             var row = rows.Get("Reward" + enKind);
             row.Active = true;
-            row.Get<Label>("Text" + enKind).Text = lAmount.ToString("#,##0", CultureInfo.CurrentCulture);
+            row.Get<Label>("Text" + enKind).Text = lAmount == CsQuestRewards.Unknown ? CsConfiguration.Instance.GetString("PUBLIC_TXT_QUE") : lAmount.ToString("#,##0", CultureInfo.CurrentCulture);
         }
     }
 

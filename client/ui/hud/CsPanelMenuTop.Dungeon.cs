@@ -32,7 +32,7 @@ public partial class CsPanelMenuTop
         Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         Get<Node>("Timer").Active = IsInDungeon;
         Get<Node>("ButtonMoneyBuff").Active = !m_bRunOver && CsDungeonKind.Now is { HasMoneyBuffs: true } && Data.MoneyBuffList.Count > 0;
-        GetLabel("ButtonMoneyBuff/Text").Text = Times.Clock(Math.Max(0, Dungeons.MoneyBuffEnd - Time.Real));
+        GetLabel("ButtonMoneyBuff/Text").Text = Dungeons.MoneyBuffEnd > Time.Real ? Times.Clock(Dungeons.MoneyBuffEnd - Time.Real) : "";
         Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 

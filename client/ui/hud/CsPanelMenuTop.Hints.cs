@@ -45,7 +45,7 @@ public partial class CsPanelMenuTop
 
     void DrawPreview()
     {
-        var next = IsInDungeon || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel ? null : CsPopupContentOpenPreview.Next;
+        var next = CsDungeonKind.Now is { HasMoneyBuffs: true } || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel ? null : CsPopupContentOpenPreview.Next;
         m_trPreview.Active = next != null;
         if (next == null)
             return;

@@ -22,6 +22,9 @@ public partial class CsPanelMiniMap : HudPanel
     float m_flMinimapMagnification = 1;
     int m_nLocationId;
     int m_nLocationParam;
+
+    /// <summary>Of the tower, whose floors are one place.</summary>
+    int m_nFloor;
     (int X, int Z)? m_spot;
 
     protected override object[] Sources => [Hub, ToUI, MainQuests, Dungeons];
@@ -63,9 +66,10 @@ public partial class CsPanelMiniMap : HudPanel
 
     void DisPlayMiniMap(bool bReset)
     {
-        if (!bReset && m_nLocationId == MyHero.LocationId && m_nLocationParam == MyHero.InitEntranceLocationParam)
+        var nFloor = Dungeons.ArtifactRoomFloor?.Floor ?? 0;
+        if (!bReset && (m_nLocationId, m_nLocationParam, m_nFloor) == (MyHero.LocationId, MyHero.InitEntranceLocationParam, nFloor))
             return;
-        (m_nLocationId, m_nLocationParam) = (MyHero.LocationId, MyHero.InitEntranceLocationParam);
+        (m_nLocationId, m_nLocationParam, m_nFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, nFloor);
         Get<Node>("ButtonCamera").Active = UI.DungeonInNow != EnDungeon.OsirisRoom;
         // While nobody knows the place, the last one stays.
         if ((Data.GetContinentByLocationId(m_nLocationId) ?? (m_nLocationId == c_nGuildTerritory ? Data.GuildTerritory : DungeonPlace)) is { } place)
@@ -104,7 +108,7 @@ public partial class CsPanelMiniMap : HudPanel
         m_flMinimapMagnification = Data.GetLocation(m_nLocationId)?.MinimapMagnification ?? 1;
         UI.SetImage(Get<Node>(c_strMap), "GUI/PopupMap/img_minimap_" + m_nLocationId);
         m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * m_flMinimapMagnification;
-        GetLabel("ImageName/TextName").Text = place is CsArtifactRoom room ? Text("A47_TXT_03002", room.ArtifactRoomCurrentFloor) : place.Name;
+        GetLabel("ImageName/TextName").Text = place is CsArtifactRoom ? Text("A47_TXT_03002", m_nFloor) : place.Name;
         var nation = place is CsContinent ? Data.GetNation(m_nLocationParam) ?? MyHero.Nation : null;
         var label = GetLabel("ImageName/TextNation");
         label.Node.Active = nation != null;

@@ -33,7 +33,8 @@ public partial class CsPanelMyHeroInfo
         "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
         "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
         "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
-        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp", "EventEliteMonsterKillCountUpdated")]
+        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp", "EventEliteMonsterKillCountUpdated",
+        "EventToastChangeBattlePower")]     // the last one for whatever comes by itself, such as the health that a title brings
     void UpdateStrength()
     {
         UpdateBattlePower();

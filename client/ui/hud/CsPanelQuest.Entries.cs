@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsPanelQuest
 {
     readonly Dictionary<(EnQuestType Type, int Param), (Node Node, CsQuestEntry Entry)> m_dicEntry = [];
+    readonly HashSet<(EnQuestType, int)> m_setTapped = [];
     readonly CsSimpleTimer m_timer = new(1);
     Node m_trContent;
     Template? m_goQuestPanel;
@@ -39,7 +40,7 @@ public partial class CsPanelQuest
         var running = kind.Running.Where(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
         if (running.Count == 0 && !kind.Running.Any())
             CsQuestDisplay.Reset(kind.Type, 0);
-        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param)))
+        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)))
             UI.PlayUISound(EnUISoundType.QuestComplete);
         foreach (var (key, shown) in m_dicEntry.Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param)).ToArray())
         {
@@ -56,10 +57,11 @@ public partial class CsPanelQuest
         var node = m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) ? shown.Node : Create(kind, entry.Param);
         m_dicEntry[(kind.Type, entry.Param)] = (node, entry);
         UI.SetText(node.Get("TextTitle"), entry.Title, false);
-        UI.SetText(node.Get("TextTarget"), entry.Target, false);
+        UI.SetText(node.Get("TextTarget"), entry.Invitation != null && !m_setTapped.Contains((kind.Type, entry.Param)) ? entry.Invitation : entry.Target, false);
         UI.SetText(node.Get("TextTime"), Times.Clock(entry.Time ?? 0), false);
         node.Get("TextTime").Active = node.Get("ImageTime").Active = entry.Time > 0;
-        node.Get("ImageComplete").Active = node.Get("QuestRenewal").Active = entry.Done;
+        node.Get("ImageComplete").Active = entry.Done;
+        node.Get("QuestRenewal").Active = kind.Type == EnQuestType.MainQuest && MainQuests.IsExecuted;
         node.Get<Toggle>().SetSilently(kind.IsPlayed(entry.Param));
     }
 
@@ -67,6 +69,8 @@ public partial class CsPanelQuest
     {
         var node = m_goQuestPanel!.Create(m_trContent, nParam == 0 ? kind.Type.ToString() : $"{kind.Type}{nParam}");
         node.Get<Label>("TextTitle").Color = kind.Color;
+        if (kind.TimeColor is { } color)
+            node.Get<Label>("TextTime").Color = node.Get<Image>("ImageTime").Color = color;
         node.Get<Toggle>().Changed.Set(bOn => OnValueChangedQuest(kind, nParam, bOn));
         return node;
     }
@@ -75,6 +79,7 @@ public partial class CsPanelQuest
     {
         if (bOn)
         {
+            m_setTapped.Add((kind.Type, nParam));
             UI.PlayUISound(EnUISoundType.ToggleGroup);
             kind.Start(nParam);
         }

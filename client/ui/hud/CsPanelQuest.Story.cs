@@ -20,6 +20,18 @@ public partial class CsPanelQuest
             Story.Talk(npc.NpcId);
     }
 
+    void OnEventSubQuestAccept(int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.StartNpc);
+    void OnEventSubQuestComplete(bool bLevelUp, long lAcquiredExp, int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.CompletionNpc);
+
+    /// <summary>Who is on the story's road hears of the next favour, and who does favours of the story, if the same person has both.</summary>
+    static void GoOnWith(CsNpcInfo? npc)
+    {
+        var favours = Kinds.Get(EnQuestType.SubQuest);
+        var next = Story.Auto ? favours : favours.Auto ? Story : null;
+        if (npc != null && next != null && next.RoleOf(npc.NpcId) != EnQuestRole.None)
+            next.Talk(npc.NpcId);
+    }
+
     static bool IsBeside(CsNpcInfo npc) => Data.MyHeroTransform != null && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
 
     void DisplayMainQuestArrow()

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a talk or a death covers it. Then gear
+/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a page, a talk or a result covers it. Then gear
 /// for an empty place is put on, and everything else stays in the bag.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
@@ -69,7 +69,7 @@ public class CsPopupQuickUse : HudPanel
 
     protected override void Update()
     {
-        if (!(m_trBackground.Active = CsSceneMainUI.IsMainUIVisible))
+        if (!(m_trBackground.Active = CsSceneMainUI.IsRoadInView))
             return;
         if (!IsWorthIt(m_csHeroObject))
             Node.Destroy();     // put on, used or sold elsewhere

@@ -84,7 +84,8 @@ public partial class CsHeroClone : CsHero, IHeroObjectInfo
             m_navMeshAgent.Priority = c_nPriority;
         Data.ListHeroObjectInfo.Add(this);
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(m_csHeroBase, pDHero.guildName, pDHero.guildMemberGrade, pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade,
-            pDHero.isDistorting, false, EnNationWarPlayerState.None, 0, pDHero.displayTitleId);
+            pDHero.isDistorting, false, EnNationWarPlayerState.None, Data.MyHeroInfo!.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0,
+            pDHero.displayTitleId);
         if (m_animator != null)
         {
             m_animator.Set(c_strAnimMove, 1f);

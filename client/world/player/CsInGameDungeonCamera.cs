@@ -12,6 +12,9 @@ public class CsInGameDungeonCamera : CsInGameCamera
     const float c_flBlendTime = 2, c_flClearTime = 3;
     const float c_flTameNearClipPlane = 2;
 
+    // Metres that are sharp around the hero, and around a boss.
+    const float c_flSharpHero = 2, c_flSharpBoss = 5;
+
     // Where a tamed monster is looked at while the hero rides it.
     const string c_strSaddle = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 R Thigh";
 
@@ -24,6 +27,9 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     /// <summary>When the approach of an entrance begins; until then it only stands there.</summary>
     float m_flStartTime;
+
+    /// <summary>What the picture is about while everything else is soft; it is the hero if nobody is named.</summary>
+    Node? m_trFocus;
 
     /// <summary>The hero rides a tamed monster.</summary>
     bool m_bTaming;
@@ -92,9 +98,24 @@ public class CsInGameDungeonCamera : CsInGameCamera
             m_flHeightPlayerCenter = IsOpen ? CsIngameData.Instance.HeroCenter : 0;
         if (IsStory || IsOpen)
             BeginEntrance(enCameraPlay);
+        Sharpen(enCameraPlay);
         if (enCameraPlay == EnCameraPlay.Clear && Hero != null)
             m_flClearYaw = YawOf(Hero.Angles.Y + 180);
         (m_enDungeonCameraPlay, m_bTaming) = (enCameraPlay, bHangOn);
+    }
+
+    /// <summary>An entrance, a charge and a boss stand out from what is behind them.</summary>
+    void Sharpen(EnCameraPlay enCameraPlay)
+    {
+        m_trFocus = enCameraPlay == EnCameraPlay.BossAppear ? CsIngameData.Instance.TargetTransform : null;
+        if (m_camera != null)
+            m_camera.Lens = enCameraPlay switch
+            {
+                EnCameraPlay.EnterAction1 or EnCameraPlay.EnterAction2 when IsStory || IsOpen => c_flSharpHero,
+                EnCameraPlay.Acceleartion when IsStory => c_flSharpHero,
+                EnCameraPlay.BossAppear when IsStory => c_flSharpBoss,
+                _ => 0,
+            };
     }
 
     void LeavePlay()
@@ -292,6 +313,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         m_vtCenter -= vtShift;
         Node.Position = vtCamera;
         m_camera.FieldOfView = m_flFieldOfView;
+        m_camera.Focus = m_trFocus == null ? null : m_trFocus.Position + Vector3.UnitY;
         Node.LookAt(m_vtCenter);
     }
 }

@@ -63,7 +63,7 @@ public partial class CsMyPlayer
     }
 
     /// <summary>The way leads into a dungeon or out of it. Who plays the story goes on with it there; all else ends.</summary>
-    public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
+    public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
 
     /// <summary>The hero leaves the place: some themes go on in the next one.</summary>
     void HandOverAutoPlay()

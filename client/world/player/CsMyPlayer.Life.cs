@@ -104,12 +104,14 @@ public partial class CsMyPlayer
         base.NetEventChangedMaxHp(nMaxHp, nHp);
         CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // health is a part of it
         m_flHpChangeTime = Time.Now;
+        ToUI.OnEventMyHeroInfoUpdate();
     }
 
     public override void NetEventChangeHp(int nHp)
     {
         base.NetEventChangeHp(nHp);
         m_flHpChangeTime = Time.Now;
+        ToUI.OnEventMyHeroInfoUpdate();
     }
 
     void OnEventHpPotionUse()

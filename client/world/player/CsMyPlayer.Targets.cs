@@ -34,6 +34,8 @@ public partial class CsMyPlayer
     public void SelectTarget(Node? tr, bool bSelect, EnPlayerTarget enTarget)
     {
         ResetTarget();
+        if (Ingame == null)
+            tr = null;          // the place is being left
         if (tr != null)
             TellOf(tr);
         m_strTold = tr == null ? null : tr.Tag;

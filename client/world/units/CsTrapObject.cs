@@ -18,8 +18,7 @@ public class CsTrapObject : Component
         m_animator = Node.Find<Animator>();
         (Node.Position, Node.Angles) = (new(csStoryDungeonTrap.XPosition, csStoryDungeonTrap.YPosition, csStoryDungeonTrap.ZPosition), new(0, csStoryDungeonTrap.YRotation, 0));
         (Node.Name, Node.LocalScale) = (csStoryDungeonTrap.TemplateName, new(csStoryDungeonTrap.TemplateScale));
-        if (IsFire)
-            Show(bReady: true, bFire: false);
+        StartTrap(false);
     }
 
     public void ReadyTrap()

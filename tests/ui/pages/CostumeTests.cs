@@ -69,12 +69,25 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
+    public void An_effect_used_in_the_bag_leads_to_where_it_is_put_on()
+    {
+        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Me.Do(() => CsPopupItemInfo.Show(CsUIManager.Instance.Get("Inventory")!, Me.Hero.GetInventorySlotByItemId(Wardrobe.Fireflies)!, ItemPlace.Bag));
+        Steps(2);
+        Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
+        Steps(10);
+        Assert.Equal((true, false), (Me.Shown(Effects + "CostumeEffectItemList"), Me.Shown("PopupItemInfoRight")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void Enchanting_goes_on_until_the_last_level_and_a_complete_set_counts()
     {
         Use(Wardrobe.CostumeItem + Wardrobe.Captain);
         Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page is loaded
         Open(EnMainMenu.Character, EnSubMenu.Costume);
-        Tap(Page + "Costume/ButtonEnchant");
         Picture("costume-enchant");
         Tap(Enchant + "ButtonEnchantAll");
         Until(() => Me.Shown(Enchant + "TextMaxLevel"), 60);

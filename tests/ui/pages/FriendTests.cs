@@ -56,6 +56,17 @@ public sealed class FriendTests : PageTest
         Picture("friends");
         Assert.Contains("Bo", Read(Row + "/TextLevelName"));
 
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
+        Steps(4);
+        Tap("PopupMiniChat");
+        Tap("PopupChat/ImageBackGround/ChatChannel/Toggle6");
+        Tap("PopupChat/ImageBackGround/ButtonFriendList");
+        Picture("chat-friends");
+        Tap("PopupChat/ImageBackGround/TextFriendList/Scroll View/Viewport/Content/ButtonOneToOne0");
+        Assert.Equal("Bo", Read("PopupChat/ImageBackGround/ImageTop/TextName"));
+        Tap("PopupChat/ImageBackGround/ImageTop/ButtonExit");
+        Open(EnMainMenu.Friend);
+
         // Bo ends it, and Ayla's list knows it as soon as she looks again.
         back.Do(() => CsFriendManager.Instance.SendFriendDelete([Me.HeroId]));
         Steps(6);

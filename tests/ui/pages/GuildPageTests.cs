@@ -56,6 +56,7 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal("Vice master", Read(Members + "1/TextGradeValue"));
         Tap(Members + "1");
         Tap(Deeds + "ButtonGuildMasterTransfer");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
         Steps(10);
         Assert.Equal(("Bo", "Guild master"), (Read(Members + "0/TextHeroName"), Read(Members + "0/TextGradeValue")));
         Assert.Equal(1, bo.Do(() => CsGuildManager.Instance.MyGuildMemberGrade!.MemberGrade));

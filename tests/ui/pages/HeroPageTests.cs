@@ -16,6 +16,21 @@ public sealed class HeroPageTests : PageTest
     }
 
     [Fact]
+    public void What_titles_bring_right_after_the_login_shows_at_once()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Until(() => Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count > 0 && !CsAccomplishmentManager.Instance.WaitResponse));
+        Steps(60);
+        var power = Me.Hero.BattlePower.ToString("#,##0");
+        Assert.Equal((power, power), (Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower"), Read("CharacterEquipment/Equipment/CharacterInfo/TextBattlePower")));
+        Assert.Equal(Me.Hero.Hp.ToString("#,##0"), Read("PanelMyHeroInfo/MyheroInfo/TextSliderValue"));
+        IsAsStrongAsTheServerSays();
+        var again = LogInAnew(Me);
+        Until(() => again.Stands);
+        Assert.Equal(Me.Hero.BattlePower, again.Hero.BattlePower);
+    }
+
+    [Fact]
     public void A_better_sword_shows_in_hand_and_in_the_numbers()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);

@@ -35,11 +35,10 @@ public sealed class MainGearTests : PageTest
         Assert.Equal((false, true), (Me.Shown("PopupProtect"), Me.Shown("MainGearEnchant")));
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/ButtonBuy");
-        Assert.Equal(("1 / 1", false), (Read(Work + "ItemGrid/ItemSlotProtect/Item/TextCount"), Me.Shown("PopupProtect")));
-        Tap(Work + "ProtectDescription/ToggleProtect");
+        Assert.Equal((true, false), (Me.Shown("DiaShop"), Me.Shown("PopupProtect")));
+        Open(EnMainMenu.MainGear);
 
         Tap(Work + "ButtonEnchant");
-        Assert.False(IsReady("PopupProtect/ImageBackground/ButtonBuy"));        // 5 gems are left
         Tap("PopupProtect/ImageBackground/OptionSetting");
         Tap("PopupProtect/ImageBackground/ButtonForcedEnchant");
         Assert.Equal("2 / 1", Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"));
@@ -53,5 +52,28 @@ public sealed class MainGearTests : PageTest
         Tap("MainGearList/Toggle");
         Assert.Equal(Gear(Sword).MainGear.Name, Read(Work + "ItemGrid/ItemSlotMain/TextName"));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Who_wears_nothing_finds_his_gear_with_all()
+    {
+        Open(EnMainMenu.MainGear);
+        Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
+        Tap("MainGearList/Toggle");
+        Assert.Equal((false, Me.Do(() => Me.Hero.HeroMainGearList[0].MainGear.Name)), (Me.Shown("MainGearList/TextEmpty"), Read(Work + "ItemGrid/ItemSlotMain/TextName")));
+        Tap("MainGearList/Toggle");
+        Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
+    }
+
+    [Fact]
+    public void Who_has_protection_and_leaves_it_is_not_asked()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Steps(6);
+        Me.Do(() => CsCommandEventManager.Instance.SendDiaShopProductBuy(CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId, 1));
+        Open(EnMainMenu.MainGear);
+        Tap(Work + "ButtonEnchant");
+        Assert.Equal(("2 / 1", "1 / 1", false), (Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Work + "ItemGrid/ItemSlotProtect/Item/TextCount"), Me.Shown("PopupProtect")));
+        IsAsStrongAsTheServerSays();
     }
 }

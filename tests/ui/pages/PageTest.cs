@@ -42,9 +42,12 @@ public abstract class PageTest : SceneTest
         UiTest.Picture(client.App, name);
     }
 
-    /// <summary>The client reckons its battle power from what it was told; a new login would bring the server's.</summary>
-    protected void IsAsStrongAsTheServerSays() =>
-        Assert.Equal(Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!)), Me.Do(() => Me.Hero.BattlePower));
+    /// <summary>The client reckons its battle power from what it was told; a new login would bring the server's. The main screen shows it as well.</summary>
+    protected void IsAsStrongAsTheServerSays()
+    {
+        var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!));
+        Assert.Equal((power, power.ToString("#,##0")), (Me.Do(() => Me.Hero.BattlePower), Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower")));
+    }
 
     protected bool IsReady(string button) => Me.Do(() => Scenes.FindNode(button)?.Find<Button>()?.Interactable == true);
 }

@@ -54,4 +54,16 @@ public sealed class RankTests : PageTest
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void A_skill_of_the_rank_gives_health_back_at_once()
+    {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 1);
+        Me.Do(() => Me.Hero.Hp = 1);
+        Tap("PanelSkill/ButtonRankActiveSkill");
+        var nHealed = Me.Do(() => Me.Hero.Hp);
+        Assert.InRange(nHealed, Me.Hero.MaxHp * 15 / 100, Me.Hero.MaxHp / 2);
+        Assert.Equal(nHealed.ToString("#,##0"), Read("MyheroInfo/TextSliderValue"));
+        Assert.Empty(Me.Errors);
+    }
 }

@@ -57,6 +57,7 @@ public sealed class WarehouseTests : PageTest
         Assert.Equal((1, true), (Me.Hero.GetItemCount(Treats.LifeTonic), Me.Hero.MaxHp > health));
         Tap(Window + "ImageLine/ButtonHeroAttrPotionUseAll");
         Assert.Equal((0, false), (Me.Hero.GetItemCount(Treats.LifeTonic), IsReady(Window + "ImageLine/ButtonHeroAttrPotionUseAll")));
+        IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
 }

@@ -6,6 +6,9 @@ public class CsPopupCartUpgrade : Popup
     const int c_nCarts = 5, c_nTicks = 20, c_nLastRound = 16;
     const float c_flTick = .1f, c_flEnd = 1;
 
+    /// <summary>The hero waits for the new cart, and then drives on.</summary>
+    bool m_bAuto;
+
     /// <summary>There is no better one than the last.</summary>
     public static void Show(int nOldGrade, int nNewGrade)
     {
@@ -19,10 +22,14 @@ public class CsPopupCartUpgrade : Popup
         if (UI.LoadAsset<Template>("GUI/MainUI/PopupCartUpgrade") is not { } template)
             return;
         var popup = template.Create<CsPopupCartUpgrade>(list, "PopupCartUpgrade");
+        popup.m_bAuto = Manager.Auto;
+        Manager.StopAutoPlay(popup);
         popup.Run(popup.CartChangeRoutine(nOldGrade, nNewGrade));
     }
 
     protected override void InitializeUI() => GetLabel("ImageBackground/Text").Text = Text("A41_TXT_01004");
+
+    static CsSupplySupportQuestManager Manager => CsSupplySupportQuestManager.Instance;
 
     protected override void Draw() { }
 
@@ -41,5 +48,13 @@ public class CsPopupCartUpgrade : Popup
         Get<Toggle>($"ImageBackground/CartList/ToggleCart{nNewGrade}").On = true;
         yield return Wait.Seconds(c_flEnd);
         Close();
+    }
+
+    /// <summary>Also when the player has seen enough.</summary>
+    protected override void OnFinalize()
+    {
+        base.OnFinalize();
+        if (m_bAuto)
+            Manager.StartAutoPlay();
     }
 }

@@ -12,7 +12,7 @@ public partial class CsPopupUserReference
     void BindGuildDeeds()
     {
         BindDeed("ButtonGuildInvite", "A15_BTN_00006", OnClickGuildInvite);
-        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () => Guilds.SendGuildMasterTransfer(m_target.Id));
+        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () => Ask("A15_TXT_MASTER", () => Guilds.SendGuildMasterTransfer(m_target.Id)));
         BindDeed("ButtonGuildSubMasterAppoint", "A15_BTN_00013", () => Guilds.SendGuildAppoint(m_target.Id, c_nVice));
         BindDeed("ButtonGuildLoadAppoint", "A15_BTN_00014", () => Guilds.SendGuildAppoint(m_target.Id, c_nOfficer));
         BindDeed("ButtonGuildDismissAppointment", "A15_BTN_00015", () => Guilds.SendGuildAppoint(m_target.Id, c_nPlainMember));
@@ -37,12 +37,15 @@ public partial class CsPopupUserReference
     {
         if (Guilds.DailyBanishmentCount < Config.GuildDailyBanishmentMaxCount)
         {
-            Guilds.SendGuildMemberBanish(m_target.Id);
+            Ask("A15_TXT_BANISH", () => Guilds.SendGuildMemberBanish(m_target.Id));
             return;
         }
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A58_TXT_02011"));
         Close();
     }
+
+    /// <summary>Nobody takes these back.</summary>
+    void Ask(string strTextKey, Action deed) => Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
 
     void OnEventGuildInvite()
     {

@@ -61,6 +61,8 @@ public partial class CsPopupUserReference : Popup
     {
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
         GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
+        var number = GetLabel("ImageBackground/TextUserNumber");
+        (number.Node.Active, number.Text) = (m_target.IsListedFriend, m_target.Id.ToString());
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));

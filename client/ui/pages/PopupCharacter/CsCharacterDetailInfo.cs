@@ -16,7 +16,7 @@ public class CsCharacterDetailInfo : Popup
 
     protected override void InitializeUI() => GetLabel("ImageBackground/TextDetailInfo").Text = Text("A05_NAME_00002");
 
-    [Hears("EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMyHeroLevelUp")]
+    [Hears("EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMyHeroLevelUp", "EventToastChangeBattlePower")]
     protected override void Draw()
     {
         Rows.Fill(Get<Node>("ImageBackground/DetailAttrList"), s_anAttr.Select(Data.GetAttr).OfType<CsAttr>(), DrawAttr);

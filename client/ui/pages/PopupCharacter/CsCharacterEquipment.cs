@@ -33,7 +33,7 @@ public class CsCharacterEquipment : CsPopupSub
 
     [Hears("EventBagChanged", "EventMyHeroLevelUp", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMountGearEquip", "EventMountGearUnequip",
         "EventMainGearEnchantLevelSetActivate", "EventSubGearSoulstoneLevelSetActivate", "EventHeroAttrPotionUse", "EventHeroAttrPotionUseAll", "EventWingEquip",
-        "EventCostumeEquip", "EventCostumeUnequip", "EventCostumePeriodExpired", "EventCostumeEffectApply")]
+        "EventCostumeEquip", "EventCostumeUnequip", "EventCostumePeriodExpired", "EventCostumeEffectApply", "EventToastChangeBattlePower")]
     protected override void Draw()
     {
         var costumes = CsCostumeManager.Instance;

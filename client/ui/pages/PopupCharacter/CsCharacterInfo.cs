@@ -23,7 +23,7 @@ public class CsCharacterInfo : CsPopupSub
     void OnClickDetailInfo() => Popup.Open<CsCharacterDetailInfo>("GUI/PopupCharacter/CharacterDetailInfo", this)!.StandFor(Get<Node>("ImageBackground"));
 
     [Hears("EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventHeroAttrPotionUse", "EventHeroAttrPotionUseAll",
-        "EventMyHeroExpUp", "EventMyHeroLevelUp", "EventHeroJobChange", "EventDisplayTitleSet", "EventTitleLifetimeEnded")]
+        "EventMyHeroExpUp", "EventMyHeroLevelUp", "EventHeroJobChange", "EventDisplayTitleSet", "EventTitleLifetimeEnded", "EventToastChangeBattlePower")]
     protected override void Draw()
     {
         Origins.Draw(Get<Node>("ImageBackground"), MyHero.Job!, MyHero.Nation!, "A05_TXT_0000");

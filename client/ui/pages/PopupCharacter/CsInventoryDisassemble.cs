@@ -52,7 +52,7 @@ public class CsInventoryDisassemble : BagWork
         foreach (var (i, frame) in content.Children.Index())
             DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
-        Get<Node>("Background/ButtonSoul").Active = CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul);
+        UI.DisplayButtonInteractable(Get<Button>("Background/ButtonSoul"), CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul));
     }
 
     /// <summary>What may be left over, each thing once.</summary>

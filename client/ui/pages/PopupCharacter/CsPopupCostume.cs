@@ -29,9 +29,6 @@ public class CsPopupCostume : CsPopupSub
     public void OpenPopupCostumeEffect() => Open<CsPopupCostumeEffect>("PopupCostumeEffect");
     public void OpenPopupCostumeEnchant() => Open<CsPopupCostumeEnchant>("PopupCostumeEnchant");
 
-    void OnEventOpenPopupCostumeEffect() => OpenPopupCostumeEffect();
-    void OnEventOpenPopupCostumeEnchant() => OpenPopupCostumeEnchant();
-
     /// <summary>One at a time: each takes the place of the list.</summary>
     void Open<T>(string strPopup) where T : Popup
     {

@@ -122,7 +122,7 @@ public partial class CsConstellationList
         Stars.GetCycleBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetEntryBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetNextEntryCycleBuff(dicNext, constellation.ConstellationId, step.Step);
-        Rows.Fill(m_trDetail.Get("AttrInfo/AttrLayout"), m_goConstellationAttr, Data.AttrList.Where(attr => dicNow.ContainsKey(attr) || dicNext.ContainsKey(attr)), (row, attr) =>
+        Rows.Fill(m_trDetail.Get("AttrInfo/AttrLayout"), m_goConstellationAttr, Data.AttrList.Where(attr => dicNow.GetValueOrDefault(attr) != 0 || dicNext.GetValueOrDefault(attr) != 0), (row, attr) =>
         {
             var (nNow, nNext) = (dicNow.GetValueOrDefault(attr), dicNext.GetValueOrDefault(attr));
             GetLabel(row, "TextTitle").Text = attr.Name;
@@ -143,7 +143,7 @@ public partial class CsConstellationList
         GetLabel(frame, "ActiveCondition/ConditionLevel/TextDetail").Text = Text("INPUT_LEVEL", constellation.RequiredConditionValue);
         DrawNeed("ActiveCondition/ConditionSoul/TextDetail", entry.RequiredStarEssense, bEssence);
         DrawNeed("ActiveCondition/ConditionRuppy/TextDetail", entry.RequiredGold, gold.IsCovered);
-        GetLabel(frame, "ActiveRate/TextPercent").Text = Text("A163_TXT_00013", (entry.SuccessRate / c_flPercent).ToString("0.##"), (step.FailPoint / c_flPercent).ToString("0.##"));
+        GetLabel(frame, "ActiveRate/TextPercent").Text = Text("A163_TXT_00013", (entry.SuccessRate / c_flPercent).ToString("#.#0"), (step.FailPoint / c_flPercent).ToString("#0.0"));
         UI.DisplayButtonInteractable(frame.Get<Button>("ButtonActive"), bEssence && gold.IsCovered);
 
         void DrawNeed(string strLabel, long lNeed, bool bCovered)

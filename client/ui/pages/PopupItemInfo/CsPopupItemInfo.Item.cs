@@ -37,7 +37,7 @@ public partial class CsPopupItemInfo
         void DrawLevel(Node head, string strLabel)
         {
             GetLabel(head, strLabel).Text = Text("PUBLIC_REQ_LEVEL", csItem.RequiredMinHeroLevel);
-            head.Get(strLabel).Active = csItem.RequiredMinHeroLevel > 1;
+            head.Get(strLabel).Active = csItem.RequiredMinHeroLevel != 0;
         }
 
         void DrawCostumeItem(CsPopupItemInfo popup, Node head, Node body)

@@ -62,7 +62,7 @@ public partial class CsPopupItemInfo
             DrawCostume(popup, body, m_csCostume, csHeroCostume.EnchantLevel);
         }
 
-        public override void DrawClock(Node head) => GetLabel(head, "TextPeriodLimitDay").Text = Times.Left(csHeroCostume.RemainingTime - Time.Real);
+        public override void DrawClock(Node head) => GetLabel(head, "TextPeriodLimitDay").Text = CsPopupCostume.LeftOf(csHeroCostume);
     }
 
     /// <summary>What a costume is, and what it gives at a level.</summary>

@@ -20,7 +20,7 @@ public partial class CsPopupItemInfo
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
             head.Get("EnchantIconList").Active = false;
-            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;
+            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;        // its own name stands above
             GetLabel(head, "State/TextQuality").Text = m_csMountGear.MountGearQuality.Name;
             GetLabel(head, "State/TextJob").Text = "";
             GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", m_csMountGear.RequiredHeroLevel);

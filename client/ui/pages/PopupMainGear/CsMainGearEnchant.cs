@@ -17,7 +17,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
-        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", CsPopupProtect.OpenShop);
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -87,18 +87,18 @@ public class CsMainGearEnchant : CsPopupSub
 
     bool IsProtected => m_toggleProtect.On && UI.ChosenMainGear!.MainGearEnchantLevel!.PenaltyPreventEnabled;
 
-    /// <summary>Nobody loses a level unasked.</summary>
+    /// <summary>Who could protect the level and doesn't, knows what he does. Who can't is asked before he loses it.</summary>
     void OnClickMainGearEnchant()
     {
         var level = UI.ChosenMainGear!.MainGearEnchantLevel!;
-        if (level.PenaltyPreventEnabled && !IsProtected && !CsPopupProtect.IsAnswered)
-            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!
-                .Ask(level.MainGearEnchantStep.NextEnchantPenaltyPreventItem, Enchant, () => m_toggleProtect.On = true);
-        else
+        var protection = level.MainGearEnchantStep.NextEnchantPenaltyPreventItem;
+        if (!level.PenaltyPreventEnabled || Cost.Of(protection).IsCovered || m_toggleProtect.On || CsPopupProtect.IsAnswered)
             Enchant();
+        else
+            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant);
     }
 
-    void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, IsProtected);
+    void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);
 
     void OnEventMainGearEnchant(bool bSuccess) => Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess);
 }

@@ -47,11 +47,13 @@ public class CsMainGearList : CsPopupSub
 
     static void Choose(CsHeroMainGear gear) => Hub.OnEventMainGearSelected(UI.MainGearId = gear.Id);
 
-    // What is no longer in the list is no longer chosen.
+    // What is no longer in the list is no longer chosen. Who wears nothing begins with the first piece there is.
     void OnValueChangedDisplayAll(bool bAll)
     {
         if (!bAll && UI.ChosenMainGear is { } gear && !IsWorn(gear))
             UI.MainGearId = default;
+        if (bAll && UI.ChosenMainGear == null)
+            UI.MainGearId = MyHero.HeroMainGearList.FirstOrDefault()?.Id ?? default;
         Hub.OnEventMainGearSelected(UI.ChosenMainGear?.Id ?? default);
     }
 
@@ -66,12 +68,13 @@ public class CsMainGearList : CsPopupSub
     }
 
     void OnEventMainGearRefine() => Tell("A07_TXT_02001", EnUISoundType.MaingearEnchanting);
-    void OnEventMainGearRefinementApply() => Tell("A07_TXT_02003", EnUISoundType.MaingearEnchanting);
+    void OnEventMainGearRefinementApply() => Tell("A07_TXT_02003");
     void OnEventMainGearTransit() => Tell("A08_TXT_02001", EnUISoundType.MaingearTransition);
 
-    static void Tell(string strKey, EnUISoundType enSound)
+    static void Tell(string strKey, EnUISoundType? enSound = null)
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
-        UI.PlayUISound(enSound);
+        if (enSound is { } enPlayed)
+            UI.PlayUISound(enPlayed);
     }
 }

@@ -1,10 +1,10 @@
 namespace Mrvn;
 
-/// <summary>Asks before an enchantment that may cost a level, and offers what prevents it. The answer can hold for good.</summary>
+/// <summary>Asks before an enchantment that may cost a level, and leads to what prevents it. The answer can hold for good.</summary>
 public class CsPopupProtect : Popup
 {
-    CsDiaShopProduct? m_csProduct;
-    Action m_protect;
+    CsItem m_csItemProtection;
+    Action m_enchant;
 
     static string Key => MyHero.HeroId.ToString();
 
@@ -16,36 +16,26 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/TextDescription").Text = Text("A06_TXT_00004");
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
-        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => CsCommandEventManager.Instance.SendDiaShopProductBuy(m_csProduct!.ProductId, 1));
+        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", OpenShop);
+        Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
     }
 
-    public void Ask(CsItem csItemProtection, Action enchant, Action protect)
-    {
-        m_csProduct = Data.DiaShopProductList.Find(product => product.Item == csItemProtection);
-        m_protect = protect;
-        Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", () => Answer(enchant));
-    }
+    public static void OpenShop() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
 
-    [Hears("EventBagChanged")]
+    public void Ask(CsItem csItemProtection, Action enchant) => (m_csItemProtection, m_enchant) = (csItemProtection, enchant);
+
     protected override void Draw()
     {
-        var buy = Get<Button>("ImageBackground/ButtonBuy");
-        buy.Node.Active = m_csProduct != null;
-        if (m_csProduct != null)
-            Cost.Gems(m_csProduct.Price).Draw(buy);
+        var product = Data.DiaShopProductList.Find(product => product.Item == m_csItemProtection);
+        Get<Node>("ImageBackground/TextBuyProtect").Active = Get<Node>("ImageBackground/ButtonBuy").Active = product != null;
+        GetLabel("ImageBackground/TextBuyProtect").Text = Text("A06_TXT_01003", product?.Price, m_csItemProtection.Name);
     }
 
-    void Answer(Action enchant)
+    void Answer()
     {
         if (Get<Toggle>("ImageBackground/OptionSetting").On)
             Settings.Set(Key, "SavePopupProtect");
         Close();
-        enchant();
-    }
-
-    void OnEventDiaShopProductBuy()
-    {
-        Close();
-        m_protect();
+        m_enchant();
     }
 }

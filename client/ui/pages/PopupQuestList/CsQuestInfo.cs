@@ -38,6 +38,8 @@ public class CsQuestInfo : CsPopupSub
             return;
         GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Target;
         GetLabel("InfoBack/TextContentsValue").Text = entry.Description;
+        // Behind the story's end there is no more to tell; the page still says so, and leads on to what can be done today.
+        Get<Node>("InfoBack/TextContents").Active = entry.Description != "";
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
         Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;

@@ -36,6 +36,13 @@ public class CsQuestList : CsPopupSub
 
     static string NameOf(EnQuestCategoryType enCategory) => enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
 
+    /// <summary>Each visit begins with the story.</summary>
+    protected override void Shown()
+    {
+        UI.QuestKey = default;
+        base.Shown();
+    }
+
     [Hears("EventQuestChanged", "EventSelectQuest", "EventDisplayQuestPanel")]
     protected override void Draw()
     {
@@ -67,10 +74,13 @@ public class CsQuestList : CsPopupSub
 
     void Fold(EnQuestCategoryType enCategory, bool bFold)
     {
-        if (bFold)
-            m_setFolded.Add(enCategory);
-        else
+        if (!bFold)
             m_setFolded.Remove(enCategory);
+        else if (m_setFolded.Add(enCategory) && CategoryOf(UI.QuestKey.Type) == enCategory)
+        {
+            UI.QuestKey = default;          // what is out of sight isn't read on
+            Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
+        }
         Redraw();
     }
 

@@ -4,7 +4,7 @@ public enum EnPopupSetInfoType { MainGear, SubGear }
 
 /// <summary>
 /// What all worn pieces give together: by the levels of their enchantments, or of their soulstones. The own hero sees the next step as
-/// well, and activates it here.
+/// well, and activates it here. It stands in the middle, whichever page has opened it.
 /// </summary>
 public class CsPopupSetInfo : Popup
 {

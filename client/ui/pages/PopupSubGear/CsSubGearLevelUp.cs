@@ -98,7 +98,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
         UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
             && UI.DungeonInNow == EnDungeon.None && MyHero.LocationId != c_nGuildTerritory);
-        Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step != EnNextStep.MaxLevel && bCovered);
+        Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 
     [Hears("EventSubGearLevelUp", "EventSubGearLevelUpTotally", "EventSubGearGradeUp", "EventSubGearQualityUp")]

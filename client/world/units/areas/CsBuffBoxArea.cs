@@ -52,6 +52,9 @@ public class CsBuffBoxArea : CsBaseArea
 
     protected override void EnterAction()
     {
+        // A box may appear where somebody has fallen.
+        if (CsIngameData.Instance.MyHeroDead)
+            return;
         var manager = CsDungeonManager.Instance;
         if (manager.DungeonPlay == EnDungeonPlay.ProofOfValor && m_csProofOfValorBuffBox != null)
             manager.ProofOfValorBuffBoxAcquire(m_lInstanceId, m_csProofOfValorBuffBox);

@@ -1,0 +1,7 @@
+#!/usr/bin/env bash
+# Somebody presses whatever can be pressed, for an hour of the game, alone and with a second player: ./monkey [minutes] [seed]
+. "$(dirname "$0")/tools/setup.sh"
+need headless
+dotnet build tests -v quiet --nologo
+if [ -n "${2:-}" ]; then export SEED=$2; fi
+MONKEY=${1:-60} on_screen dotnet test tests --no-build --nologo --filter FullyQualifiedName~MonkeyTests --logger "console;verbosity=detailed"

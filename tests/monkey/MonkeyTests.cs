@@ -1,0 +1,164 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Monkey;
+
+/// <summary>
+/// Somebody presses whatever can be pressed, in any order and at any moment, and opens every page there is. <c>./monkey</c> lets him play for an
+/// hour of the game; the seed that it prints plays the same hour again.
+/// </summary>
+[Collection("Measured")]
+public sealed class MonkeyTests : SceneTest
+{
+    /// <summary>Takes minutes, so nobody runs it by chance.</summary>
+    sealed class OnRequestAttribute : TheoryAttribute
+    {
+        public OnRequestAttribute() => Skip = Minutes == null ? "./monkey runs it" : null;
+    }
+
+    static readonly Key[] s_keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.B, Key.C, Key.M, Key.Digit1, Key.Digit2, Key.Digit3, Key.W, Key.S];
+
+    readonly Random _luck = new(Seed);
+    readonly List<string> _did = [];
+    readonly Dictionary<string, string> _faults = [];
+    readonly HashSet<string> _pressed = [];
+
+    static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
+    static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
+
+    [OnRequest]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_is_pressed_nothing_breaks(int players)
+    {
+        Tell($"seed {Seed}, {players} at play");
+        var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
+        var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
+        var (passed, next) = (0.0, 0.0);
+        while (passed < until)
+        {
+            for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
+            var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
+            Steps(frames);
+            passed += frames * Frame;
+            foreach (var client in clients) Note(client);
+            if (passed < next) continue;
+            next = passed + until / 12;
+            memory.Add(GC.GetTotalMemory(true) >> 20);
+            Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
+            for (var i = 0; i < players; i++) clients[i] = Leave(clients[i]);
+        }
+        Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
+    }
+
+    static void Tell(string line) => Console.WriteLine(line);
+
+    /// <summary>Everything open, and some of everything in the bag.</summary>
+    void Equip(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
+        (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (30, true);
+        foreach (var item in Data.items.OrderBy(_ => _luck.Next()).Take(40))
+            Game.The<Inventory>().Give(hero, item.itemId, 5, owned: true, codeWhenFull: 1);
+    }
+
+    SceneClient Act(SceneClient client)
+    {
+        if (client.Do(() => Scenes.Find("Intro") != null || CsIngameData.Instance.Scene == null && Scenes.Find("MainUI") == null))
+        {
+            Did("comes back");
+            return Return(client);
+        }
+        client.Do(() =>
+        {
+            var input = App.Current.Input;
+            switch (_luck.Next(40))
+            {
+                case 0 or 1: OpenPage(); break;
+                case 2: var key = s_keys[_luck.Next(s_keys.Length)]; Did($"key {key}"); input.KeyDown(key); input.KeyUp(key); break;
+                case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
+                case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
+                default: PressAny(); break;
+            }
+        });
+        return client;
+    }
+
+    /// <summary>What was never pressed before is the most interesting.</summary>
+    void PressAny()
+    {
+        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).ToArray();
+        if (controls.Length == 0) return;
+        var fresh = controls.Where(control => !_pressed.Contains(PlaceOf(control.Node))).ToArray();
+        if (fresh.Length > 0 && _luck.Next(3) > 0) controls = fresh;
+        var node = controls[_luck.Next(controls.Length)].Node;
+        _pressed.Add(PlaceOf(node));
+        Did(PathOf(node));
+        App.Current.Input.Tap(node);
+    }
+
+    void OpenPage()
+    {
+        var tabs = CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).Where(tab => (EnMainMenu)tab.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).ToArray();
+        if (tabs.Length == 0) return;
+        var tab = tabs[_luck.Next(tabs.Length)];
+        Did($"page {(EnMainMenu)tab.MenuId}/{tab.EnSubMenu}");
+        CsGameEventUIToUI.Instance.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null);
+    }
+
+    // What is folded away lies beyond the edge of the screen.
+    static bool IsInReach(Node node) => InputFeed.Middle(node) is var at && at.X >= 0 && at.Y >= 0 && at.X < App.Current.Screen.Pixels.X && at.Y < App.Current.Screen.Pixels.Y && Ui.CanBePressed(node);
+
+    static string PathOf(Node node) => node.Parent is { } outer && outer.Parent != null ? $"{PathOf(outer)}/{node.Name}" : node.Name;
+
+    // A row more of a list is nothing new.
+    static string PlaceOf(Node node) => string.Concat(PathOf(node).Where(letter => !char.IsDigit(letter)));
+
+    void Did(string what)
+    {
+        _did.Add(what);
+        if (_did.Count > 400) _did.RemoveRange(0, 200);
+    }
+
+    void Note(SceneClient client)
+    {
+        // There is no title page here, so whoever leaves for it finds no server.
+        var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
+        Log.Clear();
+        foreach (var error in client.Errors.Where(error => !error.Contains("Connection refused")).Concat(server))
+            if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
+        lock (client.Log) client.Log.Clear();
+    }
+
+    // One and the same fault comes with other numbers and times.
+    static string Kind(string error) => string.Concat(string.Concat(error.Split('\n').Take(3)).Where(letter => !char.IsDigit(letter)));
+
+    /// <summary>Whatever is open, a player finds back to the world with Escape and the buttons that he sees.</summary>
+    SceneClient Leave(SceneClient client)
+    {
+        for (var i = 0; i < 40 && !client.Do(IsFree); i++)
+        {
+            client = client.Do(() => Scenes.Find("Intro") != null) ? Return(client) : client;
+            client.Do(() =>
+            {
+                var way = new[] { "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive", "PanelModal/CommonModal/Buttons/Button1", "Frame/ButtonSkip", "Frame/ButtonAccept", "Frame/ButtonNext" }.Select(Scenes.FindNode).FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
+                if (way != null) App.Current.Input.Tap(way);
+                else { App.Current.Input.KeyDown(Key.Escape); App.Current.Input.KeyUp(Key.Escape); }
+            });
+            Steps(30);
+        }
+        if (!client.Do(IsFree))
+        {
+            var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
+            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults["no way out " + left]);
+        }
+        return client;
+    }
+
+    static string State() => $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Get<CsMyPlayer>().State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";
+
+    static bool IsFree() => CsIngameData.Instance.ActiveScene
+        && new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "ButtonList/ButtonExit", "GuildButtonList/ButtonMenu" }.Any(way => Scenes.FindNode("PanelMenuTop/" + way) is { } button && Ui.CanBePressed(button));
+}
