@@ -37,7 +37,7 @@ public partial class CsDungeonManager : CsManager
     [As(null)] int m_nContinentId;
 
     /// <summary>The hero plays the dungeon by itself.</summary>
-    [OfRun] bool m_bAuto;
+    bool m_bAuto;
 
     /// <summary>The hero has arrived and may fight.</summary>
     [OfRun, As(null)] bool m_bDungeonStart;

@@ -144,7 +144,7 @@ public sealed partial class EveningsTests
         for (var level = Hero.Sheet.Level; Minutes < Played && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
             Second(() =>
             {
-                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < herd.Radius + 15;
+                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (Minutes - last > 1 ? 4 : herd.Radius + 15);       // from some corners he sees none of them
                 if (!isThere && (Player.State == CsHero.EnState.Idle || _second % 60 == 0))
                     CsGameEventToIngame.Instance.OnEventMapMove(herd.ContinentId, Me.InitEntranceLocationParam, center, 0);
                 else if (isThere && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
