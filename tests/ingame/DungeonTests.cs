@@ -47,8 +47,12 @@ public sealed class DungeonTests : SceneTest
     /// <summary>What the results of some kinds name besides things.</summary>
     static readonly Dictionary<EnDungeon, string> s_named = new()
     {
-        [EnDungeon.OsirisRoom] = "Lines/ResultLine2", [EnDungeon.InfiniteWar] = "Lines/ResultLine0", [EnDungeon.ProofOfValor] = Prize + "Card", [EnDungeon.TradeShip] = Prize + "Gold",
-        [EnDungeon.AnkouTomb] = Prize + "Gold", [EnDungeon.EliteDungeon] = "GradeList",
+        [EnDungeon.OsirisRoom] = "Lines/ResultLine2",
+        [EnDungeon.InfiniteWar] = "Lines/ResultLine0",
+        [EnDungeon.ProofOfValor] = Prize + "Card",
+        [EnDungeon.TradeShip] = Prize + "Gold",
+        [EnDungeon.AnkouTomb] = Prize + "Gold",
+        [EnDungeon.EliteDungeon] = "GradeList",
     };
 
     protected override void Prepare(Hero hero)
