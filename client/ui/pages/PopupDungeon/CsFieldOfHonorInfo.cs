@@ -69,6 +69,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         DrawShop();
     }
 
+    void OnEventFieldOfHonorRankingRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A30_TXT_02001"));
+
     static string TextOf(PDFieldOfHonorHistory history)
     {
         var elapsed = (DateTimeOffset)MyHero.CurrentDateTime - history.regTime;
