@@ -87,6 +87,12 @@ public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
     void OnEventInfiniteWarStart() => Begin();
 }
 
+public class CsPlayThemeDungeonTeamBattlefield : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.TeamBattlefield;
+    void OnEventTeamBattlefieldStart() => Begin();
+}
+
 public class CsPlayThemeDungeonAnkouTomb : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.AnkouTomb;

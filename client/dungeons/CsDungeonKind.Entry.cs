@@ -54,21 +54,26 @@ public abstract partial class CsDungeonKind
     /// <summary>Values of the page's lines by their names, such as "InfoLevel".</summary>
     public virtual IEnumerable<(string Line, string Value)> Lines(int nStage)
     {
+        if (Row is IRequirement asked)
+            yield return ("InfoLevel", asked.RequiredHeroLevel.ToString());
         if (Stamina > 0)
             yield return ("InfoStamina", Stamina.ToString("#,##0"));
         if (Plays is var (nLeft, nMost))
             yield return ("InfoCount", Text("A13_TITLE_00002", nLeft, nMost));
-        if (Row is IDungeonForSeveral several)
-        {
-            yield return ("InfoLevel", Requirement!.RequiredHeroLevel.ToString());
-            yield return ("InfoEnterMember", Text("A162_TXT_00005", several.EnterMaxMemberCount));
-        }
     }
+
+    /// <summary>How many heroes it is for, and what that number says; null where nobody asks.</summary>
+    public virtual (string Caption, string Heroes)? Company => null;
+
+    protected (string, string) UpTo(int nMost) => (Text("PUBLIC_DUN_RECC"), Text("A162_TXT_00005", nMost));
 
     protected virtual IRequirement? Requirement => Row as IRequirement;
 
     /// <summary>Why the dungeon is not for this hero yet.</summary>
     public virtual string? Lock => Requirement is { } asked ? WhyLocked(asked) : null;
+
+    /// <summary>Why a difficulty or floor is not for this hero yet.</summary>
+    protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") => MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
     protected static string? WhyLocked(IRequirement asked)
     {
@@ -82,9 +87,17 @@ public abstract partial class CsDungeonKind
     /// <summary>The hours in which it is open now, or that come next.</summary>
     public IOpenHours? NextHours => Hours.FirstOrDefault(hours => hours.EndTime > SecondsToday) ?? Hours.FirstOrDefault();
 
+    protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
+
+    /// <summary>What its page says about when it is open: all its hours, or a word about them.</summary>
+    public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow => Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
+
+    static string TextOf(IOpenHours hours, string strKey) =>
+        Text(strKey, [.. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime => new object[] { (nTime / 3600 % 24).ToString("00"), (nTime / 60 % 60).ToString("00") })]);
+
     public bool IsOpenNow => !Hours.Any() || Hours.Any(IsNow);
 
-    public static bool IsNow(IOpenHours hours) => hours.StartTime <= SecondsToday && SecondsToday < hours.EndTime;
+    static bool IsNow(IOpenHours hours) => hours.StartTime <= SecondsToday && SecondsToday < hours.EndTime;
 
     static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>One thing that a dungeon brings: an item, or a value with a place of its own in the list, such as "Exp" or "Gold".</summary>
-public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null)
+public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null, CsCreatureCard? Card = null)
 {
     /// <summary>Such as experience on the last level.</summary>
     public bool IsNothing => Item == null && Count == "0";
@@ -17,6 +17,8 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
     public static CsDungeonReward Vip => new(string.Format(Text("PUBLIC_TXT_VIPLV"), CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel ?? 0), "", Place: "Vip");
 
     public static CsDungeonReward Of(CsItem csItem, int nCount = 0) => new(csItem.Name, nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
+
+    public static CsDungeonReward Of(CsCreatureCard card) => new(card.Name, string.Format(Text("A12_TXT_01004"), 1), Card: card, Place: "Card");
 
     public static CsDungeonReward Of(ClientCommon.PDItemBooty booty) => Of(CsGameData.Instance.GetItem(booty.id)!, booty.count);
 
@@ -40,6 +42,8 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
         var ui = CsUIData.Instance;
         ui.SetText(tile.Get("TextName"), Name, bStringIsKey: false);
         ui.SetText(tile.Get("TextCount"), Count, bStringIsKey: false);
+        if (Card != null)
+            ui.SetImage(tile.Get("Image"), $"GUI/Common/ico_card_{Card.CreatureCardGrade.Grade}");
         if (Item == null)
             return;
         ui.SetImage(tile.Get("Image"), "GUI/Items/" + Item.Image);

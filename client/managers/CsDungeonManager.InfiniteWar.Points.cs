@@ -12,14 +12,8 @@ public partial class CsDungeonManager
     public event Delegate? EventInfiniteWarPointAcquisition;
     public event Delegate? EventHeroInfiniteWarPointAcquisition;
 
-    /// <summary>A hero with his points and when he got the last of them, in ticks: of two who have as many, the earlier one stands higher.</summary>
     public sealed class CsInfiniteWarPointValue(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
-    {
-        public Guid HeroId => guidHeroId;
-        public string HeroName => strHeroName;
-        public int Point { get; set; } = nPoint;
-        public long PointUpdatedTimeTicks { get; set; } = lPointUpdatedTimeTicks;
-    }
+        : CsPointValue(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);
 
     void ListInfiniteWarHeroes(PDHero[] aHero, PDInfiniteWarPoint[] aPoint)
     {

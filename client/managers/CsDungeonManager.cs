@@ -10,6 +10,15 @@ public sealed class OfRunAttribute(EnDungeonPlay enKind = EnDungeonPlay.None) : 
     public EnDungeonPlay Kind => enKind;
 }
 
+/// <summary>A hero with his points and when he got the last of them, in ticks: of two who have as many, the earlier one stands higher.</summary>
+public abstract class CsPointValue(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
+{
+    public Guid HeroId => guidHeroId;
+    public string HeroName => strHeroName;
+    public int Point { get; set; } = nPoint;
+    public long PointUpdatedTimeTicks { get; set; } = lPointUpdatedTimeTicks;
+}
+
 /// <summary>
 /// The client's side of every dungeon: one file a kind, and here what all of them share. A run goes from the road (<see cref="SetOut"/>,
 /// <see cref="LeaveContinent"/>) into the dungeon's scene (<see cref="Arrived"/>), to its result, and home (<see cref="Left"/>).

@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
 
     public void Mounts()
     {
-        string[] templates = ["stag", "stag-snow"];
+        string[] templates = ["stag", "stag-snow"], looks = ["", "-swift", "-proud"];
         _data.mountQualityMasters += [.. s_gradeColors.Take(3).Select((color, i) => new WPDMountQualityMaster { quality = i + 1, nameKey = $"MOUNT_QUALITY_{i + 1}", colorCode = color })];
         _data.mountLevelMasters += [.. Enumerable.Range(1, 3 * LevelsPerQuality).Select(level => new WPDMountLevelMaster
         {
@@ -17,7 +17,7 @@ sealed partial class WorldBuilder
         _data.mounts += [Mount(Ids.Mount.Stag, 800), Mount(Ids.Mount.SnowStag, 900)];
         _data.mountQualities += [.. from mount in _data.mounts from quality in _data.mountQualityMasters select new WPDMountQuality
         {
-            mountId = mount.mountId, quality = quality.quality, templateName = templates[mount.mountId - 1], potionAttrMaxCount = 10 * quality.quality,
+            mountId = mount.mountId, quality = quality.quality, templateName = templates[mount.mountId - 1] + looks[quality.quality - 1], potionAttrMaxCount = 10 * quality.quality,
         }];
         _data.mountLevels += [.. from mount in _data.mounts from master in _data.mountLevelMasters select MountLevel(mount.mountId, master.level)];
         _data.mountAwakeningLevelMasters += [.. Enumerable.Range(0, 6).Select(level => new WPDMountAwakeningLevelMaster { awakeningLevel = level, unequippedAttrFactor = .1f + .05f * level })];

@@ -51,6 +51,25 @@ public sealed class LooksRoadTests : SceneTest
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void A_show_shakes_the_picture_and_ends_near_the_hero()
+    {
+        var client = Play("Ayla");
+        var (camera, show) = client.Do(() =>
+        {
+            var node = new Node("Timeline", CsIngameData.Instance.Scene!.Node);
+            var show = node.Add<Timeline>();
+            (show.Duration, CsIngameData.Instance.InGameCamera!.Zoom) = (9, 1.2f);
+            node.Add<CsMainQuestDungeonTimeline>();
+            show.Play();
+            return (CsIngameData.Instance.InGameCamera!, show);
+        });
+        Until(() => client.Do(() => show.Time) > 6.9f);
+        Assert.Equal(1.2f, client.Do(() => camera.Zoom));
+        Until(() => client.Do(() => Math.Abs(camera.Zoom - 1)) < .01f);
+        Assert.Empty(client.Errors);
+    }
+
     [Theory]
     [InlineData(10, Ids.Continent.Brookhollow, 44, 3.5f, 44)]       // the eagle carries the hero over the village
     [InlineData(15, Ids.Continent.Cinder, 48, 1.3f, -44)]           // the gate is shown

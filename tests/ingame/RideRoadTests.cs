@@ -47,7 +47,13 @@ public sealed class RideRoadTests : SceneTest
     [Fact]
     public void Whoever_has_far_to_go_mounts_by_himself_and_a_skill_puts_him_on_his_feet()
     {
-        var client = Play("Ayla", equip: hero => { Game.The<Mounts>().Give(hero, Ids.Mount.Stag); Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag); });
+        var client = Play("Ayla", equip: hero =>
+        {
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+            Game.The<Inventory>().Give(hero, Ids.Item.MountFeed, 1, owned: true, 0);
+            var mount = Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag)!;
+            (mount.level, mount.satiety) = (10, 299);
+        });
         var friend = Play("Brom");
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
         Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
@@ -58,6 +64,8 @@ public sealed class RideRoadTests : SceneTest
         Assert.Equal("stag", client.Do(() => Saddle(client).Name));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Until(() => client.Do(() => Saddle(client).Name) == "stag-snow" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow")) != null);
+        client.Do(() => CsCommandEventManager.Instance.SendMountLevelUp(Ids.Mount.SnowStag));
+        Until(() => client.Do(() => Saddle(client).Name) == "stag-snow-swift" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow-swift")) != null);
 
         Strike(client);
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None);

@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, 1)
 {
     public override IDungeon? Row => Data.ExpDungeon;
-    public override string Info => Text("A32_TXT_00007");
+    public override string Info => Text("A32_BTN_00004");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.ExpDungeonEnterCount ?? 0) - Data.ExpDungeon!.ExpDungeonDailyPlayCount), MyHero.VipLevel?.ExpDungeonEnterCount ?? 0);
     public override int Stamina => Data.ExpDungeon!.RequiredStamina;
     public override string Description => Data.ExpDungeon!.Description;
@@ -14,7 +14,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Data.ExpDungeon!.ExpDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
-            WhyLocked(difficulty), CanSweep(difficulty.Difficulty))),
+            NeedsLevel(difficulty.RequiredHeroLevel), CanSweep(difficulty.Difficulty))),
     ];
 
     public override bool CanSweep(int nStage) => Data.ExpDungeon!.ExpDungeonClearedDifficultyList.Contains(nStage);

@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, 4)
 {
     public override IDungeon? Row => Data.FieldOfHonor;
-    public override string Info => Text("A31_TXT_00013");
+    public override string Info => Text("A31_BTN_00006");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
     public override string Page => "FieldOfHonorInfo";
 

@@ -4,17 +4,17 @@ namespace Mrvn;
 sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.IndividualDungeon, 7)
 {
     public override IDungeon? Row => Data.GoldDungeon;
-    public override string Info => Text("A39_TXT_00004");
+    public override string Info => Text("A39_BTN_00002");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount), MyHero.VipLevel?.GoldDungeonEnterCount ?? 0);
     public override int Stamina => Data.GoldDungeon!.RequiredStamina;
     public override string Description => Data.GoldDungeon!.Description;
     public override IDungeonTarget? Target => Manager.GoldDungeonStepWave;
-    public override string? Lock => Stages.FirstOrDefault()?.Lock;
+    public override string? Lock => NeedsLevel(Data.GoldDungeon!.GoldDungeonDifficultyList.FirstOrDefault()?.RequiredHeroLevel ?? 0, "A17_BTN_00010");
 
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Data.GoldDungeon!.GoldDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
-            MyHero.Level >= difficulty.RequiredHeroLevel ? null : Text("A17_BTN_00010", difficulty.RequiredHeroLevel), CanSweep(difficulty.Difficulty))),
+            NeedsLevel(difficulty.RequiredHeroLevel), CanSweep(difficulty.Difficulty))),
     ];
 
     public override bool CanSweep(int nStage) => Data.GoldDungeon!.GoldDungeonClearedDifficultyList.Contains(nStage);

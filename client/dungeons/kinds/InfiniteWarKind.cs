@@ -9,7 +9,7 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.InfiniteWar!.EnterCount - Data.InfiniteWar!.DailyPlayCount), Data.InfiniteWar!.EnterCount);
     public override int Stamina => Data.InfiniteWar!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.InfiniteWar!.InfiniteWarOpenScheduleList;
-    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+    public override string Info => NextHoursText;
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;

@@ -4,11 +4,11 @@ namespace Mrvn;
 sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.IndividualDungeon, 2)
 {
     public override IDungeon? Row => Data.OsirisRoom;
-    public override string Info => Text("A39_TXT_00004");
+    public override string Info => Text("A39_BTN_00002");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.OsirisRoomEnterCount ?? 0) - Data.OsirisRoom!.DailyPlayCount), MyHero.VipLevel?.OsirisRoomEnterCount ?? 0);
     public override int Stamina => Data.OsirisRoom!.RequiredStamina;
     public override string Description => Data.OsirisRoom!.Description;
-    public override string? Lock => Stages.FirstOrDefault()?.Lock;
+    public override string? Lock => NeedsLevel(Data.OsirisRoom!.OsirisRoomDifficultyList.FirstOrDefault()?.RequiredHeroLevel ?? 0, "A17_BTN_00010");
 
     /// <summary>A panel of its own tells how the march goes.</summary>
     public override bool HasEntry => false;
@@ -16,7 +16,7 @@ sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.In
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Data.OsirisRoom!.OsirisRoomDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
-            MyHero.Level >= difficulty.RequiredHeroLevel ? null : Text("A17_BTN_00010", difficulty.RequiredHeroLevel))),
+            NeedsLevel(difficulty.RequiredHeroLevel))),
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.OsirisRoom!.OsirisRoomAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));

@@ -4,7 +4,7 @@ namespace Mrvn;
 sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMenu.IndividualDungeon, 5)
 {
     public override IDungeon? Row => Data.ProofOfValor;
-    public override string Info => Text("A89_TXT_03001");
+    public override string Info => Text("A89_TXT_00001");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.ProofOfValorEnterCount ?? 0) - Data.ProofOfValor!.DailyPlayCount), MyHero.VipLevel?.ProofOfValorEnterCount ?? 0);
     public override int Stamina => Data.ProofOfValor!.RequiredStamina;
     public override string Page => "ProofOfValorInfo";

@@ -8,7 +8,7 @@ sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMen
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.RuinsReclaim!.FreeEnterCount - Data.RuinsReclaim!.FreePlayCount), Data.RuinsReclaim!.FreeEnterCount);
     public override CsItem? Ticket => Data.RuinsReclaim!.EnterRequiredItem;
     public override IEnumerable<IOpenHours> Hours => Data.RuinsReclaim!.RuinsReclaimOpenScheduleList;
-    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+    public override string Info => NextHoursText;
     public override string Description => Data.RuinsReclaim!.Description;
     public override IDungeonTarget? Target => Manager.RuinsReclaimStep;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.RuinsReclaim!.RuinsReclaimAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));

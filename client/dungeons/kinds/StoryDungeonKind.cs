@@ -16,8 +16,7 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override int? Card =>
         Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel) is >= 0 and var nCard ? nCard : null;
 
-    public override string Chapter => Text("A17_BTN_00001", Index + 1);
-    public override string Info => Story!.SubName;
+    public override string Chapter => Text("A17_BTN_00001", Story!.DungeonNo);
     public override IDungeonTarget? Target => Manager.StoryDungeonStep;
     public override (int Left, int Most)? Plays => (Math.Max(0, Story!.EnterCount - Story.PlayCount), Story.EnterCount);
     public override int Stamina => Story!.RequiredStamina;

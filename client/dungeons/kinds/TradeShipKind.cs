@@ -5,10 +5,13 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
 {
     public override IDungeon? Row => Data.TradeShip;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.TradeShipMatchingState, Manager.TradeShipMatchingRemainingTime);
-    public override string Info => Text("A164_TXT_00802");
+    public override string Info => Text("A162_TXT_00003");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.TradeShipEnterCount ?? 0) - Data.TradeShip!.PlayCount), MyHero.VipLevel?.TradeShipEnterCount ?? 0);
     public override int Stamina => Data.TradeShip!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.TradeShip!.TradeShipScheduleList;
+
+    public override IEnumerable<(string Text, bool IsNow)> HoursToShow => [(Text("A162_TXT_00004"), IsOpenNow)];
+    public override (string Caption, string Heroes)? Company => UpTo(Data.TradeShip!.EnterMaxMemberCount);
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
@@ -17,6 +20,12 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
 
     /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
     public override int DefaultStage => Data.TradeShip!.TradeShipDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
+
+    public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
+    [
+        ("InfoLevel", (Data.TradeShip!.GetTradeShipDifficulty(nStage)?.MinHeroLevel ?? Data.TradeShip!.RequiredHeroLevel).ToString()),
+        .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
+    ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];

@@ -6,7 +6,7 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     const int c_nConsignment = 1;
 
     public override IDungeon? Row => Data.UndergroundMaze;
-    public override string Info => Text("A43_TXT_00003");
+    public override string Info => Text("A43_BTN_00002");
     public override string Description => Data.UndergroundMaze!.Description;
     public override bool IsOpenAllDay => true;
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
@@ -19,7 +19,7 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Data.UndergroundMaze!.UndergroundMazeEntranceList.Select(entrance => new CsDungeonStage(entrance.Floor, Text("A43_BTN_00004", entrance.Floor),
-            MyHero.Level >= entrance.RequiredHeroLevel ? null : Text("A17_BTN_00010", entrance.RequiredHeroLevel))),
+            NeedsLevel(entrance.RequiredHeroLevel, "PUBLIC_DUN_UNLOCK"))),
     ];
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>

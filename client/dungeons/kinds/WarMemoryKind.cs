@@ -8,8 +8,8 @@ sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.Time
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
     public override CsItem? Ticket => Data.GetItem(Data.WarMemory!.EnterRequiredItemId);
     public override IEnumerable<IOpenHours> Hours => Data.WarMemory!.WarMemoryScheduleList;
-    public override string Info => NextHours is { } hours ? $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}" : "";
+    public override string Info => NextHoursText;
     public override string Description => Data.WarMemory!.Description;
     public override IDungeonTarget? Target => Manager.WarMemoryWave;
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => [.. Data.WarMemory!.WarMemoryRewardList.Where(reward => reward.Level == MyHero.Level).Select(reward => CsDungeonReward.Exp(reward.ExpReward.Value)), .. Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))];
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 }

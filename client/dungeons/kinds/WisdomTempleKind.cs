@@ -4,13 +4,11 @@ namespace Mrvn;
 sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, 6)
 {
     public override IDungeon? Row => Data.WisdomTemple;
-    public override string Info => Text("A105_TXT_00005");
+    public override string Info => Text("A105_TXT_00001");
     public override string Description => Data.WisdomTemple!.Description;
     public override (int Left, int Most)? Plays => (Math.Max(0, 1 - Data.WisdomTemple!.DailyWisdomTemplePlayCount), 1);
     public override int Stamina => Data.WisdomTemple!.RequiredStamina;
     public override bool CanSweep(int nStage) => Data.WisdomTemple!.WisdomTempleCleared;
 
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => [CsDungeonReward.Exp(SweepExp), .. Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : Array.Empty<CsDungeonReward>()];
-
-    static long SweepExp => Data.WisdomTemple!.WisdomTempleSweepRewardList.Find(reward => reward.Level == MyHero.Level)?.ExpReward.Value ?? 0;
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : [];
 }

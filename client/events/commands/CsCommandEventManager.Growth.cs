@@ -133,6 +133,9 @@ public partial class CsCommandEventManager
         var nOldLevel = mount.Level;
         (mount.Level, mount.Satiety) = (responseBody.mountLevel, responseBody.mountSatiety);
         ApplyStrength(responseBody.maxHp);
+        // A better one looks better, also under its rider.
+        if (mount.Level != nOldLevel && m_nMountId == MyHero.EquippedMountId)
+            ToIngame.OnEventHeroMountEquipped(mount);
         ToUI.OnEventMountLevelUp(mount.Level != nOldLevel);
     }
 

@@ -113,7 +113,7 @@ public partial class CsSceneMainUI
         "EventBiographyQuestDungeonExit", "EventBiographyQuestDungeonAbandon", "EventBiographyQuestDungeonBanished",
         "EventProofOfValorExit", "EventProofOfValorAbandon", "EventProofOfValorBanished",
         "EventDragonNestExit", "EventDragonNestAbandon", "EventDragonNestBanished",
-        "EventTradeShipAbandon", "EventAnkouTombAbandon", "EventUndergroundMazeExit", "EventUndergroundMazeBanished", "EventDungeonEnterFail")]
+        "EventTradeShipAbandon", "EventAnkouTombAbandon", "EventTeamBattlefieldExit", "EventTeamBattlefieldBanished", "EventUndergroundMazeExit", "EventUndergroundMazeBanished", "EventDungeonEnterFail")]
     void OnLeftDungeon(int nContinentId)
     {
         m_canvas.TakesInput = true;     // who leaves a war before it begins may act again
@@ -127,8 +127,7 @@ public partial class CsSceneMainUI
         LoadContinentScene(nContinentId);
     }
 
-    [Hears("EventTeamBattlefieldExit", "EventTeamBattlefieldAbandon", "EventTeamBattlefieldBanished")]
-    void OnLeftTeamBattlefield(bool bLevelUp, long lAcquiredExp, int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventTeamBattlefieldAbandon(bool bLevelUp, long lAcquiredExp, int nContinentId) => LoadContinentScene(nContinentId);
 
     [Hears("EventMainQuestDungeonExit", "EventMainQuestDungeonAbandon", "EventMainQuestDungeonBanished")]
     void OnLeftMainQuestDungeon(int nContinentId, bool bChangeScene)

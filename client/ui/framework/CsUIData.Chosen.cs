@@ -20,9 +20,7 @@ public partial class CsUIData
     public CsMount? ChosenMount => Choose(ref m_nSelectMountId, CsGameData.Instance.GetMount,
         CsGameData.Instance.MountList.OrderByDescending(mount => mount.MountId == MyHero.EquippedMountId).ThenBy(mount => MyHero.GetHeroMount(mount.MountId) == null), mount => mount.MountId);
 
-    /// <summary>Without a choice the one that goes along, else the first.</summary>
-    public CsHeroCreature? ChosenCreature => Choose(ref m_guidCreatureId, CsCreatureManager.Instance.GetHeroCreature,
-        CsCreatureManager.Instance.HeroCreatureList.OrderByDescending(creature => creature.InstanceId == CsCreatureManager.Instance.ParticipatedCreatureId), creature => creature.InstanceId);
+    public CsHeroCreature? ChosenCreature => Choose(ref m_guidCreatureId, CsCreatureManager.Instance.GetHeroCreature, CsCreatureManager.Instance.HeroCreatureList, creature => creature.InstanceId);
 
     static T? Choose<TId, T>(ref TId? chosenId, Func<TId, T?> find, IEnumerable<T> things, Func<T, TId> idOf) where T : class
     {

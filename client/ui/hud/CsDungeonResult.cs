@@ -10,6 +10,9 @@ public sealed record CsDungeonResult(bool IsClear)
     /// <summary>Numbers and what they count.</summary>
     public IReadOnlyList<(string Name, string Value)> Lines { get; init; } = [];
     public IReadOnlyList<CsDungeonReward> Rewards { get; init; } = [];
+
+    /// <summary>Nobody expects a reward for it.</summary>
+    public bool IsUnpaid { get; init; }
     public IReadOnlyList<CsDungeonPerson> People { get; init; } = [];
 
     /// <summary>Once there may be more experience, for gems.</summary>

@@ -21,6 +21,12 @@ public partial class CsPanelDungeon
             RunStart();
     }
 
+    void OnEventOsirisRoomWaveStart()
+    {
+        if (Dungeons.OsirisRoomDifficultyWave is { WaveNo: 1 })
+            RunStart();
+    }
+
     void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody)
     {
         m_nHit += eventBody.hitResult.hpDamage;

@@ -22,14 +22,12 @@ public partial class CsPanelDungeon
 
     void OnEventRuinsReclaimFail() => Ended(new(false));
 
-    [Hears("EventRuinsReclaimExit", "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished")]
     void CloseRuinsReclaimClear()
     {
         if (m_popupRuinsReclaimClear == null)
             return;
         m_popupRuinsReclaimClear.Node.DestroyNow();
         m_popupRuinsReclaimClear = null;
-        Hub.OnEventVisibleMainUI(true);
     }
 
     // The memory of a war ranks its heroes.

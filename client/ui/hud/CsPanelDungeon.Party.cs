@@ -38,13 +38,16 @@ public partial class CsPanelDungeon
         Rewards = StepRewards,
     });
 
-    [Hears("EventSoulCoveterFail", "EventAncientRelicFail", "EventFearAltarFail", "EventDragonNestFail")]
+    void OnEventDragonNestFail() => Ended(new(false) { Detail = Text("A121_TXT_00004") });
+
+    [Hears("EventSoulCoveterFail", "EventAncientRelicFail", "EventFearAltarFail")]
     void OnPartyFail() => Ended(new(false));
 
     void OnEventInfiniteWarClear(PDInfiniteWarRanking[] aRanking, PDItemBooty[] aBooty, PDItemBooty[] aRankingBooty) => Ended(new(true)
     {
         IsAtOnce = true,
-        People = [.. aRanking.Select(hero => new CsDungeonPerson(hero.name, hero.jobId, hero.rank, hero.point))],
+        Lines = [(Text("A112_TXT_00001"), (Dungeons.DicInfiniteWarHeroPoint.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString("#,##0"))],
+        People = [.. aRanking.Where(hero => hero.rank > 0).Select(hero => new CsDungeonPerson(hero.name, hero.jobId, hero.rank, hero.point))],
         Rewards = [.. aBooty.Concat(aRankingBooty).Select(CsDungeonReward.Of)],
     });
 
@@ -52,20 +55,25 @@ public partial class CsPanelDungeon
 
     // Points: after the end there is more experience for gems
 
-    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, booty, Dungeons.SendAnkouTombAdditionalRewardExpReceive, Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia);
+    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, Data.AnkouTomb.GetAnkouTombDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+        Dungeons.SendAnkouTombAdditionalRewardExpReceive, Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia);
+
     void OnEventAnkouTombFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.AnkouTombPoint, lExp);
-    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, booty, Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
+
+    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+        Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
+
     void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp);
 
     long m_lExp;
 
-    void EndedWithPoints(bool bClear, int nPoint, long lExp, PDItemBooty? booty = null, Action<int>? buyMore = null, int nTwice = 0, int nThrice = 0)
+    void EndedWithPoints(bool bClear, int nPoint, long lExp, CsGoldReward? gold = null, PDItemBooty? booty = null, Action<int>? buyMore = null, int nTwice = 0, int nThrice = 0)
     {
         m_lExp = lExp;
         Ended(new(bClear)
         {
             Lines = [(Text("PUBLIC_DUNPOINT_4"), nPoint.ToString("#,##0"))],
-            Rewards = [CsDungeonReward.Exp(lExp), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
+            Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Gold(gold?.Value ?? 0), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
             MoreExp = buyMore == null || Data.GetJobLevelMaster(MyHero.Level + 1) == null ? null : new(nTwice, nThrice, buyMore),
         });
     }
@@ -125,8 +133,7 @@ public partial class CsPanelDungeon
         ShowHalidomButton("ButtonShowHalidomCollection", false);
     }
 
-    [Hears("EventFearAltarExit", "EventFearAltarAbandon", "EventFearAltarBanished")]
-    void OnLeftFearAltar()
+    void HideHalidomButtons()
     {
         ShowHalidomButton("ButtonTargetHalidomMonster", false);
         ShowHalidomButton("ButtonShowHalidomCollection", false);

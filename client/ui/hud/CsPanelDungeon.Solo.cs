@@ -5,7 +5,7 @@ namespace Mrvn;
 // The dungeons for one.
 public partial class CsPanelDungeon
 {
-    void OnEventMainQuestDungeonClear() => Ended(new(true) { IsAtOnce = true });
+    void OnEventMainQuestDungeonClear() => Ended(new(true) { IsAtOnce = true, IsUnpaid = true });
     void OnEventMainQuestDungeonFail() => Ended(new(false));
 
     void OnEventExpDungeonClear(bool bLevelUp, long lExp) => Ended(new(true) { Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Vip] });
@@ -14,7 +14,7 @@ public partial class CsPanelDungeon
     void OnEventGoldDungeonFail() => Ended(new(false));
 
     void OnEventStoryDungeonClear(PDItemBooty[] aBooty) => Ended(new(true) { Lines = Counters, Rewards = [.. aBooty.Select(CsDungeonReward.Of)] });
-    void OnEventStoryDungeonFail() => Ended(new(false));
+    void OnEventStoryDungeonFail() => Ended(new(false) { Detail = Text("A121_TXT_00004") });
 
     void OnEventArtifactRoomClear(PDItemBooty? booty)
     {
@@ -35,18 +35,39 @@ public partial class CsPanelDungeon
     [Hears("EventArtifactRoomNextFloorChallenge", "EventArtifactRoomBanishedForNextFloorChallenge")]
     void OnNextFloor() => Left();
 
-    void OnEventEliteDungeonClear() => Ended(new(true) { Title = Text("A87_TXT_00002"), Detail = Text("LAIR_TROPHY", Data.GetMonsterInfo(Dungeons.EliteMonster?.MonsterArrange.MonsterId ?? 0)?.Name) });
+    void OnEventEliteDungeonClear() => Ended(new(true)
+    {
+        IsUnpaid = true,
+        Title = Text("A87_TXT_00002"),
+        Grade = Dungeons.EliteMonster?.StarGrade ?? 0,
+        Detail = Text("LAIR_TROPHY", string.Format(Dungeons.EliteMonster?.EliteMonsterMaster.Name ?? "", Dungeons.EliteMonster?.EliteMonsterMaster.Level)),
+    });
+
+
     void OnEventEliteDungeonFail() => Ended(new(false));
 
-    void OnEventBiographyQuestDungeonClear() => Ended(new(true) { Detail = Dungeons.BiographyQuestDungeon?.Name ?? "" });
+    void OnEventBiographyQuestDungeonClear() => Ended(new(true) { IsUnpaid = true, Detail = Dungeons.BiographyQuestDungeon?.Name ?? "" });
     void OnEventBiographyQuestDungeonFail() => Ended(new(false));
 
-    void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true) { Grade = Data.ProofOfValor!.ClearGrade, Lines = Counters, Rewards = OfValor(lExp) });
+    /// <summary>The server picks the next one with the end of the run.</summary>
+    CsCreatureCard? m_cardOfValor;
+
+    void OnEventProofOfValorEnter() => m_cardOfValor = Data.GetCreatureCard(Data.ProofOfValor!.CreatureCardId);
+
+    void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true)
+    {
+        Title = Text("A13_TXT_02003"),
+        Grade = Data.ProofOfValor!.ClearGrade,
+        Lines = Counters,
+        Rewards = [.. OfValor(lExp), .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>()],
+    });
+
     void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
     static CsDungeonReward[] OfValor(long lExp) => [CsDungeonReward.Exp(lExp), CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder)];
 
-    void OnEventOsirisRoomClear() => Ended(new(true) { Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
-    void OnEventOsirisRoomFail() => Ended(new(true) { Title = Text("MARCH_TIME_UP"), IsAtOnce = true, Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
+    void OnEventOsirisRoomEnter() => CountDown(Data.OsirisRoom!.StartDelayTime);
+    void OnEventOsirisRoomClear() => Ended(new(true) { Lines = Counters, Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
+    void OnEventOsirisRoomFail() => Ended(new(true) { Title = Text("MARCH_TIME_UP"), IsAtOnce = true, Lines = Counters, Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)] });
 
     /// <summary>What the riddles have brought, each thing once.</summary>
     readonly Dictionary<int, int> m_dicWisdomTempleStepReward = [];

@@ -58,8 +58,8 @@ public partial class CsPanelDungeon : HudPanel
     }
 
     /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
-    public bool IsOver => m_result != null;
-    public bool IsShowingResult => m_popupResult.Node.Active;
+    public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
+    public bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear != null;
 
     void OnClickExitDungeon()
     {
@@ -71,11 +71,13 @@ public partial class CsPanelDungeon : HudPanel
     [Hears("EventDungeonLeft", "EventDisconnected")]
     void Left()
     {
-        var bHidden = m_popupResult.Node.Active || Get<Node>("PopupBoss").Active;
+        var bHidden = IsShowingResult || Get<Node>("PopupBoss").Active;
         Stop(m_waiting);
         Stop(m_countDown);
         (m_result, m_kind) = (null, null);
         m_popupResult.Node.Active = Get<Node>("PopupBoss").Active = false;
+        CloseRuinsReclaimClear();
+        HideHalidomButtons();
         if (bHidden)
             Hub.OnEventVisibleMainUI(true);
     }
@@ -101,14 +103,15 @@ public partial class CsPanelDungeon : HudPanel
     {
         GetLabel("PopupBoss/ImageDungeonBoss/TextBossName").Text = strBossName;
         Get<Node>("PopupBoss").Active = bAppear;
-        if (!m_popupResult.Node.Active)
+        if (!IsShowingResult)
             Hub.OnEventVisibleMainUI(!bAppear);
     }
 
     void OnClickBossAppearSkip()
     {
         Get<Node>("PopupBoss").Active = false;
-        Hub.OnEventVisibleMainUI(true);
+        if (!IsShowingResult)
+            Hub.OnEventVisibleMainUI(true);
         ToIngame.OnEventBossAppearSkip();
     }
 

@@ -28,7 +28,7 @@ public class CsPopupResult : HudPanel
         Show("People", result.People.Count > 0);
         Rows.Fill(Get<Node>("People"), m_goPerson, result.People, DrawPerson);
         CsDungeonReward[] rewards = [.. result.Rewards.Where(reward => !reward.IsNothing)];
-        Show("RewardList", result.IsClear || rewards.Length > 0);
+        Show("RewardList", (result.IsClear && !result.IsUnpaid) || rewards.Length > 0);
         Show("RewardList/Viewport", rewards.Length > 0);
         Show("RewardList/TextNoReward", rewards.Length == 0);
         CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, rewards);

@@ -39,6 +39,7 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     protected void LearnSkills(CsMonsterInfo csMonsterInfo)
     {
+        LoadSounds();
         foreach (var own in csMonsterInfo.MonsterOwnSkillList)
             if (CsGameData.Instance.GetMonsterSkill(own.SkillId) is { } skill)
                 m_listMonsterSkill.Add(skill);
@@ -64,6 +65,7 @@ public abstract class CsMonsterForm : CsMoveUnit
         if (nKey is c_nFirstSkill or c_nSecondSkill && m_listMonsterSkill.ElementAtOrDefault(nKey - c_nFirstSkill) is { } skill)
             m_csMonsterSkill = skill;
         Ingame?.TrasfomationAttackStart();
+        PlaySound(m_asAttack.ElementAtOrDefault(nKey - c_nFirstSkill));
         if (m_csMonsterSkill is not { } cast)
             return;
         Tell(CastNews(cast));
@@ -90,10 +92,47 @@ public abstract class CsMonsterForm : CsMoveUnit
     public void SetAnimStatus(int nStatus) => m_animator.SetFormStatus(nStatus);
     public int GetAnimStatus() => m_animator.GetFormStatus();
 
-    protected void PlaySound(Sound? sound)
+    // What is heard of it, and what its movements tell
+
+    Sound?[] m_asAttack = [];
+    Sound? m_asRunRight;
+    Sound? m_asRunLeft;
+    Sound? m_acHitSound;
+
+    void LoadSounds()
+    {
+        m_asAttack = [LoadSound("ImusChieftain_Attack01"), LoadSound("ImusChieftain_Attack02")];
+        (m_asRunRight, m_asRunLeft) = (LoadSound("ImusChieftain_Run_Right"), LoadSound("ImusChieftain_Run_Left"));
+        m_acHitSound = LoadSound("Hit_Public");
+    }
+
+    static Sound? LoadSound(string strName) => CsIngameData.Instance.LoadAsset<Sound>("Sound/Monster/SFX_Mon_" + strName);
+
+    void PlaySound(Sound? sound)
     {
         if (CsIngameData.Instance.EffectSound && m_audioSource != null && sound != null)
             m_audioSource.PlayOnce(sound);
+    }
+
+    public void OnAnimRunRightSound() => PlaySound(m_asRunRight);
+    public void OnAnimRunLeftSound() => PlaySound(m_asRunLeft);
+
+    public void OnAnimApplyDamage(int nHitId)
+    {
+        if (!IsMine)
+            return;
+        PlaySound(m_acHitSound);
+        ShowBlow();
+    }
+
+    protected virtual void ShowBlow() { }
+
+    public void OnAnimDeadEnd()
+    {
+        if (!IsMine)
+            return;
+        Run(CsDissolveHelper.LinearDissolve(Node, 0, 1, 2));
+        After(3, Remove);
     }
 
     protected override void Destroyed()

@@ -89,7 +89,28 @@ public class CsTameMonster : CsMonsterForm
         CsGameEventToUI.Instance.OnEventTameButton(false);
         if (m_goTameEffect != null)
             m_goTameEffect.Active = false;
+        PlayEffect("Tayming03", Node.Position, 1);
         Node.Destroy();
+    }
+
+    /// <summary>The ground shakes under its first skill; the other one strikes far ahead.</summary>
+    protected override void ShowBlow()
+    {
+        if (m_csMonsterSkill == null)
+            return;
+        if (CsIngameData.Instance.InGameCamera is var camera && camera != null)
+            camera.DoShake(4, false);
+        if (m_csMonsterSkill == m_listMonsterSkill[0])
+            PlayEffect("Gaia_Skill_01_03", Node.Position, 1.5f);
+        else
+            PlayEffect("Witch_Attack_03_02", Node.Position + Node.Forward * 5, 1);
+    }
+
+    void PlayEffect(string strEffect, Vector3 vtPos, float flSeconds)
+    {
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, vtPos, strEffect, flSeconds);
     }
 
     public void ChangeState(int nState) => ChangeState((EnTameState)nState);

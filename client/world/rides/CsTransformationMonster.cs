@@ -102,22 +102,6 @@ public class CsTransformationMonster : CsMonsterForm
         ? new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets }
         : new CEBWarMemoryTransformationMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets };
 
-    // What the movements tell
-
-    public void OnAnimApplyDamage(int nHitId)
-    {
-        if (m_bMyHeroTransfomationMonster)
-            PlaySound(Ingame?.GetMonsterSound("SFX_Mon_Hit_Public"));
-    }
-
-    public void OnAnimDeadEnd()
-    {
-        if (!m_bMyHeroTransfomationMonster)
-            return;
-        Run(CsDissolveHelper.LinearDissolve(Node, 0, 1, 2));
-        After(3, Remove);
-    }
-
     protected override void Destroyed()
     {
         (m_csMonsterInfo, m_csMonsterSkill) = (null, null);

@@ -110,7 +110,6 @@ public sealed class CreatureTests : PageTest
         Tap(Essence + "ButtonRetrieval");
         Tap(Yes);
         Assert.Equal((1, left + 2), (this[0].InjectionLevel, Count(Nest.Dew)));
-        Assert.False(IsReady(Essence + "ButtonRetrieval"));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

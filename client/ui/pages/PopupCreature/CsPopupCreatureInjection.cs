@@ -20,6 +20,12 @@ public class CsPopupCreatureInjection : CsPopupSub
         Bind("ButtonInjectionAll", "A146_BTN_00011", OnClickButtonInjectionAll);
     }
 
+    protected override void Shown()
+    {
+        base.Shown();
+        Hub.OnEventCreatureSubMenuChanged();
+    }
+
     [Hears("EventBagChanged", "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureEggUse")]
     protected override void Draw()
     {
@@ -39,7 +45,6 @@ public class CsPopupCreatureInjection : CsPopupSub
         DrawCost("FrameRequiredItem/TextGold", gold.Need.ToString("#,##0"), gold.IsCovered);
         UI.DisplayButtonInteractable(Get<Button>("ButtonInjection"), CsCreatureManager.CheckCreatureInjection(creature));
         UI.DisplayButtonInteractable(Get<Button>("ButtonInjectionAll"), CsCreatureManager.CheckCreatureInjection(creature));
-        UI.DisplayButtonInteractable(Get<Button>("ButtonRetrieval"), InjectedInto(creature) > 0);
     }
 
     void DrawCost(string strLabel, string strText, bool bCovered)
@@ -68,7 +73,7 @@ public class CsPopupCreatureInjection : CsPopupSub
     {
         Stop(m_giving);
         var (creature, nLevel) = (UI.ChosenCreature!, UI.ChosenCreature!.InjectionLevel);
-        m_giving = Run(Portions.Give(Manager, () => MyHero.GetItemCount(Essence.ItemId), () => creature.InjectionLevel == nLevel && CsCreatureManager.CheckCreatureInjection(creature),
+        m_giving = Run(Portions.Give(Manager, () => MyHero.GetItemCountByItemType((int)EnItemType.CreatureEssence), () => creature.InjectionLevel == nLevel && CsCreatureManager.CheckCreatureInjection(creature),
             () => Manager.SendCreatureInject(creature.InstanceId)));
     }
 

@@ -11,6 +11,17 @@ public class CsPopupCreatureList : CsPopupSub
 
     protected override void InitializeUI() => GetLabel("TextNoCreature").Text = Text("A146_TXT_NOBODY");
 
+    /// <summary>Each look into the den begins with the first one.</summary>
+    protected override void Shown()
+    {
+        base.Shown();
+        UI.CreatureId = default;
+    }
+
+    /// <summary>Another page stands beside the list, or the chosen creature is gone.</summary>
+    [Hears("EventCreatureSubMenuChanged", "EventCreatureRelease")]
+    void ShowFromTop() => Get<ScrollView>("Scroll View").Vertical = 1;
+
     [Hears("EventSelectCreatureToggle", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
         "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureCompose")]
     protected override void Draw()

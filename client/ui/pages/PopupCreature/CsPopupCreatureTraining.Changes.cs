@@ -74,6 +74,8 @@ public partial class CsPopupCreatureTraining
         Manager.SendCreatureAdditionalAttrSwitch(UI.ChosenCreature!.InstanceId);
     }
 
+    void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => m_listPrevAdditionalAttrId = null;
+
     void OnEventCreatureAdditionalAttrSwitch() => m_listPrevAdditionalAttrId = m_listAskedAdditionalAttrId;
 
     void UpdatePopupSwitch(CsHeroCreature creature)

@@ -34,7 +34,13 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventSelectCreatureToggle", "EventBagChanged", "EventDateChanged", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel",
+    protected override void Shown()
+    {
+        base.Shown();
+        Hub.OnEventCreatureSubMenuChanged();
+    }
+
+    [Hears("EventBagChanged", "EventDateChanged", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel",
         "EventCreatureRear", "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureVariation", "EventCreatureSkillSlotOpen")]
     protected override void Draw()
     {

@@ -69,6 +69,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         DrawShop();
     }
 
+    void OnEventFieldOfHonorRankingRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A30_TXT_02001"));
+
     static string TextOf(PDFieldOfHonorHistory history)
     {
         // The server's clock may be a moment ahead when the duel is just over.

@@ -66,6 +66,8 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawLines()
     {
         var lines = Kind.Lines(m_nStage).ToDictionary();
+        if (Kind.Company is var (strCaption, strHeroes))
+            (GetLabel(Info("InfoList/InfoEnterMember/TextInfo")).Text, lines["InfoEnterMember"]) = (strCaption, strHeroes);
         foreach (var line in Get<Node>(Info("InfoList")).Children)
             if (line.Active = lines.TryGetValue(line.Name, out var strValue))
                 GetLabel(line, "TextValue").Text = strValue!;
@@ -81,11 +83,8 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawHours()
     {
         Get<Node>(Info("FrameTime")).Active = Kind.Hours.Any();
-        Rows.Fill(Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")), UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!, Kind.Hours, (item, hours) =>
-        {
-            GetLabel(item, "Text").Text = $"{Times.OfDay(hours.StartTime)} - {Times.OfDay(hours.EndTime)}";
-            item.Get("ImageNow").Active = CsDungeonKind.IsNow(hours);
-        });
+        Rows.Fill(Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")), UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!, Kind.HoursToShow,
+            (item, hours) => (GetLabel(item, "Text").Text, item.Get("ImageNow").Active) = hours);
     }
 
     void DrawRewards()

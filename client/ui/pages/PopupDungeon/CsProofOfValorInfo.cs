@@ -56,6 +56,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         {
             UI.SetImage(Get<Node>(Info("RewardList/Viewport/Content/Card/Image")), $"GUI/Common/ico_card_{card.CreatureCardGrade.Grade}");
             GetLabel(Info("RewardList/Viewport/Content/Card/TextName")).Text = card.Name;
+            Bind(Get<Button>(Info("RewardList/Viewport/Content/Card")), () => CsPopupItemInfo.Show(this, card));
             GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", c_nCards);
         }
         GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (boss.RewardSoulPowder + boss.SpecialRewardSoulPowder).ToString("#,##0");

@@ -25,7 +25,7 @@ public class CsMountInfo : CsPopupSub
             Rows.Fill(Get<Node>("MountAttrList"), AttrsOf(mount, level), DrawAttr);
         GetLabel("ImageIcoMark/TextEquipmentAttrFactor").Text = heroMount == null || mount.MountId == MyHero.EquippedMountId
             ? Text("A158_TXT_00001")
-            : Text("A158_TXT_00002", Math.Round((heroMount.MountAwakeningLevelMaster?.UnequippedAttrFactor ?? 0) * 100));
+            : Text("A158_TXT_00002", ((heroMount.MountAwakeningLevelMaster?.UnequippedAttrFactor ?? 0) * 100).ToString("0.#"));
         UI.DisplayButtonInteractable(Get<Button>("ButtonPotionAttr"), heroMount != null);
         Get<Node>("ButtonPotionAttr/ImageNotice").Active = heroMount != null && CsPopupMountPotionAttr.IsHungry(heroMount);
         if ((heroMount?.TemplateName ?? mount.MountQualityList.FirstOrDefault()?.TemplateName) is { } strTemplate)

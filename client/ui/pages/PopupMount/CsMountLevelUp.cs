@@ -14,7 +14,7 @@ public class CsMountLevelUp : CsPopupSub
 
     protected override void InitializeUI()
     {
-        GetLabel("TextMaxLevel").Text = Text("A158_TXT_GROWN");
+        GetLabel("TextMaxLevel").Text = Text("A158_TXT_00003");
         Bind("ButtonLevelUp", "A19_BTN_00002", OnClickLevelUp);
     }
 

@@ -90,6 +90,14 @@ public class CsEffectMultiObject : Component
     }
 }
 
+/// <summary>An arrow of a map, known by its number.</summary>
+public class CsCustomMapArrowObject : Component
+{
+    int m_nArrowNum;
+
+    public int ArrowNum { get => m_nArrowNum; set => m_nArrowNum = value; }
+}
+
 /// <summary>Softens the picture for some frames, as after a blow. It switches itself off.</summary>
 public class CsInGameCameraBlur : Component
 {

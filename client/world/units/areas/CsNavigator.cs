@@ -46,6 +46,9 @@ public class CsNavigator : Component
 
     public void ChangeSpeed(float flSpeed) => m_navMeshAgent.Speed = flSpeed + c_flFaster;
 
+    /// <summary>A place so many metres before whom it guides; its own without anybody.</summary>
+    public Vector3 FollowerForward(int nDistance) => m_trFollower == null ? Node.Position : m_trFollower.Position + m_trFollower.Forward * nDistance;
+
     /// <summary>Keeps the corner that comes next on the way of whom it guides.</summary>
     public void SetMovePos()
     {
