@@ -56,7 +56,7 @@ sealed class Game(Options options)
     void Begin(App app, Host? host)
     {
         ClientStart.Run();
-        app.Screen.Zoom = options.Zoom / 100f;
+        (app.Screen.Zoom, app.Screen.TextScale) = (options.Zoom / 100f, options.Texts / 100f);
         // Without a server the game says so itself, and offers to try again.
         CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? "http://127.0.0.1:9/gate";
         host?.Introduce(app);

@@ -16,6 +16,7 @@ sealed record Options
           --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
+          --texts 130      size of texts in percent
         """;
 
     public string? Data { get; init; }
@@ -27,6 +28,7 @@ sealed record Options
     public string Script { get; init; } = "";
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     public int Zoom { get; init; } = 100;
+    public int Texts { get; init; } = 100;
 
     /// <summary>Null, after a word to the player, if the line makes no sense.</summary>
     public static Options? Read(string[] args)
@@ -46,6 +48,7 @@ sealed record Options
                     "--do" => options with { Script = args[i + 1] },
                     "--size" => options with { Size = ReadSize(args[i + 1]) },
                     "--zoom" => options with { Zoom = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
+                    "--texts" => options with { Texts = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     _ => throw new FormatException(),
                 };
             return options;

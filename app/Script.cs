@@ -10,7 +10,9 @@ namespace Morvane;
 /// <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its upper left.
 /// <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
 /// <c>talk</c> waits for somebody to speak and agrees with all they say, <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
-/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between, <c>tour FOLDER</c> one of each page that the hero may open.
+/// <c>view 160,1.2</c> looks at the hero from another side (0 is from behind, in degrees) and from nearer, a third number from lower,
+/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between, <c>tour FOLDER</c> one of each page that the hero may open,
+/// <c>page NAME</c> opens one of them, named as its picture there.
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
@@ -42,7 +44,9 @@ sealed class Script(App app, GameWindow window)
             "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
             "talk" => Talk(),
             "tour" => Tour(what),
+            "page" => Page(what),
             "walk" => Act(() => Walk(Numbers(what))),
+            "view" => Act(() => View(what.Split(',').Select(Number).ToArray())),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
             _ => throw new FormatException($"unknown command \"{command}\""),
@@ -73,26 +77,31 @@ sealed class Script(App app, GameWindow window)
 
     bool Tour(string folder)
     {
-        var hub = app.Do(() => CsGameEventUIToUI.Instance);
         Directory.CreateDirectory(folder);
-        foreach (var tab in app.Do(() => CsGameData.Instance.MainMenuList.Where(StandsAlone).SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).ToArray()))
-            Visit($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", () => hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null));
-        foreach (var menu in app.Do(() => Enum.GetValues<EnMenuId>().Where(menu => MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu)).ToArray()))
-            Visit($"{menu}", () => MenuButtons.Press(menu));
-        return true;
-
-        // The others are about somebody, or about a war that is going on.
-        static bool StandsAlone(CsMainMenu menu) => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar);
-
-        void Visit(string page, Action open)
+        foreach (var (page, open) in Pages())
         {
             app.Do(open);
             Wait(70);
             Save(Path.Combine(folder, page + ".png"));
-            app.Do(hub.OnEventCloseAllPopup);
+            app.Do(() => Hub.OnEventCloseAllPopup());
             Wait(20);
         }
+        return true;
     }
+
+    bool Page(string name) => Act(Pages().FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open"));
+
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+
+    (string Name, Action Open)[] Pages() => app.Do<(string, Action)[]>(() =>
+    [
+        .. from tab in CsGameData.Instance.MainMenuList.Where(StandsAlone).SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered)
+           select ($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))),
+        .. from menu in Enum.GetValues<EnMenuId>() where MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu) select ($"{menu}", (Action)(() => MenuButtons.Press(menu))),
+    ]);
+
+    // The others are about somebody, or about a war that is going on.
+    static bool StandsAlone(CsMainMenu menu) => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar);
 
     bool Talk() => Until(() => CanBeClicked("Frame/ButtonNext") || CanBeClicked("Frame/ButtonAccept")) && Until(() =>
     {
@@ -116,7 +125,9 @@ sealed class Script(App app, GameWindow window)
         return Act(() => app.Input.Release(way[1].X, height - way[1].Y));
     }
 
-    static Vector2 Numbers(string pair) => pair.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() is [var x, var y]
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    static Vector2 Numbers(string pair) => pair.Split(',').Select(Number).ToArray() is [var x, var y]
         ? new(x, y) : throw new FormatException($"two numbers are needed, not \"{pair}\"");
 
     static void Walk(Vector2 place)
@@ -124,6 +135,14 @@ sealed class Script(App app, GameWindow window)
         var (x, z) = (place.X, place.Y);
         var ground = Navigation.Nearest(new(x, 0, z), 50, out var near) ? near : new(x, 0, z);
         CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(ground, .3f, false);
+    }
+
+    static void View(float[] from)
+    {
+        var camera = CsIngameData.Instance.InGameCamera!;
+        if (camera.FirstEnter) camera.FirstEnter = false;
+        var yaw = float.DegreesToRadians(CsGameData.Instance.MyHeroTransform!.Angles.Y + from[0]);
+        camera.CameraSetValue(from.Length > 2 ? from[2] : .3f, yaw, from.Length > 1 ? from[1] : 1.05f, camera.HeightPlayerCenter);
     }
 
     bool Act(Action action)

@@ -51,7 +51,7 @@ sealed class Rest : Rules
 
     int Most => Math.Max(1, (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).DefaultIfEmpty().Max());
 
-    sealed class Bed
+    internal sealed class Bed
     {
         public DateTimeOffset Since;
         public int Minutes;

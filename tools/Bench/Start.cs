@@ -1,19 +1,13 @@
 using System.Diagnostics;
 using System.Text.RegularExpressions;
+using Tools;
 
 namespace Bench;
 
 /// <summary>The published program, from its start to a new hero in the world. A second start is the one that players know.</summary>
 static partial class Start
 {
-    const string Program = "app/bin/ready/Morvane.dll", Title = "see Lobby/ButtonLoginServer", World = "see Canvas/PanelQuest";
-    const string Confirm = "click PanelModal/CommonModal/Buttons/Button1";
-
-    const string First = $"see Trailer/ButtonSkip; click Trailer/ButtonSkip; click ButtonAllSelect; click ButtonNext; {Title}; click ButtonLoginServer; click ButtonGuest; {Confirm}; click ButtonTouch; "
-        + "click ServerListContent/1; click ButtonTouch; click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
-        + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type Bench; click PopupCheck/ButtonOk; {Confirm}; {World}; wait 60";
-
-    const string Again = $"see Trailer/ButtonSkip; click Trailer/ButtonSkip; {Title}; click ButtonTouch; {World}; wait 600; {World}";
+    const string Program = "app/bin/ready/Morvane.dll";
 
     public static void Run()
     {
@@ -21,8 +15,8 @@ static partial class Start
         var data = Directory.CreateTempSubdirectory("bench");
         try
         {
-            Play(data.FullName, First);
-            if (Play(data.FullName, Again) is not [var shown, var title, var world, var later]) return;
+            Play(data.FullName, Ways.First("Bench"));
+            if (Play(data.FullName, $"{Ways.Again}; wait 600; {Ways.World}") is not [var shown, var title, var world, var later]) return;
             Report.Line("the first picture", "0.5 s", $"{shown.Seconds:0.0} s");
             Report.Line("the title page", "2 s", $"{title.Seconds:0.0} s");
             Report.Line("in the world, from there", "5 s", $"{world.Seconds - title.Seconds:0.0} s");

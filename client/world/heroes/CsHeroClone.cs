@@ -7,7 +7,7 @@ namespace Mrvn;
 /// The likeness of another hero in the arena. This client leads it: it hunts the player's hero, and reports its moves, casts and hits under its own id, as
 /// the own hero does. The server decides what comes of it.
 /// </summary>
-public partial class CsHeroClone : CsHero, IHeroObjectInfo
+public partial class CsHeroClone : CsToldHero
 {
     const float c_flVolume = 0.2f;
     const int c_nPriority = 30;
@@ -17,34 +17,7 @@ public partial class CsHeroClone : CsHero, IHeroObjectInfo
     CsSkills m_csSkills = new();
     Node? m_trTargetEnemy;
 
-    public override Guid HeroId => m_csHeroBase?.HeroId ?? default;
-    public override CsJob? Job => m_csHeroBase?.Job;
-    public override int NationId => m_csHeroBase == null ? 0 : base.NationId;
-    public override int Rank => m_csHeroBase?.RankNo ?? 0;
-    public override string? Name => m_csHeroBase?.Name;
-    public override int Level { get => m_csHeroBase?.Level ?? 0; set => Change(hero => hero.Level = value); }
-    public override int MaxHp { get => m_csHeroBase?.MaxHp ?? 0; set => Change(hero => hero.MaxHp = value); }
-    public override int Hp { get => m_csHeroBase?.Hp ?? 0; set => Change(hero => hero.Hp = value); }
-
-    public Guid GetHeroId() => HeroId;
-    public CsHeroBase GetHeroBase() => m_csHeroBase!;
-    public Node GetTransform() => Node;
-
-    bool IsTarget => CsIngameData.Instance.TargetTransform == Node;
     static CsGameData Data => CsGameData.Instance;
-
-    void Change(Action<CsHeroBase> change)
-    {
-        if (m_csHeroBase != null)
-            change(m_csHeroBase);
-        OnStateChanged();
-    }
-
-    public override void OnStateChanged()
-    {
-        if (IsTarget)
-            CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
-    }
 
     /// <summary>A rival like the player's own hero, for a duel that names nobody. It has an id and full health of its own, or all blows would strike it.</summary>
     public static PDHero TempMakePDHero(Vector3 vt)

@@ -7,7 +7,7 @@ namespace Mrvn;
 /// Another player's hero in the world. It decides nothing by itself: the scene hands it the server's events by hero id, and it
 /// walks, fights, dresses and falls as they say.
 /// </summary>
-public partial class CsOtherPlayer : CsHero, IHeroObjectInfo
+public partial class CsOtherPlayer : CsToldHero
 {
     /// <summary>A remote hero is heard from further away than the own one.</summary>
     const float c_flVolume = 0.2f;
@@ -24,34 +24,6 @@ public partial class CsOtherPlayer : CsHero, IHeroObjectInfo
     EnNationWarPlayerState m_enNationWarPlayerState;
 
     public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
-
-    public override Guid HeroId => m_csHeroBase?.HeroId ?? default;
-    public override CsJob? Job => m_csHeroBase?.Job;
-    public override int NationId => m_csHeroBase == null ? 0 : base.NationId;
-    public override int Rank => m_csHeroBase?.RankNo ?? 0;
-    public override string? Name => m_csHeroBase?.Name;
-    public override int Level { get => m_csHeroBase?.Level ?? 0; set => Change(hero => hero.Level = value); }
-    public override int MaxHp { get => m_csHeroBase?.MaxHp ?? 0; set => Change(hero => hero.MaxHp = value); }
-    public override int Hp { get => m_csHeroBase?.Hp ?? 0; set => Change(hero => hero.Hp = value); }
-
-    public Guid GetHeroId() => HeroId;
-    public CsHeroBase GetHeroBase() => m_csHeroBase!;
-    public Node GetTransform() => Node;
-
-    bool IsTarget => CsIngameData.Instance.TargetTransform == Node;
-
-    void Change(Action<CsHeroBase> change)
-    {
-        if (m_csHeroBase != null)
-            change(m_csHeroBase);
-        OnStateChanged();
-    }
-
-    public override void OnStateChanged()
-    {
-        if (IsTarget)
-            CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
-    }
 
     /// <summary>
     /// Sets the hero up as the server describes it. With bFirst it has just come, with bRevivalEnter it has got up again and

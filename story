@@ -1,0 +1,7 @@
+#!/usr/bin/env bash
+# Thirty pictures, one a level, that tell a hero's story, drawn by the real window: ./story [folder] [levels]. Takes some minutes.
+. "$(dirname "$0")/tools/setup.sh"
+need headless
+dotnet publish app -c Release -v quiet --nologo
+dotnet build tools/Story -v quiet --nologo
+on_screen dotnet run --project tools/Story --no-build -- "$@"

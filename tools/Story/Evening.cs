@@ -1,0 +1,12 @@
+using SampleWorld;
+
+namespace Story;
+
+/// <summary>One picture: how far the hero is, where he comes into the world, and what he does there until it is taken.</summary>
+/// <param name="Quest">of the story: offered to him, or already his</param>
+/// <param name="Do">words of the program's <c>--do</c></param>
+sealed record Evening(int Level, string Title, int Land, Spot At, int Quest, bool IsUnderWay, string Do)
+{
+    public int Job { get; init; } = Ids.Job.Blade;
+    public int Costume { get; init; }
+}

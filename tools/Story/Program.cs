@@ -1,0 +1,72 @@
+using System.Diagnostics;
+using SkiaSharp;
+using Story;
+using Tools;
+
+// The first word may be a folder, the others are levels.
+var folder = Path.GetFullPath(args.FirstOrDefault(word => !int.TryParse(word, out _)) ?? "tools/Story/bin/pictures");
+var levels = args.Where(word => int.TryParse(word, out _)).Select(int.Parse).ToArray();
+var home = Directory.CreateTempSubdirectory("story-").FullName;
+// The hero on his first day; all others are made of him. Without this folder he is made anew.
+const string Young = "tools/Story/bin/young";
+try
+{
+    Directory.CreateDirectory(folder);
+    if (!Directory.Exists(Young))
+    {
+        if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
+        Copy(Path.Combine(home, "young"), Young);
+    }
+    var missing = 0;
+    Parallel.ForEach(Evenings.All.Where(evening => levels.Length == 0 || levels.Contains(evening.Level)), new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
+    {
+        if (!Draw(evening)) Interlocked.Increment(ref missing);
+    });
+    return missing > 0 ? 1 : 0;
+}
+finally
+{
+    Directory.Delete(home, recursive: true);
+}
+
+bool Draw(Evening evening)
+{
+    var data = Path.Combine(home, $"{evening.Level}");
+    Copy(Young, data);
+    Life.Prepare(data, evening);
+    var picture = Path.Combine(home, $"{evening.Level}.png");
+    var played = Play(data, $"{Ways.Again}; gone PanelLoading; wait 300; {evening.Do}", picture);
+    if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, $"{evening.Level:00}.jpg"));
+    Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
+    return played;
+}
+
+static void Copy(string from, string to)
+{
+    foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
+    {
+        var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+        Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+        File.Copy(file, copy);
+    }
+}
+
+// What it says is only told when something went wrong.
+static bool Play(string data, string script, string picture)
+{
+    string[] words = ["app/bin/ready/Morvane.dll", "--data", data, "--shot", picture, "--frames", "4", "--do", script];
+    using var program = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+    var errors = program.StandardError.ReadToEndAsync();
+    program.StandardOutput.ReadToEnd();
+    program.WaitForExit();
+    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12)));
+    return program.ExitCode == 0;
+}
+
+static void Shrink(string png, string jpg)
+{
+    using var large = SKBitmap.Decode(png);
+    using var small = large.Resize(new SKImageInfo(960, 540), new SKSamplingOptions(SKCubicResampler.Mitchell));
+    using var data = small.Encode(SKEncodedImageFormat.Jpeg, 82);
+    File.WriteAllBytes(jpg, data.ToArray());
+}
