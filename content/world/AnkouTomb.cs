@@ -53,7 +53,7 @@ sealed partial class WorldBuilder
         _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
         _data.ankouTombDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = 14000, minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
+            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
             pointGoldRewardId = Gold(Purse(level, 6) / Delves.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Delves.UsualPoints), maxAdditionalExp = Worth(level, 45),
         }];
         _data.ankouTombAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.AnkouTomb.ItemId }];

@@ -32,7 +32,7 @@ sealed partial class WorldBuilder
         };
         _data.artifactRoomFloors += [.. Delves.Floors.Select((_, i) => new WPDArtifactRoomFloor
         {
-            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = 6000 + 900 * i, sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Treats.SpiritPebble, 2 + i / 2),
+            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = Power(fromLevel + i), sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Treats.SpiritPebble, 2 + i / 2),
         })];
         OpenContent(artifactTower, fromLevel);
     }

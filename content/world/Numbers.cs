@@ -18,13 +18,16 @@ public static class Numbers
     /// <summary>The gold that so many minutes of hunting bring.</summary>
     public static long Purse(int level, double minutes) => (long)(KillsAMinute * minutes * KillGold(level));
 
-    /// <summary>545, 1600, 3165 ... : a level takes 5.2 minutes of hunting times itself.</summary>
-    public static long NextLevelExp(int level) => 255L * level * level + 290 * level;
+    /// <summary>545, 1750, 3615 ... : a level takes 6.7 minutes of hunting times itself.</summary>
+    public static long NextLevelExp(int level) => 330L * level * level + 215 * level;
 
     /// <summary>A common monster lasts 4 to 6 seconds, one that is 12 times as tough a minute.</summary>
     public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 11 * (level - 1) * (level - 1);
 
     public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .17 * (level - 1) * (level - 1);
+
+    /// <summary>The battle power of a hero who uses what is open to him: what dungeons recommend, and what others of that level have.</summary>
+    public static long Power(int level) => 1000 + 750L * (level - 1);
 
     /// <summary>What is 100 on level 1 is 112 on level 2 and 650 on level 30: the values of heroes themselves.</summary>
     public static double Grown(double start, int level) => start * (1 + .12 * (level - 1) + .0024 * (level - 1) * (level - 1));

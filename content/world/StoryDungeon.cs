@@ -18,11 +18,12 @@ sealed partial class WorldBuilder
             x = -100, z = -100, xSize = 200, zSize = 200,
         }];
         _data.storyDungeonObstacles += [.. Delves.Gates.Select((z, i) => new WPDStoryDungeonObstacle { dungeonNo = story, obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
-        foreach (var (i, power) in new[] { 1200L, 5000, 12000 }.Index())
-            OpenTale(i + 1, power);
+        foreach (var (i, level) in new[] { fromLevel, 18, 27 }.Index())
+            OpenTale(i + 1, Power(level));
         OpenContent(oldTales, fromLevel);
         Monster(Delves.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
         _data.monsters[^1].stealRadius = 4;
+        Monster(Delves.Mistress, "hermit", level: fromLevel, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
 
         void OpenTale(int difficulty, long power)
         {
@@ -71,12 +72,16 @@ static partial class Delves
 
     /// <summary>A guard of the halls who is too tired to mind a rider, and where it sits.</summary>
     public const int OldGuard = 661;
+
+    /// <summary>Who waits behind the last gate for those who come for the first time.</summary>
+    public const int Mistress = 662;
+
     public const float RideAt = -28;
 
     /// <summary>Of each difficulty: who waits in the second, the third and the last room.</summary>
     static readonly int[][] s_halls =
     [
-        [Ids.Monster.Scarab, Ids.Monster.RubyScarab, Ids.Monster.Tyrant],
+        [Ids.Monster.Scarab, Ids.Monster.Vulture, Mistress],
         [Ids.Monster.LeafBoar, Ids.Monster.PondRoller, Ids.Monster.WoodTyrant],
         [Ids.Monster.FrostSlime, Ids.Monster.NightWolf, Ids.Monster.OldTyrant],
     ];

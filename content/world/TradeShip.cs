@@ -48,7 +48,7 @@ sealed partial class WorldBuilder
         _data.tradeShipSteps += [.. Delves.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Delves.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
         _data.tradeShipDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = 9000, minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
+            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
             pointGoldRewardId = Gold(Purse(level, 6) / Delves.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Delves.UsualPoints), maxAdditionalExp = Worth(level, 45),
         }];
         _data.tradeShipAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.TradeShip.ItemId }, new() { difficulty = 1, rewardNo = 2, itemId = Prizes.Barrel.ItemId }];

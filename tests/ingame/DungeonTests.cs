@@ -319,6 +319,18 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    /// <summary>Else the board says that it leads him, and he stands there.</summary>
+    [Fact]
+    public void The_story_no_longer_leads_who_chose_a_dungeon()
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeQuestMain));
+        _me.Do(() => CardOf(EnDungeon.ExpDungeon).Enter(1));
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        Assert.False(_me.Do(() => CsMainQuestManager.Instance.Auto));
+    }
+
     [Fact]
     public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
     {

@@ -64,7 +64,12 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     }
 
     /// <summary>The hero leaves for a dungeon.</summary>
-    void OnEventMyHeroDungeonEnterMoveStop() => DungeonEnter();
+    /// <summary>Into a dungeon of the player's own choice, in which the story doesn't go on.</summary>
+    void OnEventMyHeroDungeonEnterMoveStop()
+    {
+        Mine(hero => hero.SetAutoPlay(null, true, true));
+        DungeonEnter();
+    }
 
     void SendPortalExit() => SendEnter(ClientCommandName.PortalExit, new PortalExitCommandBody());
     void SendContinentEnterForReturnScrollUseCommand() => SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());
@@ -124,6 +129,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void LeaveDungeon()
     {
         CsDungeonManager.Instance.ResetDungeon();
+        ToUI.OnEventHideMainUI(false);      // a show that the end has cut short no longer hides who talks
         if (CsMainQuestManager.Instance.WaitMainQuestComplete)
             CsMainQuestManager.Instance.Complete();
         // A dungeon inside this scene has cleared the portals away.

@@ -1,0 +1,164 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Ingame;
+using Tests.Managers;
+
+namespace Tests.Evenings;
+
+// His life on the road: the story, and hunting where he has to grow for it.
+public sealed partial class EveningsTests
+{
+    /// <summary>Seconds for which the story may stand still.</summary>
+    const int Patience = 900;
+
+    int _second, _quest, _stuck, _still;
+    ClientCommon.PDVector3 _spot;
+
+    /// <summary>A second of his life.</summary>
+    void Live()
+    {
+        _doing = "Story";
+        Of(_doing).Minutes += 1 / 60.0;
+        var chores = _house.Done;
+        if (Second(Follow))
+            Hunt();
+        var quest = Hero.Peek<MainQuests.Story>().No;
+        (_stuck, _quest) = quest == _quest ? (_stuck + 1, _quest) : (0, quest);
+        Assert.False(_stuck > Patience, $"Quest {QuestsDone + 1} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {Describe()}");
+        (_still, _spot) = Hero.Position.DistanceTo(_spot) < .01 && _house.Done == chores ? (_still + 1, _spot) : (0, Hero.Position);
+        if (_still == 120)
+            StartAnew(Describe());
+    }
+
+    /// <summary>For whoever has to find out why he stands there.</summary>
+    string Describe() => _client.Do(() =>
+    {
+        var (player, talk) = (CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>(), Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>());
+        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing}, "
+            + $"asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}, can be tapped {Scenes.GetNode("Canvas").Get<Canvas>().TakesInput}";
+    });
+
+    const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
+
+    /// <summary>Whatever he is busy with: he answers, gets up again, drinks, and looks after his things. Then he does what he came for.</summary>
+    T? Second<T>(Func<T> act)
+    {
+        _second++;
+        var (before, chores) = (Learned, _house.Done);
+        var result = _client.Do(() => LooksAfterHimself() ? default : act());
+        Pass(.5f);
+        _client.Do(AutoPlayTests.AnswerTalks);
+        Pass(.5f);
+        Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
+        return result;
+    }
+
+    /// <summary>In steps of a slow machine, since he has a month before him.</summary>
+    void Pass(float seconds)
+    {
+        const float step = .1f;
+        for (var passed = 0f; passed < seconds - .01f; passed += step)
+        {
+            Clock.Pass(step);
+            Game.Step();
+            _client.App.Step(step);
+        }
+    }
+
+    /// <summary>True when that takes the whole second.</summary>
+    bool LooksAfterHimself()
+    {
+        AutoPlayTests.AnswerTalks();
+        if (!CsIngameData.Instance.ActiveScene)
+            return true;
+        if (CsPanelModal.IsAsking)
+            App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
+        else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
+            App.Current.Input.Tap(seen);
+        // Who comes home from a dungeon finds its page open.
+        else if (IsReading)
+        {
+            Press(Key.Escape);
+            return true;
+        }
+        else if (Player.Dead)
+            GetUp();
+        else if (!Commands.WaitResponse && !Drinks())
+            return CsUIData.Instance.DungeonInNow == EnDungeon.None && _house.DoNext();
+        return CsPanelModal.IsAsking || Player.Dead;
+    }
+
+    /// <summary>The best potion that he has, before the small ones are taken by themselves.</summary>
+    static bool Drinks()
+    {
+        const float thirsty = .6f;
+        if (Me.Hp > thirsty * Me.MaxHp || CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real || CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor)
+            return false;
+        var best = Me.InventorySlotList.Where(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { } item && item.ItemType.EnItemType == EnItemType.HpPotion && item.RequiredMinHeroLevel <= Me.Level)
+            .MaxBy(slot => slot.InventoryObjectItem!.Item!.Value2);
+        if (best != null)
+            Commands.SendItemUse(best.Index, 1);
+        return best != null;
+    }
+
+    /// <summary>Where he fell as long as that is cheap, else at the safe place.</summary>
+    void GetUp()
+    {
+        var choice = new[] { "ButtonImmediateRevive", "ButtonSaftyRevive" }.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>()).Where(button => button is { Interactable: true }).ToArray();
+        if (choice.Length == 0)
+            return;
+        _deaths++;
+        App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
+    }
+
+    /// <summary>Lets the board lead him. True when the story wants a higher level.</summary>
+    bool Follow()
+    {
+        if (Me.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
+            return true;
+        if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) != null)
+            AutoPlayTests.IsLed(Story, "MainQuest");
+        // Who falls in a dungeon has to be told again to fight.
+        if (CsMainQuestDungeonManager.Instance is { Auto: false } && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest") is { } fight && _second % 3 == 0)
+            App.Current.Input.Tap(fight);
+        return false;
+    }
+
+    static bool IsReading => Scenes.FindNode("Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory") != null;
+
+    static void Press(Key key)
+    {
+        App.Current.Input.KeyDown(key);
+        App.Current.Input.KeyUp(key);
+    }
+
+    /// <summary>Goes to the herd that suits him and hunts until he has grown, or the evening is over.</summary>
+    void Hunt()
+    {
+        var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(WorthOf)!;
+        Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
+        _doing = "Hunting";
+        const double noPrey = 3;
+        var (began, kills, last) = (Minutes, _kills, Minutes);
+        for (var level = Hero.Sheet.Level; Minutes < Played && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
+            Second(() =>
+            {
+                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (Minutes - last > 1 ? 4 : herd.Radius + 15);       // from some corners he sees none of them
+                if (!isThere && (Player.State == CsHero.EnState.Idle || _second % 60 == 0))
+                    CsGameEventToIngame.Instance.OnEventMapMove(herd.ContinentId, Me.InitEntranceLocationParam, center, 0);
+                else if (isThere && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
+                    CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
+                return isThere;
+            });
+        Of(_doing).Minutes += Minutes - began;
+        if (Minutes - last >= noPrey)
+            StartAnew(Describe());
+        _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
+    }
+
+    /// <summary>What it brings, by the time that it takes to bring it down.</summary>
+    double WorthOf(Herd herd) => Numbers.KillExp(LevelOf(herd)) / (Data.monsters.First(row => row.monsterId == herd.MonsterId).maxHp / Numbers.MonsterHp(LevelOf(herd)));
+
+    int LevelOf(Herd herd) => Data.monsters.First(row => row.monsterId == herd.MonsterId).level;
+}

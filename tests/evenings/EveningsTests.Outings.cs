@@ -1,0 +1,151 @@
+using Mrvn;
+using SampleWorld;
+using Tests.Ingame;
+
+namespace Tests.Evenings;
+
+// What a day holds besides the story: dungeons, bounties, daily quests.
+public sealed partial class EveningsTests
+{
+    /// <summary>Minutes of an evening that go to such things.</summary>
+    const double OfTheDay = 22;
+
+    /// <summary>Those that need other players, or more than a hero who fights by himself.</summary>
+    static readonly HashSet<EnDungeon> s_notAlone = [EnDungeon.FieldOfHonor, EnDungeon.UndergroundMaze, EnDungeon.RuinsReclaim, EnDungeon.InfiniteWar, EnDungeon.BiographyDungeon, EnDungeon.WarMemory];
+
+    readonly SortedDictionary<string, Outing> _outings = [];
+
+    /// <summary>How one kind went so far.</summary>
+    sealed class Outing
+    {
+        public int Runs, Failed, Deaths;
+
+        /// <summary>How long it took, and how long he would have had to hunt for as much experience.</summary>
+        public double Minutes, Worth;
+    }
+
+    /// <summary>What he is busy with.</summary>
+    string _doing = "";
+
+    Outing Of(string name) => _outings.TryGetValue(name, out var outing) ? outing : _outings[name] = new();
+
+    /// <summary>All experience since the first level.</summary>
+    long Learned => Enumerable.Range(1, Hero.Sheet.Level - 1).Sum(Numbers.NextLevelExp) + Hero.Sheet.Exp;
+
+    string Outings => string.Join("\n", _outings.Select(outing => $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"));
+
+    /// <summary>Takes what he has done least. False when there is nothing left for today.</summary>
+    bool GoOut()
+    {
+        if (Minutes > OfTheDay || Hero.Place is not { IsContinent: true } || !_client.Stands || _client.Do(() => Player.Dead || IsReading))
+            return false;
+        var next = _client.Do(() => Choices().OrderBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
+        if (next.Go == null)
+            return false;
+        var outing = Of(_doing = next.Name);
+        var (began, deaths) = (Minutes, _deaths);
+        _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
+        if (!next.Go())
+            outing.Failed++;
+        outing.Runs++;
+        outing.Minutes += Minutes - began;
+        outing.Deaths += _deaths - deaths;
+        return true;
+    }
+
+    IEnumerable<(string Name, Func<bool> Go)> Choices()
+    {
+        foreach (var kind in CsUIData.Instance.MenuOpen((int)EnMenuId.Dungeon) ? CsDungeonKind.All.SelectMany(kind => kind.Cards) : [])
+            if (kind.Tab != EnSubMenu.Default && !s_notAlone.Contains(kind.Dungeon) && StageOf(kind) is var stage && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
+                yield return (kind.Dungeon.ToString(), () => Delve(kind, stage));
+        var daily = CsDailyQuestManager.Instance;
+        if (daily.IsAcceptable && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.TodayTask)
+            && daily.HeroDailyQuestList.Where(quest => quest.DailyQuestMission != null).MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Point) is { } quest)
+            yield return ("Daily quest", () => DoQuestOfTheDay(quest.Id));
+        if (CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount < CsGameConfig.Instance.BountyHunterQuestMaxCount && Me.InventorySlotList.Find(IsNotice) is { } notice)
+            yield return ("Bounty", () => HuntForBounty(notice.Index));
+    }
+
+    static bool IsNotice(CsInventorySlot slot) =>
+        slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { ItemType.EnItemType: EnItemType.BountyHunter } item && item.RequiredMinHeroLevel <= Me.Level;
+
+    /// <summary>Each floor of the tower asks for a level more.</summary>
+    static bool IsTooHigh(CsDungeonKind kind) => kind.Row is CsArtifactRoom tower && !tower.ArtifactRoomFloorList.Exists(floor => floor.Floor == tower.ArtifactRoomCurrentFloor && floor.RequiredHeroLevel <= Me.Level);
+
+    /// <summary>Where he has lost more often than won, he goes no more.</summary>
+    bool IsHopeless(CsDungeonKind kind) => _outings.GetValueOrDefault(kind.Dungeon.ToString()) is { } known && known.Failed > 3 + known.Runs / 2;
+
+    /// <summary>The hardest that is open to him, and in the halls that the page recommends to his power.</summary>
+    static int StageOf(CsDungeonKind kind) => kind.Row is CsStoryDungeon halls
+        ? halls.StoryDungeonDifficultyList.Where(tale => tale.Difficulty == 1 || tale.Difficulty <= kind.DefaultStage && tale.RecommendBattlePower <= Me.BattlePower).Max(tale => tale.Difficulty) : kind.DefaultStage;
+
+    /// <summary>Goes on until something has happened. False if it takes too long.</summary>
+    bool GoesOnUntil(Func<bool> happened, double minutes, Action act)
+    {
+        for (var end = Minutes + minutes; Minutes < end;)
+        {
+            if (_client.Do(happened))
+                return true;
+            Second(() =>
+            {
+                act();
+                return true;
+            });
+        }
+        return false;
+    }
+
+    /// <summary>In, through, and home again. True if he has won.</summary>
+    bool Delve(CsDungeonKind kind, int stage)
+    {
+        _client.Do(() =>
+        {
+            if (kind.IsForSeveral)
+                kind.Search(false, stage);
+            else
+                kind.Enter(stage);
+        });
+        if (!GoesOnUntil(() => CsUIData.Instance.DungeonInNow != EnDungeon.None, 1, () => { }))
+            return false;
+        var hasWon = false;
+        GoesOnUntil(() => CsUIData.Instance.DungeonInNow == EnDungeon.None && CsIngameData.Instance.ActiveScene, 20, () =>
+        {
+            if (Scenes.FindNode("Canvas2/PanelDungeon/PopupResult") is { } result)
+            {
+                hasWon |= result.Get("ImageResult").Active;
+                App.Current.Input.Tap(result.Get("ButtonExit"));
+            }
+            else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true } fight)
+                App.Current.Input.Tap(fight.Node);
+        });
+        return hasWon;
+    }
+
+    bool DoQuestOfTheDay(Guid id)
+    {
+        var quests = _client.Do(() => CsDailyQuestManager.Instance);
+        return GoesOnUntil(() => quests.GetHeroDailyQuest(id) == null, 8, () =>
+        {
+            if (quests.GetHeroDailyQuest(id) is not { } quest)
+                return;
+            if (!quest.IsAccepted)
+                quests.SendDailyQuestAccept(id);
+            else if (quest.Completed)
+                quests.SendDailyQuestComplete(id);
+            else if (!quests.Auto)
+                quests.StartAutoPlay(id);
+        });
+    }
+
+    bool HuntForBounty(int notice)
+    {
+        var bounties = _client.Do(() => CsBountyHunterQuestManager.Instance);
+        _client.Do(() => Commands.SendItemUse(notice, 1));
+        Pass(.5f);
+        return GoesOnUntil(() => bounties.BountyHunterQuest == null, 8, () =>
+        {
+            if (!bounties.Auto)
+                bounties.StartAutoPlay();
+        });
+    }
+}
