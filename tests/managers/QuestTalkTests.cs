@@ -107,6 +107,28 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
+    // The lesson waits until the screen is free, and then explains a button that was just used.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_talks_already_is_not_taught_how(bool talks)
+    {
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, 1));
+        Steps(2);
+        App.Do(() => Hub.OnEventReferenceTutorial(EnTutorialType.Dialog));
+        if (talks)
+        {
+            Begin(null);
+            Steps(6);
+            Tap(Part("ButtonSkip"));
+            Tap(Part("ButtonNext"));
+            Tap(Part("ButtonAccept"));
+            Assert.False(_panel.IsDialogShowing);
+        }
+        Steps(12);
+        Assert.Equal(talks, Scenes.FindNode("PopupTutorial(Clone)") is null);
+    }
+
     /// <summary>Nothing else knows it.</summary>
     sealed class Lanterns() : CsQuestKind(EnQuestType.Dungeon, EnAutoStateType.FindingPath, Color.Of(254, 148, 0))
     {
