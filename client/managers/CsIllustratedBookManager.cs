@@ -92,10 +92,10 @@ public partial class CsIllustratedBookManager : CsManager
 
     // Views
 
-    /// <summary>The hero has come to a view: one at a time, and only when the story is far enough.</summary>
+    /// <summary>The hero has come to a view: one at a time, and only when the story is far enough. Some dungeons are played on the same map, and there are no views in them.</summary>
     public void SceneryQuestStart(int nQuestId)
     {
-        if (m_flSceneryQuestRemainingTime == 0 && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
+        if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0 && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
             SendSceneryQuestStart(nQuestId);
     }
 

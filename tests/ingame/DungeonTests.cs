@@ -315,13 +315,10 @@ public sealed class DungeonTests : SceneTest
             });
             return _me.Shown("MonsterTame/ButtonMount");
         }, seconds: 120);
-        Until(() =>
-        {
-            if (_me.Shown("MonsterTame/ButtonMount"))
-                _me.Tap("MonsterTame/ButtonMount");
-            Steps(10);
-            return _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame());
-        }, seconds: 25);
+        // One press is enough, also from afar, but not in the middle of a blow.
+        Until(() => _me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().SkillStatus.IsStatusPlayAnim));
+        _me.Tap("MonsterTame/ButtonMount");
+        Until(() => _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()), seconds: 25);
 
         // It strikes for him, and leaves him before the last door.
         Until(() => Hero.Place!.Monsters.Count > 0, seconds: 30);

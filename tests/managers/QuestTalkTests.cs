@@ -107,6 +107,28 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
+    // The lesson waits until the screen is free, and then explains a button that was just used.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_talks_already_is_not_taught_how(bool talks)
+    {
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, 1));
+        Steps(2);
+        App.Do(() => Hub.OnEventReferenceTutorial(EnTutorialType.Dialog));
+        if (talks)
+        {
+            Begin(null);
+            Steps(6);
+            Tap(Part("ButtonSkip"));
+            Tap(Part("ButtonNext"));
+            Tap(Part("ButtonAccept"));
+            Assert.False(_panel.IsDialogShowing);
+        }
+        Steps(12);
+        Assert.Equal(talks, Scenes.FindNode("PopupTutorial(Clone)") is null);
+    }
+
     /// <summary>Nothing else knows it.</summary>
     sealed class Lanterns() : CsQuestKind(EnQuestType.Dungeon, EnAutoStateType.FindingPath, Color.Of(254, 148, 0))
     {
@@ -166,6 +188,48 @@ public sealed class QuestTalkTests : UiTest
         Assert.Equal("A trial awaits you", trial.Get<Label>("TextTarget").Text);
         Tap(trial);
         Assert.Equal("Speak with Ysolde", trial.Get<Label>("TextTarget").Text);
+    }
+
+    [Fact]
+    public void What_the_player_takes_on_comes_into_sight_and_what_comes_by_itself_does_not()
+    {
+        var favours = CsGameData.Instance.SubQuestList;
+        var list = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View").Get<ScrollView>();
+        Show(favours.Where(quest => quest.StartNpc != null).Take(5));
+        App.Do(() => list.Vertical = 1);
+        Show(favours.Where(quest => quest.StartNpc != null).Take(6));
+        Assert.InRange(list.Vertical, 0, .1f);
+        App.Do(() => list.Vertical = 1);
+        Show(favours.Where(quest => quest.StartNpc != null).Take(6).Append(favours.Find(quest => quest.StartNpc == null)!));
+        Assert.Equal(1, list.Vertical);
+
+        void Show(IEnumerable<CsSubQuest> held)
+        {
+            App.Do(() =>
+            {
+                CsSubQuestManager.Instance.Init([.. held.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId })]);
+                Hub.OnEventMyHeroLevelUp();
+            });
+            Steps(3);
+        }
+    }
+
+    [Fact]
+    public void Who_has_more_to_offer_than_buttons_offers_the_rest_behind_the_last_one()
+    {
+        var chosen = 0;
+        App.Do(() => Hub.OnEventNpcTalk(new(SampleWorld.Ids.Npc.Linnet, "Linnet", "Yes?", [.. Enumerable.Range(1, 5).Select(i => new CsNpcChoice($"{i}", () => { chosen = i; }))])));
+        Steps(1);
+        Tap(Part("ButtonNext"));
+        Assert.Equal("1 2 Something else", Choices());
+        Tap(Part("Button2"));
+        Assert.Equal("3 4 Something else", Choices());
+        Tap(Part("Button2"));
+        Assert.Equal("5 1 Something else", Choices());
+        Tap(Part("Button0"));
+        Assert.Equal((5, false), (chosen, _panel.IsDialogShowing));
+
+        string Choices() => string.Join(" ", Enumerable.Range(0, 3).Select(i => Part($"Button{i}/Text").Get<Label>().Text));
     }
 
     [Fact]

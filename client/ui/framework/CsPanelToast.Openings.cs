@@ -88,8 +88,14 @@ public partial class CsPanelToast
         Template? tutorial = null, tutorialNoBack = null;
         yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
-        yield return Wait.Until(IsTutorialWaitReady);
-        if (!CanStart(enTutorialType))
+        var bTalked = false;
+        yield return Wait.Until(() =>
+        {
+            bTalked |= IsTalking;
+            return IsTutorialWaitReady();
+        });
+        // Who was quicker than the lesson on talking doesn't need it any more.
+        if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
         {
             // Somebody else asks for it later. The first steps are for new heroes only.
             if (enTutorialType != EnTutorialType.FirstStart)
@@ -109,7 +115,9 @@ public partial class CsPanelToast
     /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
     static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
 
-    static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true };
+    static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
+
+    static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && !IsTalking;
 
     /// <summary>While a lesson waited the hero may have gone on, or have closed the page that it is about.</summary>
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch

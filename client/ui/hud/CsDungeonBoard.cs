@@ -41,7 +41,7 @@ public abstract partial class CsDungeonBoard : Page
         if (m_bRunning && kind.Target is { } target)
             Write(TitleOf(kind, target), TextOf(kind, target));
         else
-            Write(Text("A13_TXT_00004"), m_flStart > Time.Real ? Text("A13_TXT_00003", MathF.Ceiling(m_flStart - Time.Real)) : "");
+            Write(Text("A13_TXT_00004"), m_flStart > 0 ? Text("A13_TXT_00003", MathF.Ceiling(Math.Max(0, m_flStart - Time.Real))) : "");
     }
 
     void Write(string strTitle, string strTarget)

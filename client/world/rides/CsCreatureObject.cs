@@ -170,4 +170,8 @@ public class CsCreatureObject : CsMoveUnit
         (m_trOwner, m_OwerNavMeshAgent) = (null, null);
         base.Destroyed();
     }
+
+    // It only plays: its blows hurt nobody.
+    public void OnAnimAttackSound(int nIndex) { }
+    public void OnAnimApplyDamage(int nHitId) { }
 }

@@ -193,7 +193,9 @@ public partial class CsMonster
 
     // What clips say that needs no answer.
 
-    // Soldiers have the steps of heroes.
+    // Soldiers have the steps of heroes, wolves those of mounts.
+    public void OnAnimRightWalk() { }
+    public void OnAnimLeftWalk() { }
     public void OnAnimWalk() { }
     public void OnAnimRun() { }
     public void OnAnimLeftRunSound() { }

@@ -60,6 +60,14 @@ public sealed class PictureBookTests : PageTest
     {
         Vector3 view = new(Spots.Beacon.X, Spots.Beacon.Y, Spots.Beacon.Z);
         void GoTo(Vector3 place) => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(place, 0.3f, false));
+        Me.Do(() =>
+        {
+            // Some dungeons are played on the same map.
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+            CsIllustratedBookManager.Instance.SceneryQuestStart(1);
+            Assert.Equal(0, CsIllustratedBookManager.Instance.SceneryQuestId);
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None;
+        });
         GoTo(view);
         Until(() => Me.Shown("Canvas/Popup/PopupSceneryQuest"), 60);
         Steps(30);

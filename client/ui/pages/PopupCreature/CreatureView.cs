@@ -72,6 +72,8 @@ static class CreatureView
         popup.Get<Label>("ImageBackground/TextSkillName").Text = Text("A146_TXT_00027", skill.CreatureSkillGrade.SkillGrade, skill.CreatureSkillGrade.ColorCode, skill.CreatureSkill.Name);
         popup.Get<Label>("ImageBackground/TextSkillDescription").Text = nValue == null ? "" : string.Format(skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
         UI.SetButton(popup, () => popup.Active = false);
+        if (popup.Find<EscapeKey>() == null)
+            EscapeKey.Closes(popup, () => popup.Active = false);
         popup.Active = true;
     }
 }

@@ -25,7 +25,7 @@ public partial class CsPopupCreatureTraining
         }
         m_trPopupRelease.Active = true;
         var listReward = GetReleaseRewards(UI.ChosenCreature!);
-        GetLabel(m_trPopupRelease, "ImageBackground/TextReward").Node.Active = listReward.Count > 0;
+        m_trPopupRelease.Get("ImageBackground/RewardList").Parent!.Active = listReward.Count > 0;
         Rows.Fill(m_trPopupRelease.Get("ImageBackground/RewardList"), listReward, (slot, reward) =>
         {
             UI.DisplayItem(slot, reward.Food, true, reward.Count);
