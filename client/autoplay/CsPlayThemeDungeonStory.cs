@@ -70,12 +70,28 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
     void OnEventStoryDungeonHeroStartTame()
     {
         var ride = Ride;
-        if (ride == null || m_csPlayer!.SkillStatus.IsStatusPlayAnim)
+        if (ride == null || m_csPlayer!.SkillStatus.IsStatusPlayAnim || GetOn())
             return;
-        if (m_csPlayer.IsTargetInDistance(ride.Node.Position, ride.TameRadius))
-            Manager.SendStoryDungeonMonsterTame(ride.InstanceId);
-        else
-            m_csPlayer.MoveToPos(ride.Node.Position, ride.TameRadius, false);
+        m_csPlayer.MoveToPos(ride.Node.Position, ride.TameRadius, false);
+        RunOnPlayer(GetOnThere());
+    }
+
+    bool GetOn()
+    {
+        var ride = Ride;
+        if (ride == null || m_csPlayer!.IsTransformationStateTame() || !m_csPlayer.IsTargetInDistance(ride.Node.Position, ride.TameRadius))
+            return false;
+        Manager.SendStoryDungeonMonsterTame(ride.InstanceId);
+        return true;
+    }
+
+    /// <summary>Who has stopped elsewhere has thought better of it.</summary>
+    IEnumerator<Wait> GetOnThere()
+    {
+        yield return Wait.Frame;
+        yield return Wait.Until(() => m_csPlayer == null || m_csPlayer.IsStateIdle);
+        if (m_csPlayer != null)
+            GetOn();
     }
 
     /// <summary>The monster strikes who is nearest. Without anybody there it strikes the air.</summary>

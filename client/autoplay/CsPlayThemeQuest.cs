@@ -292,7 +292,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         m_csPlayer!.ChaseContinent(IsOnGroundOf(goal.Nation) ? m_csMyHeroInfo!.InitEntranceLocationParam : goal.Nation == 0 ? OwnNationId : goal.Nation, goal.ContinentId);
 
     /// <summary>Towards another continent. A portal takes along only who walks into it; a person is talked to from some way off.</summary>
-    void Travel(CsMyPlayer player, CsQuestGoal goal)
+    protected virtual void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
         var vtExit = ExitTo(goal);
         var bPortal = CsGameData.Instance.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtExit));

@@ -18,5 +18,14 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     static CsQuestGoal? OnIsland(CsJobChangeQuest quest) => CsGameData.Instance.GuildTerritory is not { } island ? null
         : new(EnWayPointType.Battle, -1, island.LocationId, quest.TargetGuildTerritoryPosition, quest.TargetGuildTerritoryRadius, quest.TargetGuildTerritoryRadius);
 
-    protected override bool IsPlayedHere => base.IsPlayedHere || Goal is { } goal && IsHere(goal);
+    protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
+
+    /// <summary>Nothing leads on from the island: the hero sails home, and goes on there.</summary>
+    protected override void Travel(CsMyPlayer player, CsQuestGoal goal)
+    {
+        if (CsGuildManager.IsOnIsland)
+            CsGuildManager.Instance.SendGuildTerritoryExit();
+        else
+            base.Travel(player, goal);
+    }
 }

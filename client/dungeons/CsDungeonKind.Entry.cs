@@ -92,8 +92,9 @@ public abstract partial class CsDungeonKind
     /// <summary>What its page says about when it is open: all its hours, or a word about them.</summary>
     public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow => Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
+    /// <summary>A day ends at 24:00: what is open from 00:00 to 00:00 would seem closed.</summary>
     static string TextOf(IOpenHours hours, string strKey) =>
-        Text(strKey, [.. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime => new object[] { (nTime / 3600 % 24).ToString("00"), (nTime / 60 % 60).ToString("00") })]);
+        Text(strKey, [.. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime => new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") })]);
 
     public bool IsOpenNow => !Hours.Any() || Hours.Any(IsNow);
 

@@ -75,6 +75,9 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     /// <summary>The card that fits the hero; none may.</summary>
     public virtual int? Card => Index;
 
+    /// <summary>As it stands in the browser, when it is being played.</summary>
+    public virtual CsDungeonKind Played => this;
+
     /// <summary>The cards of a tab, in their order.</summary>
     public static IEnumerable<CsDungeonKind> CardsOn(EnSubMenu enSubMenu) => All.Where(kind => kind.Tab == enSubMenu).SelectMany(kind => kind.Cards);
 

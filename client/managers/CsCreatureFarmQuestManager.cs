@@ -135,7 +135,7 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     {
         if (!Succeeded(nReturnCode, "A149_ERROR_002", 3))
             return;
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         m_csHeroCreatureFarmQuest = null;
         UpdateState();
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);

@@ -143,7 +143,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         if (!Succeeded(nReturnCode, "A101_ERROR_002", 2))
             return;
         MyHero.VipPoint = responseBody.vipPoint;
-        MergeRewards(responseBody.changedInventorySlot);
+        MergeSlots(responseBody.changedInventorySlot);
         AddHeroDailyQuests(responseBody.addedDailyQuest);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         EventDailyQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.addedDailyQuest.slotIndex);

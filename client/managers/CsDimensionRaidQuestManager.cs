@@ -80,7 +80,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
         if (!Succeeded(nReturnCode))
             return;
         ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         SetStep(c_nNoQuest);
         EventDimensionRaidQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);

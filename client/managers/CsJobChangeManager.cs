@@ -72,7 +72,7 @@ public partial class CsJobChangeManager : CsQuestManager
     {
         if (!Succeeded(nReturnCode, "A153_ERROR_002", 4))
             return;
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         if (m_csHeroJobChangeQuest != null)
             m_csHeroJobChangeQuest.Status = (int)EnJobChangeQuestStaus.Completed;
         StopAutoPlay(this);

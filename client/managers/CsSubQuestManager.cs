@@ -128,7 +128,10 @@ public partial class CsSubQuestManager : CsQuestManager<int>
             return;
         End(EnSubQuestStatus.Completion);
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
-        MergeRewards(responseBody.changedInventorySlots);
+        if (CsGameData.Instance.GetSubQuest(m_nQuestId)?.CompletionNpc != null)
+            MergeSlots(responseBody.changedInventorySlots);      // whoever has thanked the hero has shown them
+        else
+            MergeRewards(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         EventSubQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, m_nQuestId);
         StopWhenOver();

@@ -126,7 +126,7 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
         if (!Succeeded(nReturnCode))
             return;
         m_enQuestState = EnQuestState.Complete;
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         EventQuestComplete?.Invoke();
         StopAutoPlay(this);
     }

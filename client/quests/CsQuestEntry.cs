@@ -20,6 +20,10 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
     public float? Time { get; init; }
 
     public bool CanAbandon { get; init; }
+
+    /// <summary>Nobody has asked the hero for it; the player may be busy with something else.</summary>
+    public bool CameByItself { get; init; }
+
     public CsQuestRewards Rewards { get; init; } = new();
 }
 

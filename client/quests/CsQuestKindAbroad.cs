@@ -26,6 +26,9 @@ public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStat
 /// <summary>Those where the find may be a poor one: then the player says whether the hero looks for a better one, or brings it home.</summary>
 public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> where TManager : CsPickQuestManager, new()
 {
+    /// <summary>The hero shows what it has found before anybody asks about it.</summary>
+    const float c_flShow = 1.2f;
+
     readonly string m_strQuestion, m_strBest;
 
     protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest) : base(enType, enAutoState)
@@ -41,8 +44,14 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
         else if (Manager.Auto)
         {
             Manager.StopAutoPlay(this);
-            Start(0);
+            CsTimer.Once(c_flShow, AskAboutFind);
         }
+    }
+
+    void AskAboutFind()
+    {
+        if (Manager.State == EnAbroadState.Executed && !Manager.Auto)
+            Start(0);
     }
 
     public override void Start(int nParam)

@@ -13,7 +13,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
     static void Say(string? strText)
     {
         if (Manager.BountyHunterQuest is { } quest && !string.IsNullOrEmpty(strText))
-            ToUI.OnEventNpcGuide($"{quest.GuideTitle}\n{strText}", quest.GuideImageName);
+            ToUI.OnEventNpcGuide(strText, quest.GuideImageName);
     }
 
     public override IEnumerable<CsQuestEntry> Running => Manager.BountyHunterQuest is not { } quest ? [] :

@@ -8,6 +8,7 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         Description = held.SubQuest.StartDialogue,
         Done = held.EnStatus == EnSubQuestStatus.Excuted,
         CanAbandon = held.SubQuest is { AbandonmentEnabled: true, ReacceptanceEnabled: true, RequiredConditionType: CsSubQuestManager.ByStory },
+        CameByItself = held.SubQuest.StartNpc == null,
         Rewards = RewardsOf(held.SubQuest),
     });
 

@@ -18,7 +18,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     static void OnFail()
     {
         if (Quest is { } quest)
-            ToUI.OnEventNpcGuide($"{quest.FailGuideTitle}\n{quest.FailGuideContent}", quest.FailGuideImageName);
+            ToUI.OnEventNpcGuide(quest.FailGuideContent, quest.FailGuideImageName);
     }
 
     /// <summary>The next stop, or who waits for the cart.</summary>

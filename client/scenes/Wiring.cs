@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Mrvn;
@@ -22,7 +21,7 @@ public sealed class Wiring(object _listener)
     // What classes declare never changes, and looking it up takes longest when a page opens.
     static readonly ConcurrentDictionary<Type, (string Event, MethodInfo[] Overloads)[]> s_handlers = [];
     static readonly ConcurrentDictionary<(Type Source, string Event), EventInfo?> s_events = [];
-    static readonly ConcurrentDictionary<(MethodInfo Method, Type Event), Func<object, System.Delegate>?> s_shortened = [];
+    static readonly ConcurrentDictionary<(MethodInfo Method, Type Event), ShortHandler?> s_shortened = [];
 
     readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
 
@@ -66,7 +65,7 @@ public sealed class Wiring(object _listener)
             bKnown = true;
             if (Fit(overloads, news.EventHandlerType!) is { } handler)
             {
-                news.AddEventHandler(source, handler);
+                EventDoor.To(news).Pass(news.AddMethod!, source, handler);
                 _heard.Add((news, source, handler));
             }
         }
@@ -78,25 +77,12 @@ public sealed class Wiring(object _listener)
 
     System.Delegate? Fit(MethodInfo[] overloads, Type type) =>
         overloads.Select(method => System.Delegate.CreateDelegate(type, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null)
-        ?? overloads.Select(method => s_shortened.GetOrAdd((method, type), static key => Shorten(key.Method, key.Event))?.Invoke(_listener)).FirstOrDefault(fit => fit != null);
-
-    /// <summary>A handler may take only the first things that an event brings, or none.</summary>
-    static Func<object, System.Delegate>? Shorten(MethodInfo method, Type type)
-    {
-        var invoke = type.GetMethod("Invoke")!;
-        ParameterExpression[] given = [.. invoke.GetParameters().Select(parameter => Expression.Parameter(parameter.ParameterType))];
-        Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
-        if (invoke.ReturnType != method.ReturnType || taken.Length >= given.Length || !taken.SequenceEqual(given.Take(taken.Length).Select(parameter => parameter.Type)))
-            return null;
-        var listener = Expression.Parameter(typeof(object));
-        var handler = Expression.Lambda(type, Expression.Call(Expression.Convert(listener, method.DeclaringType!), method, given[..taken.Length]), given);
-        return Expression.Lambda<Func<object, System.Delegate>>(handler, listener).Compile(preferInterpretation: true);
-    }
+        ?? overloads.Select(method => s_shortened.GetOrAdd((method, type), static key => ShortHandler.For(key.Method, key.Event))?.Fit(_listener)).FirstOrDefault(fit => fit != null);
 
     public void Cut()
     {
         foreach (var (news, source, handler) in _heard)
-            news.RemoveEventHandler(source, handler);
+            EventDoor.To(news).Pass(news.RemoveMethod!, source, handler);
         _heard.Clear();
     }
 }

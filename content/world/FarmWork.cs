@@ -7,7 +7,7 @@ public static class FieldGuests
 {
     public const int Trough = 31;
 
-    /// <summary>It has eaten well: so many times the health and the blows of its kind.</summary>
+    /// <summary>It has eaten well: so many times the health of its kind. It strikes like others: who meets it is alone.</summary>
     public const float Strength = 2;
 
     static readonly (int Level, int MonsterId)[] s_guests =

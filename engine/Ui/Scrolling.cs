@@ -84,6 +84,14 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         set { if (_content is not null) Jump(new(-value * Math.Max(0, Range.X), _content.Position.Y)); }
     }
 
+    /// <summary>Moves up or down, just so far that a row is seen.</summary>
+    public void Reveal(Node row)
+    {
+        if (_content is null || _viewport is null) return;
+        var (window, place) = (_viewport.Arranged, row.Rect.Arranged);
+        Jump(_content.Position + new Vector2(0, Math.Max(0, place.Bottom - window.Bottom) + Math.Min(0, place.Top - window.Top)));
+    }
+
     /// <summary>Units a second with which it runs on.</summary>
     public Vector2 Speed => _speed;
 

@@ -85,7 +85,7 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         if (MissionOf(hero.Peek<Shift>()) is not { targetType: Fight } mission || The<Quarries>().Of(this, hero) != null || hero.Peek<HeroSheet>().Hp <= 0 || !IsAt(hero, mission))
             return;
         var beast = The<Quarries>().Release(this, hero, FieldGuests.Of(hero.Peek<HeroSheet>().Level), new(mission.targetXPosition, mission.targetYPosition, mission.targetZPosition),
-            MonsterInstanceType.CreatureFarmQuestMissionMonster, Lifetime, won => { if (won) Progress(hero, mission); }, FieldGuests.Strength);
+            MonsterInstanceType.CreatureFarmQuestMissionMonster, Lifetime, won => { if (won) Progress(hero, mission); }, FieldGuests.Strength, offense: 1);
         Tell(hero, new SEBCreatureFarmQuestMissionMonsterSpawnedEventBody { instanceId = beast.Monster.InstanceId, position = beast.Monster.Position, remainingLifetime = beast.LifetimeLeft(Now) });
     }
 

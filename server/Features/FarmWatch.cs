@@ -62,7 +62,7 @@ sealed class FarmWatch : Rules
             return;
         Quarry? beast = null;
         beast = The<Quarries>().Release(this, hero, FieldGuests.Of(hero.Peek<HeroSheet>().Level), new(mission.monsterSpawnXPosition, mission.monsterSpawnYPosition, mission.monsterSpawnZPosition),
-            MonsterInstanceType.TreatOfFarmQuestMonster, Rule.monsterKillLimitTime, won => End(hero, won, beast!.GoneAt), FieldGuests.Strength);
+            MonsterInstanceType.TreatOfFarmQuestMonster, Rule.monsterKillLimitTime, won => End(hero, won, beast!.GoneAt), FieldGuests.Strength, offense: 1);
         Tell(hero, new SEBTreatOfFarmQuestMissionMonsterSpawnedEventBody { instanceId = beast.Monster.InstanceId, position = beast.Monster.Position, remainingLifetime = beast.LifetimeLeft(Now) });
     }
 

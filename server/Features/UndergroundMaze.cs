@@ -187,7 +187,7 @@ sealed class UndergroundMaze : Rules
         public float playtime, rotationY;
         public int hp, paidImmediateRevivalDailyCount;
         public Guid placeInstanceId;
-        public PDVector3? position;
+        public PDVector3 position;
         public PDHero[]? heroes;
         public PDUndergroundMazeMonsterInstance[]? monsterInsts;
     }

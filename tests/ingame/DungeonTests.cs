@@ -42,6 +42,19 @@ public sealed class DungeonTests : SceneTest
     /// <summary>The ruins have a window of their own.</summary>
     const string Cards = "Canvas2/PanelDungeon/PopupRuinsReclaimClear";
 
+    const string Prize = "RewardList/Viewport/Content/";
+
+    /// <summary>What the results of some kinds name besides things.</summary>
+    static readonly Dictionary<EnDungeon, string> s_named = new()
+    {
+        [EnDungeon.OsirisRoom] = "Lines/ResultLine2",
+        [EnDungeon.InfiniteWar] = "Lines/ResultLine0",
+        [EnDungeon.ProofOfValor] = Prize + "Card",
+        [EnDungeon.TradeShip] = Prize + "Gold",
+        [EnDungeon.AnkouTomb] = Prize + "Gold",
+        [EnDungeon.EliteDungeon] = "GradeList",
+    };
+
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
@@ -140,8 +153,12 @@ public sealed class DungeonTests : SceneTest
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
             Views.UiTest.Picture(_me.App, $"result-{dungeon}");
+        if (s_named.TryGetValue(dungeon, out var strNamed))
+            Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
         LeaveResult();
         IsHome(road);
+        if (_me.Do(() => CardOf(dungeon).Tab) != EnSubMenu.Default)
+            Until(() => _me.Shown("Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory/DungeonInfo"));
         var (row, hero) = Known(_me, dungeon);
         var again = LogInAnew(_me);
         Assert.Equal((row, hero), Known(again, dungeon));
@@ -298,13 +315,10 @@ public sealed class DungeonTests : SceneTest
             });
             return _me.Shown("MonsterTame/ButtonMount");
         }, seconds: 120);
-        Until(() =>
-        {
-            if (_me.Shown("MonsterTame/ButtonMount"))
-                _me.Tap("MonsterTame/ButtonMount");
-            Steps(10);
-            return _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame());
-        }, seconds: 25);
+        // One press is enough, also from afar, but not in the middle of a blow.
+        Until(() => _me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().SkillStatus.IsStatusPlayAnim));
+        _me.Tap("MonsterTame/ButtonMount");
+        Until(() => _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()), seconds: 25);
 
         // It strikes for him, and leaves him before the last door.
         Until(() => Hero.Place!.Monsters.Count > 0, seconds: 30);

@@ -6,7 +6,7 @@ namespace Tests.Ingame;
 /// <summary>Heroes look for each other and go into one dungeon together.</summary>
 public sealed class PartyDungeonTests : SceneTest
 {
-    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState";
+    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState", Board = "Canvas/PanelQuest/QuestPartyPanel/";
     const string SearchButton = Page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonChallenge";
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
@@ -38,6 +38,11 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.Same(HeroOf(ayla).Place, HeroOf(bo).Place);
         Assert.False(ayla.Shown(Window));
         Until(() => ayla.Sees(bo) != null && bo.Sees(ayla) != null);
+
+        // The board's other side names who has come along.
+        ayla.Tap(Board + "ToggleList/ToggleParty");
+        Until(() => ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
+        Assert.Equal(("Lv. 30  Bo", false), (Text(ayla, Board + "Matching/ButtonMatchingList/PartyMember0/TextLevelName"), ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember1")));
 
         Until(() => HeroOf(ayla).Place!.Monsters.Count > 0);
         ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());

@@ -119,6 +119,7 @@ public sealed class RideRoadTests : SceneTest
         client.Walk(Portal(client));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands && Form(client) == EnTransformationState.Cart, 90);
         Until(() => friend.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 0);
+        Assert.Equal((true, false), (client.Shown("PanelSkill/ButtonCartGetOff"), client.Shown("PanelSkill/ButtonCommonSkill1")));     // nobody heals or strikes from there
 
         var left = client.Position;
         Strike(client);

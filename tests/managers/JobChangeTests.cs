@@ -61,7 +61,7 @@ public sealed class JobChangeTests : QuestRoad
     }
 
     [Fact]
-    public void With_a_guild_the_last_trial_begins_as_soon_as_the_hero_is_on_its_island()
+    public void With_a_guild_the_last_trial_is_done_on_its_island_and_the_hero_comes_home_by_itself()
     {
         Begin();
         Game.Run(() =>
@@ -80,6 +80,12 @@ public sealed class JobChangeTests : QuestRoad
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
         Until(() => Ask(() => Calling.IsExecuted), 120);
+        Until(() => Ask(() =>
+        {
+            AutoPlayTests.AnswerTalks();
+            return Calling.JobChangeState == EnJobChangeQuestStaus.Completed;
+        }), 120);
+        Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(Callings.Oath))));
         AssertNoErrors();
     }
 }

@@ -191,6 +191,48 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void What_the_player_takes_on_comes_into_sight_and_what_comes_by_itself_does_not()
+    {
+        var favours = CsGameData.Instance.SubQuestList;
+        var list = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View").Get<ScrollView>();
+        Show(favours.Where(quest => quest.StartNpc != null).Take(5));
+        App.Do(() => list.Vertical = 1);
+        Show(favours.Where(quest => quest.StartNpc != null).Take(6));
+        Assert.InRange(list.Vertical, 0, .1f);
+        App.Do(() => list.Vertical = 1);
+        Show(favours.Where(quest => quest.StartNpc != null).Take(6).Append(favours.Find(quest => quest.StartNpc == null)!));
+        Assert.Equal(1, list.Vertical);
+
+        void Show(IEnumerable<CsSubQuest> held)
+        {
+            App.Do(() =>
+            {
+                CsSubQuestManager.Instance.Init([.. held.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId })]);
+                Hub.OnEventMyHeroLevelUp();
+            });
+            Steps(3);
+        }
+    }
+
+    [Fact]
+    public void Who_has_more_to_offer_than_buttons_offers_the_rest_behind_the_last_one()
+    {
+        var chosen = 0;
+        App.Do(() => Hub.OnEventNpcTalk(new(SampleWorld.Ids.Npc.Linnet, "Linnet", "Yes?", [.. Enumerable.Range(1, 5).Select(i => new CsNpcChoice($"{i}", () => { chosen = i; }))])));
+        Steps(1);
+        Tap(Part("ButtonNext"));
+        Assert.Equal("1 2 Something else", Choices());
+        Tap(Part("Button2"));
+        Assert.Equal("3 4 Something else", Choices());
+        Tap(Part("Button2"));
+        Assert.Equal("5 1 Something else", Choices());
+        Tap(Part("Button0"));
+        Assert.Equal((5, false), (chosen, _panel.IsDialogShowing));
+
+        string Choices() => string.Join(" ", Enumerable.Range(0, 3).Select(i => Part($"Button{i}/Text").Get<Label>().Text));
+    }
+
+    [Fact]
     public void A_favour_is_talked_over_like_the_story()
     {
         App.Do(() =>

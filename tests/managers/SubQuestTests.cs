@@ -32,6 +32,9 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.Equal("", client.Do(Mark));
 
         Until(() => client.Do(() => AutoPlayTests.IsLed(Favours, "SubQuest1")));
+        Until(() => client.Do(() => Favours.GetHeroSubQuest(1)!.ProgressCount) > 0, seconds: 180);
+        client = Return(client);
+        Until(() => client.Do(() => AutoPlayTests.IsLed(Favours, "SubQuest1")));
         Until(() => client.Do(() => Favours.GetHeroSubQuest(1)!.EnStatus) == EnSubQuestStatus.Excuted, seconds: 180);
         Assert.Equal("RFX_npcQuestionMark2", client.Do(Mark));
         Until(() =>

@@ -49,7 +49,7 @@ static unsafe class CountingGl
     }
 
     // What the driver itself works on: shaders that it learns, pictures that it takes over.
-    static readonly nint[] s_own = new nint[8];
+    static readonly nint[] s_own = new nint[12];
 
     /// <summary>What the driver has taken of our thread, in doors that can't be left closed.</summary>
     public static double DriverMs { get; private set; }
@@ -66,6 +66,10 @@ static unsafe class CountingGl
             case "glClear": s_own[5] = real; return (nint)(delegate* unmanaged<uint, void>)&Clear;
             case "glBufferData": s_own[6] = real; return (nint)(delegate* unmanaged<uint, nint, nint, uint, void>)&Fill;
             case "glFlush": s_own[7] = real; return (nint)(delegate* unmanaged<void>)&Flush;
+            case "glTexStorage2D": s_own[8] = real; return (nint)(delegate* unmanaged<uint, int, uint, int, int, void>)&Reserve;
+            case "glRenderbufferStorage": s_own[9] = real; return (nint)(delegate* unmanaged<uint, uint, int, int, void>)&ReserveBuffer;
+            case "glRenderbufferStorageMultisample": s_own[10] = real; return (nint)(delegate* unmanaged<uint, int, uint, int, int, void>)&ReserveSamples;
+            case "glCheckFramebufferStatus": s_own[11] = real; return (nint)(delegate* unmanaged<uint, uint>)&Check;
             default: return real;
         }
     }
@@ -85,6 +89,12 @@ static unsafe class CountingGl
     [UnmanagedCallersOnly] static void Clear(uint what) { using var _ = new Watch(); ((delegate* unmanaged<uint, void>)s_own[5])(what); }
     [UnmanagedCallersOnly] static void Fill(uint target, nint size, nint data, uint use) { using var _ = new Watch(); ((delegate* unmanaged<uint, nint, nint, uint, void>)s_own[6])(target, size, data, use); }
     [UnmanagedCallersOnly] static void Flush() { using var _ = new Watch(); ((delegate* unmanaged<void>)s_own[7])(); }
+
+    // A driver without a graphics card clears all that it reserves, on our thread.
+    [UnmanagedCallersOnly] static void Reserve(uint target, int levels, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, uint, int, int, void>)s_own[8])(target, levels, format, w, h); }
+    [UnmanagedCallersOnly] static void ReserveBuffer(uint target, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, uint, int, int, void>)s_own[9])(target, format, w, h); }
+    [UnmanagedCallersOnly] static void ReserveSamples(uint target, int samples, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, uint, int, int, void>)s_own[10])(target, samples, format, w, h); }
+    [UnmanagedCallersOnly] static uint Check(uint target) { using var _ = new Watch(); return ((delegate* unmanaged<uint, uint>)s_own[11])(target); }
 
     static bool Passes()
     {

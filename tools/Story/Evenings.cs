@@ -6,7 +6,7 @@ namespace Story;
 /// <summary>The thirty levels of a hero, a picture each.</summary>
 static class Evenings
 {
-    const string Led = "click Content/MainQuest", Speaks = "see Frame/TextNpcDialog; wait 240", Fights = "click ButtonBattle; wait 150";
+    const string Led = "click Content/MainQuest", Speaks = "see Frame/TextNpcDialog; wait 420", Fights = "click ButtonBattle; wait 150";
 
     /// <summary>The hero hears somebody out, agrees, and is taken into a dungeon.</summary>
     const string Delves = Led + "; talk; see PanelDungeonQuest/ToggleDungeonQuest; gone PanelLoading; wait 500";
@@ -21,7 +21,7 @@ static class Evenings
         new(6, "An old blade gets an edge", Continent.Cinder, new(57, 1.02f, -44, 90), 11, true, "page MainGear-MainGearEnchant; wait 60"),
         new(7, "Vultures, and whose hats they wear", Continent.Cinder, new(8, .32f, 12, 20), 14, true, $"{Fights}; view 140,1.1"),
         new(8, "A scholar at the old gate", Continent.Cinder, new(47, 1.2f, -44, 90), 15, true, $"{Led}; {Speaks}"),
-        new(9, "The night the gate fell", Continent.Cinder, new(48, 1.2f, -44, 90), 16, false, $"{Delves}; wait 700; view 30"),
+        new(9, "The night the gate fell", Continent.Cinder, new(48, 1.2f, -44, 90), 16, false, $"{Delves}; wait 250; view 30"),
         new(10, "Supper for nine", Continent.Brookhollow, new(-1.8f, 1.18f, -8, 0), 18, false, $"{Led}; talk; wait 500; view 130"),
         new(11, "A stone among scarabs", Continent.Cinder, new(48, 1.2f, -44, 90), 19, false, $"{Led}; talk; wait 900; view 150"),
         new(12, "A lighthouse without light", Continent.CandleBay, new(47, 6.8f, 50, 60), 21, true, $"{Led}; {Speaks}"),
@@ -41,7 +41,7 @@ static class Evenings
         new(26, "Greta's spare coat, for good", Continent.LanternfallPass, new(-18, 1, -52, 0), 36, false, "page Character-Costume; wait 60") { Costume = Wardrobe.Winter },
         new(27, "The other side of the night", Continent.Cinder, new(48, 1.2f, -44, 90), 37, false, $"{Delves}; view 30"),
         new(28, "In its shoes", Continent.LanternfallPass, new(-18, 1, -52, 0), 38, false, $"{Led}; talk; wait 500; view 150"),
-        new(29, "A wider door", Continent.LanternfallPass, new(13, 0, 82, 60), 39, true, $"{Fights}; view 20,.8,.1"),
+        new(29, "A wider door", Continent.LanternfallPass, new(9, .3f, 76, 50), 39, true, $"{Fights}; view 20,.8,.1"),
         new(30, "Lit by a guest", Continent.LanternfallPass, new(-6, 9.4f, 28, 0), 40, false, $"{Delves}; wait 900; view 30"),
     ];
 }

@@ -13,7 +13,9 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override IDungeon? Row => Story;
     public override IEnumerable<CsDungeonKind> Cards => Data.StoryDungeonList.Select((_, i) => new StoryDungeonKind(i));
 
-    public override int? Card =>
+    public override CsDungeonKind Played => Manager.StoryDungeon is { } story ? new StoryDungeonKind(Data.StoryDungeonList.IndexOf(story)) : this;
+
+    public override int? Card => Index != c_nPlayed ? Index :
         Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel) is >= 0 and var nCard ? nCard : null;
 
     public override string Chapter => Text("A17_BTN_00001", Story!.DungeonNo);

@@ -16,6 +16,8 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
 
     public override string Count => Times.Clock(Left);
 
+    public override int DefaultStage => 1;
+
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Data.UndergroundMaze!.UndergroundMazeEntranceList.Select(entrance => new CsDungeonStage(entrance.Floor, Text("A43_BTN_00004", entrance.Floor),

@@ -85,6 +85,9 @@ public static class GoTo
     /// <summary>A dungeon's page in the browser.</summary>
     public static bool Dungeon(EnDungeon enDungeon) => Enter(enDungeon).Go();
 
+    /// <inheritdoc cref="Dungeon(EnDungeon)"/>
+    public static bool Dungeon(CsDungeonKind kind) => Enter(kind).Go();
+
     /// <summary>Work on the guild's island, or the question whether to go there.</summary>
     public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
 
@@ -99,11 +102,9 @@ public static class GoTo
     static Way Open(EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
         new(() => MenuButtons.IsOffered(enMainMenu, enSubMenu), () => Done(() => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null)));
 
-    static Way Enter(EnDungeon enDungeon)
-    {
-        var kind = CsDungeonKind.Of(enDungeon)!;
-        return new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
-    }
+    static Way Enter(EnDungeon enDungeon) => Enter(CsDungeonKind.Of(enDungeon)!);
+
+    static Way Enter(CsDungeonKind kind) => new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {

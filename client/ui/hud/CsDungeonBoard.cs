@@ -7,7 +7,6 @@ namespace Mrvn;
 public abstract partial class CsDungeonBoard : Page
 {
     Toggle m_toggleDungeonQuest;
-    Node m_trQuests;
 
     /// <summary>Until then everybody gets ready, on the real-time clock; 0 when the run goes on.</summary>
     float m_flStart;
@@ -22,8 +21,7 @@ public abstract partial class CsDungeonBoard : Page
     {
         m_toggleDungeonQuest = Get<Toggle>("ToggleDungeonQuest");
         m_toggleDungeonQuest.Changed.Set(OnValueChangedDungeon);
-        var board = Scenes.GetNode("Canvas/PanelQuest");
-        (m_trQuests, m_trNpcDialog) = (board.Get("QuestPartyPanel"), board.Get("ImageDungeonNpcDialog"));
+        m_trNpcDialog = Scenes.GetNode("Canvas/PanelQuest").Get("ImageDungeonNpcDialog");
     }
 
     protected override void EverySecond() => Redraw();
@@ -32,7 +30,6 @@ public abstract partial class CsDungeonBoard : Page
     protected override void Draw()
     {
         var kind = CsDungeonKind.Now;
-        m_trQuests.Active = kind == null;
         m_toggleDungeonQuest.Node.Active = kind is { HasEntry: true };
         if (kind == null)
         {
@@ -44,7 +41,7 @@ public abstract partial class CsDungeonBoard : Page
         if (m_bRunning && kind.Target is { } target)
             Write(TitleOf(kind, target), TextOf(kind, target));
         else
-            Write(Text("A13_TXT_00004"), m_flStart > Time.Real ? Text("A13_TXT_00003", MathF.Ceiling(m_flStart - Time.Real)) : "");
+            Write(Text("A13_TXT_00004"), m_flStart > 0 ? Text("A13_TXT_00003", MathF.Ceiling(Math.Max(0, m_flStart - Time.Real))) : "");
     }
 
     void Write(string strTitle, string strTarget)
@@ -68,7 +65,7 @@ public abstract partial class CsDungeonBoard : Page
     [HearsDungeonEnter]
     void OnEnter()
     {
-        m_kindEntered = CsDungeonKind.Now;
+        m_kindEntered = CsDungeonKind.Now?.Played;
         m_flStart = Time.Real + (m_kindEntered?.RemainingStartTime ?? 0);
         m_bRunning = m_kindEntered is { RemainingStartTime: <= 0 };
     }
@@ -124,6 +121,6 @@ public abstract partial class CsDungeonBoard : Page
         if (UI.DungeonInNow != EnDungeon.None || m_kindLeft is not { } kind)
             return;
         m_kindLeft = null;
-        GoTo.Dungeon(kind.Dungeon);
+        GoTo.Dungeon(kind);
     }
 }

@@ -7,7 +7,14 @@ public partial class CsPanelDialog
 
     CsNpcTalk? m_csNpcTalk;
 
-    void OnEventNpcTalk(CsNpcTalk csNpcTalk) => Begin([new(csNpcTalk.NpcId, csNpcTalk.Words)], null, csNpcTalk);
+    void OnEventNpcTalk(CsNpcTalk csNpcTalk) => Begin([new(csNpcTalk.NpcId, csNpcTalk.Words)], null, Fitting(csNpcTalk));
+
+    /// <summary>A choice has led to a page, which would lie over the words.</summary>
+    void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo)
+    {
+        if (m_csNpcTalk != null)
+            Close(bShowMainUI: true);
+    }
 
     /// <summary>Where there is nothing to choose, the key that led through the words ends them too.</summary>
     bool IsSaid => m_csNpcTalk is { Choices.Count: 0 } && !IsTyping;
@@ -16,6 +23,22 @@ public partial class CsPanelDialog
     {
         foreach (var strChoice in s_astrChoice)
             Show(GetRef(strChoice), false);
+    }
+
+    /// <summary>Who has more to offer than there are buttons leads on to the rest with the last one, and round again.</summary>
+    CsNpcTalk Fitting(CsNpcTalk talk)
+    {
+        if (talk.Choices.Count <= s_astrChoice.Length)
+            return talk;
+        var nShown = s_astrChoice.Length - 1;
+        var rest = talk with { Choices = [.. talk.Choices.Skip(nShown), .. talk.Choices.Take(nShown)] };
+        return talk with { Choices = [.. talk.Choices.Take(nShown), new(CsConfiguration.Instance.GetString("PUBLIC_BTN_OTHERS"), () => TurnTo(rest))] };
+    }
+
+    void TurnTo(CsNpcTalk rest)
+    {
+        HideChoices();
+        ShowChoices(m_csNpcTalk = Fitting(rest));
     }
 
     void ShowChoices(CsNpcTalk talk)

@@ -38,6 +38,7 @@ public partial class CsPanelDialog : CsUIView
             CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
         CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk += OnEventNpcTalk;
+        CsGameEventUIToUI.Instance.EventPopupOpen += OnEventPopupOpen;
         CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
         CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
@@ -49,6 +50,7 @@ public partial class CsPanelDialog : CsUIView
         m_csLifetime.Cancel();
         CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk -= OnEventNpcTalk;
+        CsGameEventUIToUI.Instance.EventPopupOpen -= OnEventPopupOpen;
         CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
         CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Zivezo's room counts its waves, who is still to come or on the way, and the gold.
+// Zivezo's room counts its waves, who is on the way, and the gold.
 public partial class CsPanelDungeonQuest
 {
     int m_nOsirisRoomRemainingMonsterCount;
@@ -17,9 +17,11 @@ public partial class CsPanelDungeonQuest
     [Hears("EventOsirisRoomExit", "EventOsirisRoomAbandon", "EventOsirisRoomBanished")]
     void OnLeftOsirisRoom() => ShowOsirisRoom(false);
 
-    void OnEventOsirisRoomWaveStart()
+    void OnEventOsirisRoomWaveStart() => DrawOsirisRoom();
+
+    void OnEventOsirisRoomMonsterSpawn()
     {
-        m_nOsirisRoomRemainingMonsterCount += Dungeons.OsirisRoomMonsterCount;
+        m_nOsirisRoomRemainingMonsterCount++;
         DrawOsirisRoom();
     }
 
@@ -34,7 +36,7 @@ public partial class CsPanelDungeonQuest
     {
         const string c_strPanel = "PanelOsirisRoom/ImageBackground/";
         GetLabel(c_strPanel + "ImageCurrentWave/TextWave").Text = Text("INPUT_SLASH", Dungeons.OsirisRoomDifficultyWave?.WaveNo ?? 0, Dungeons.OsirisRoomDifficulty?.OsirisRoomDifficultyWaveList.Count ?? 0);
-        GetLabel(c_strPanel + "ImageCurrentMonster/TextMonster").Text = m_nOsirisRoomRemainingMonsterCount.ToString();
+        GetLabel(c_strPanel + "ImageCurrentMonster/TextMonster").Text = m_nOsirisRoomRemainingMonsterCount.ToString("#,##0");
         GetLabel(c_strPanel + "ImageCurrentGold/TextGold").Text = Dungeons.OsirisRoomTotalGoldAcquisitionValue.ToString("#,##0");
     }
 }

@@ -8,13 +8,20 @@ public partial class CsPanelQuest
     readonly CsSimpleTimer m_timer = new(1);
     Node m_trContent;
     Template? m_goQuestPanel;
+    Routine? m_lookingAtNew;
 
     IEnumerator<Wait> LoadQuestPanel()
     {
         var request = UI.LoadAssetAsync<Template>("GUI/MainUI/QuestPanel");
         yield return Wait.For(request);
         m_goQuestPanel = request.asset;
+        DrawAll();
+    }
+
+    void DrawAll()
+    {
         Kinds.All.ForEach(OnEventQuestChanged);
+        Stop(m_lookingAtNew);       // what the hero had before is no news
     }
 
     void OnEventQuestChanged(CsQuestKind kind)
@@ -33,7 +40,7 @@ public partial class CsPanelQuest
     }
 
     /// <summary>Another place may have quests of its own.</summary>
-    void OnEventSceneLoadComplete(bool bChangeScene) => Kinds.All.ForEach(OnEventQuestChanged);
+    void OnEventSceneLoadComplete(bool bChangeScene) => DrawAll();
 
     void UpdateQuestPanel(CsQuestKind kind)
     {
@@ -47,9 +54,23 @@ public partial class CsPanelQuest
             shown.Node.Destroy();
             m_dicEntry.Remove(key);
         }
+        var taken = running.Find(entry => !entry.CameByItself && !(m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Title == entry.Title));
         foreach (var entry in running)
             Draw(kind, entry);
         Sort();
+        if (taken != null)
+        {
+            Stop(m_lookingAtNew);
+            m_lookingAtNew = Run(LookAt(m_dicEntry[(kind.Type, taken.Param)].Node));
+        }
+    }
+
+    /// <summary>What the player has just taken on may stand below the edge of the board, or the story above it.</summary>
+    IEnumerator<Wait> LookAt(Node entry)
+    {
+        yield return Wait.EndOfFrame;
+        if (entry != null)
+            Get<ScrollView>("QuestPartyPanel/Quest/Scroll View").Reveal(entry);
     }
 
     void Draw(CsQuestKind kind, CsQuestEntry entry)

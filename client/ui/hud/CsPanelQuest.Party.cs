@@ -37,16 +37,32 @@ public partial class CsPanelQuest
 
     static void DrawMember(Node row, CsPartyMember member)
     {
-        UI.SetImage(row.Get("ImageJob"), $"GUI/Common/ico_small_emblem_off_{member.Job.JobId}");
-        var name = GetLabel(row, "TextLevelName");
-        name.Text = Text("INPUT_LEVEL_NAME", member.Level, member.Name);
-        name.Color = member.IsLoggedIn ? UI.ColorButtonOn : UI.ColorGray;
+        DrawCompanion(row, member.Job.JobId, member.Level, member.Name, member.Hp, member.MaxHp, member.IsLoggedIn);
         row.Get("ImageMaster").Active = member == MyHero.Party?.Master;
-        row.Get("ImageOffline").Active = !member.IsLoggedIn;
+    }
+
+    static void DrawCompanion(Node row, int nJobId, int nLevel, string strName, int nHp, int nMaxHp, bool bLoggedIn = true)
+    {
+        UI.SetImage(row.Get("ImageJob"), $"GUI/Common/ico_small_emblem_off_{nJobId}");
+        var name = GetLabel(row, "TextLevelName");
+        name.Text = Text("INPUT_LEVEL_NAME", nLevel, strName);
+        name.Color = bLoggedIn ? UI.ColorButtonOn : UI.ColorGray;
+        row.Get("ImageMaster").Active = false;
+        row.Get("ImageOffline").Active = !bLoggedIn;
         var slider = row.Get<Slider>("Slider");
-        slider.Node.Active = member.IsLoggedIn;
-        (slider.Max, slider.Value) = (member.MaxHp, member.Hp);
-        GetLabel(slider.Node, "Text").Text = Text("INPUT_SLASH", member.Hp, member.MaxHp);
+        slider.Node.Active = bLoggedIn;
+        (slider.Max, slider.Value) = (nMaxHp, nHp);
+        GetLabel(slider.Node, "Text").Text = Text("INPUT_SLASH", nHp, nMaxHp);
+    }
+
+    /// <summary>Who else is in the dungeon, and how they fare.</summary>
+    [Hears("EventUpdateDungeonMember")]
+    void UpdateMatchingDIsplay()
+    {
+        var matching = Get<Node>("QuestPartyPanel/Matching");
+        if (matching.Active)
+            Rows.Fill(matching.Get("ButtonMatchingList"), Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()),
+                (row, hero) => DrawCompanion(row, hero.Job.JobId, hero.Level, hero.Name, hero.Hp, hero.MaxHp));
     }
 
     /// <summary>Who leads calls the others, and has to wait before he does so again. They go to where he is.</summary>

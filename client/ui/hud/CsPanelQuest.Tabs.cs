@@ -41,11 +41,20 @@ public partial class CsPanelQuest
             Log.Info("The quest list can't be opened in a dungeon");
     }
 
+    /// <summary>In a dungeon, its own board takes the place of the quests, and who was matched with the hero that of his party.</summary>
+    [Hears("EventDungeonChanged", "EventPrevContinentEnter")]
     void ShowPanels()
     {
-        var board = Get<Node>("QuestPartyPanel");
-        board.Get("Quest").Active = board.Get("ToggleList/ToggleQuest/ImageSelect").Active = !m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Quest;
-        board.Get("Party").Active = board.Get("ToggleList/ToggleParty/ImageSelect").Active = !m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Party;
+        var (board, dungeon) = (Get<Node>("QuestPartyPanel"), CsDungeonKind.Now);
+        var (bQuest, bParty) = (!m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Quest, !m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Party);
+        (board.Get("ToggleList/ToggleQuest/ImageSelect").Active, board.Get("ToggleList/ToggleParty/ImageSelect").Active) = (bQuest, bParty);
+        board.Get("Quest").Active = bQuest && dungeon == null;
+        board.Get("Party").Active = bParty && dungeon is not { IsForSeveral: true };
+        board.Get("Matching").Active = bParty && dungeon is { IsForSeveral: true };
+        UpdateMatchingDIsplay();
+        // Nobody sees it on the other side, but it goes on.
+        if (Scenes.FindNode("Canvas/PanelDungeonQuest") is { } dungeonBoard)
+            dungeonBoard.LocalScale = bQuest ? Vector3.One : default;
     }
 
     /// <summary>Only the tabs stay.</summary>

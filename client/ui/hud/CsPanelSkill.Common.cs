@@ -32,7 +32,7 @@ public partial class CsPanelSkill
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
         button.Interactable = bOpened;
-        trButton.Active = !m_bIsTransform;
+        trButton.Active = HasOwnSkills;
     }
 
     void DisplayCommonSkill()
@@ -125,7 +125,7 @@ public partial class CsPanelSkill
         SwitchRankActiveSkill(RankActiveSkill != null);
     }
 
-    void SwitchRankActiveSkill(bool bOn) => RankActiveSkillSlot.Active = bOn && RankActiveSkill != null && !m_bIsTransform;
+    void SwitchRankActiveSkill(bool bOn) => RankActiveSkillSlot.Active = bOn && RankActiveSkill != null && HasOwnSkills;
 
     void OnClickRankActiveSkill(CsRankActiveSkill skill)
     {

@@ -15,11 +15,14 @@ public partial class CsPanelSkill
     /// <summary>The hero sits on a tamed monster, which strikes in its place.</summary>
     bool m_bTamed;
 
+    /// <summary>Neither a shape nor a cart keeps the hero from his own skills.</summary>
+    bool HasOwnSkills => !m_bIsTransform && !IsRidingCart;
+
     void DisplaySkillButtons()
     {
         m_bIsTransform = m_csMonsterInfo != null || m_bTamed || !m_bSkillPanelVisible;
         m_bMonsterTransformation = m_csMonsterInfo != null;
-        var bOwn = !m_bIsTransform && !IsRidingCart;
+        var bOwn = HasOwnSkills;
         if (!bOwn)
             StopManualAutoAttack();
         BindSkillButtons();

@@ -203,11 +203,14 @@ public partial class CsInGameCamera : Component
 
     static float HeroYaw => Hero == null ? 0 : Hero.Angles.Y * c_flRadians;
 
+    /// <summary>The eagle flies as high as the hero is tall, and the hero sits on top of it: both belong into the picture.</summary>
+    const float c_flFlightCenter = 2.7f;
+
     public void SetFlightCamera(EnCameraMode enCameraMode)
     {
         ShowTalk(null);
         ChangeNewState(enCameraMode);
-        m_flHeightPlayerCenter = 1;
+        m_flHeightPlayerCenter = c_flFlightCenter;
         SetCameraValue(m_FlightState);
         m_flRightAndLeftValue = m_FlightState.RightAndLeft;
     }

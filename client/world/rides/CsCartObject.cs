@@ -114,6 +114,7 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         var camera = CsIngameData.Instance.InGameCamera;
         if (camera == null || m_rtfHUD == null)
             return;
+        m_rtfHUD.Node.Active = !camera.FirstEnter;     // the hero is looked in the face, and the plate would hang before it
         if (m_trOwner == null)
         {
             FindOwner();

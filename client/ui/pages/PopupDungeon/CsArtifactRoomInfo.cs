@@ -3,7 +3,11 @@ namespace Mrvn;
 /// <summary>The tower of artifacts: the floor to be won next, or how far the hero has climbed by himself.</summary>
 public class CsArtifactRoomInfo : CsDungeonInfo
 {
+    /// <summary>A row of the list, and the gap below.</summary>
+    const float c_flFloor = 66;
+
     Template m_goToggleDifficulty;
+    int m_nScrolledTo;
 
     static CsArtifactRoom Room => Data.ArtifactRoom!;
     static List<CsArtifactRoomFloor> Floors => Room.ArtifactRoomFloorList;
@@ -49,13 +53,29 @@ public class CsArtifactRoomInfo : CsDungeonInfo
             DrawClimb(nProgress);
     }
 
-    void DrawFloors(int nMarked) => Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleDifficulty, Floors, (entry, floor) =>
+    void DrawFloors(int nMarked)
     {
-        GetLabel(entry, "TextStep").Text = floor.Name;
-        entry.Get("ImageComplete").Active = floor.Floor < nMarked;
-        entry.Get("ImageLock").Active = entry.Get<Toggle>().Interactable = false;
-        entry.Get<Toggle>().SetSilently(floor.Floor == nMarked);
-    });
+        var list = Get<Node>("ImageBackground/Scroll View/Viewport/Content");
+        Rows.Fill(list, m_goToggleDifficulty, Floors, (entry, floor) =>
+        {
+            GetLabel(entry, "TextStep").Text = floor.Name;
+            entry.Get("ImageComplete").Active = floor.Floor < nMarked;
+            entry.Get("ImageLock").Active = false;
+            // The one that is marked can't be switched off, and no other one be chosen.
+            entry.Get<Toggle>().Interactable = floor.Floor == nMarked;
+            entry.Get<Toggle>().SetSilently(floor.Floor == nMarked);
+        });
+        ScrollTo(list.Rect, Room.ArtifactRoomCurrentFloor);
+    }
+
+    /// <summary>Brings the next floor to the top, once: after that the player looks where he likes.</summary>
+    void ScrollTo(Rect list, int nFloor)
+    {
+        if (m_nScrolledTo == nFloor)
+            return;
+        m_nScrolledTo = nFloor;
+        list.Position = list.Position with { Y = (nFloor - 1) * c_flFloor };
+    }
 
     void DrawNextFloor()
     {

@@ -73,8 +73,9 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     static string TextOf(PDFieldOfHonorHistory history)
     {
+        // The server's clock may be a moment ahead when the duel is just over.
         var elapsed = (DateTimeOffset)MyHero.CurrentDateTime - history.regTime;
-        var strTime = elapsed < TimeSpan.Zero ? "" : CsPopupBlackList.Ago(MyHero.CurrentDateTime, elapsed);
+        var strTime = CsPopupBlackList.Ago(MyHero.CurrentDateTime, elapsed < TimeSpan.Zero ? TimeSpan.Zero : elapsed);
         return Text((history.isChallenged, history.isWin) switch
         {
             (true, true) => "A31_TXT_00008",
