@@ -62,6 +62,9 @@ public abstract partial class CsDungeonKind
             yield return ("InfoCount", Text("A13_TITLE_00002", nLeft, nMost));
     }
 
+    /// <summary>What the line "InfoCount" counts.</summary>
+    public virtual string CountCaption => Text("A17_TXT_00007");
+
     /// <summary>How many heroes it is for, and what that number says; null where nobody asks.</summary>
     public virtual (string Caption, string Heroes)? Company => null;
 

@@ -53,6 +53,20 @@ public sealed class MazeTests : SceneTest
     }
 
     [Fact]
+    public void The_page_counts_the_time_that_is_left_and_no_entries()
+    {
+        const string page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
+        _me = Play("Ayla");
+        _me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.TimeLimitDungeon, null));
+        Until(() => _me.Shown(page + "/Scroll View/Viewport/Content/ButtonDungeon0"));
+        _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
+        Steps(3);
+        Assert.Equal(("Time left", "30:00"), _me.Do(() => (Line("TextInfo"), Line("TextValue"))));
+
+        static string Line(string label) => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
+    }
+
+    [Fact]
     public void When_the_lamp_burns_out_everybody_goes_home()
     {
         Enter();

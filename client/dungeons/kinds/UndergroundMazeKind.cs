@@ -15,6 +15,7 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     static float Left => MyHero.GetHeroTaskConsignmentStartCount(c_nConsignment) != null ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);
 
     public override string Count => Times.Clock(Left);
+    public override string CountCaption => Text("A43_TXT_00001");
 
     public override int DefaultStage => 1;
 

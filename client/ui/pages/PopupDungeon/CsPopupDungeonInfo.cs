@@ -66,6 +66,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawLines()
     {
         var lines = Kind.Lines(m_nStage).ToDictionary();
+        GetLabel(Info("InfoList/InfoCount/TextInfo")).Text = Kind.CountCaption;
         if (Kind.Company is var (strCaption, strHeroes))
             (GetLabel(Info("InfoList/InfoEnterMember/TextInfo")).Text, lines["InfoEnterMember"]) = (strCaption, strHeroes);
         foreach (var line in Get<Node>(Info("InfoList")).Children)
