@@ -23,6 +23,7 @@ public sealed class MazeTests : SceneTest
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands && _me.Do(() => CsDungeonManager.Instance.UndergroundMazeFloor?.Floor) == floor, seconds: 60);
         Assert.True(_me.Do(() => CsDungeonManager.Instance.DungeonStart()));
         Assert.Equal(EnDungeon.UndergroundMaze, _me.Do(() => CsUIData.Instance.DungeonInNow));
+        Until(() => _me.Do(() => Scenes.FindNode("ToggleDungeonQuest/TextTitle")?.Get<Label>().Text) == "The underground maze");
         // Every way leads into the first room, to its guide.
         Assert.InRange(System.Numerics.Vector3.Distance(new(0, .5f, -70), _me.Position), 0, 4);
     }

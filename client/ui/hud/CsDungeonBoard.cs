@@ -70,6 +70,10 @@ public abstract partial class CsDungeonBoard : Page
         m_bRunning = m_kindEntered is { RemainingStartTime: <= 0 };
     }
 
+    /// <summary>The next floor of the maze is a new place, and the hunt goes on there.</summary>
+    [Hears("EventUndergroundMazePortalExit", "EventUndergroundMazeEnterForTransmission", "EventUndergroundMazeEnterForUndergroundMazeRevive")]
+    void OnNextFloor() => OnEnter();
+
     [HearsRunStep]
     void OnStep() => Go();
 
