@@ -267,17 +267,20 @@ public partial class CsMyPlayer
     {
         Log.Info($"NetGroggyMonsterItemStealStart    bSuccess = {bSuccess}");
         ResetBattleMode();
+        if (Dead)
+            return;
         m_bGroggyMonsterItemSteal |= bSuccess;
-        if (bSuccess && m_enState != EnState.ItemSteal)
-            ChangeState(EnState.ItemSteal);
-        else if (!bSuccess && !Dead)
+        if (!bSuccess)
             ChangeState(EnState.Idle);
+        else if (m_enState != EnState.ItemSteal)
+            ChangeState(EnState.ItemSteal);
     }
 
     public void NetGroggyMonsterItemStealFinished()
     {
         Log.Info("NetGroggyMonsterItemStealFinished");
         m_bGroggyMonsterItemSteal = false;
-        ChangeState(EnState.Idle);
+        if (!Dead)
+            ChangeState(EnState.Idle);
     }
 }

@@ -67,7 +67,7 @@ public sealed class QuestPageTests : PageTest
         Steps(10);
         Picture("bounty");
         Assert.StartsWith("Monsters defeated  0 / ", Read(Board + "BountyHunter/TextTarget"));
-        Assert.StartsWith("Wanted", Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
+        Assert.Equal(Me.Do(() => CsBountyHunterQuestManager.Instance.BountyHunterQuest!.StartGuideContent), Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
 
         // The button ends what the hero is doing; a tap on the entry only begins it anew.
         Tap(Board + "BountyHunter");
