@@ -56,12 +56,12 @@ public abstract partial class CsSceneIngameMainQuestDungeon
     {
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null));
         yield return Wait.For(PlaceAtStart(moment.Find("Start")));
-        if (Ingame.InGameCamera != null)
-            Ingame.InGameCamera.SetFlightCamera(EnCameraMode.CameraAuto);
+        LookAtFlight();
         var flTakenOff = Time.Now + c_flLongestTakeOff;
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Flight, false, null));
         yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flTakenOff);
         yield return Wait.Seconds(0.2f);
+        LookAtFlight();             // in the saddle he has another height
         Mine(hero => hero.MoveToPos(vtEnd, c_flStopRange, false));
         yield return Wait.For(Fly());
         if (!IsGone && m_csPlayer!.IsTransformationStateFlight())
@@ -69,6 +69,12 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         Mine(hero => hero.DirectingEnd());
         yield return Wait.Seconds(1.5f);
         yield return Wait.For(EndMoment(moment));
+    }
+
+    static void LookAtFlight()
+    {
+        if (Ingame.InGameCamera != null)
+            Ingame.InGameCamera.SetFlightCamera(EnCameraMode.CameraAuto);
     }
 
     /// <summary>There is nobody any more whom the moment could be about.</summary>

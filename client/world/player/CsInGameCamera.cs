@@ -203,8 +203,8 @@ public partial class CsInGameCamera : Component
 
     static float HeroYaw => Hero == null ? 0 : Hero.Angles.Y * c_flRadians;
 
-    /// <summary>The eagle flies as high as the hero is tall, and the hero sits on top of it: both belong into the picture.</summary>
-    const float c_flFlightCenter = 2.7f;
+    /// <summary>The eagle carries the hero metres above the place that the camera takes for his: both belong into the picture.</summary>
+    const float c_flFlightCenter = 7;
 
     public void SetFlightCamera(EnCameraMode enCameraMode)
     {
