@@ -97,8 +97,16 @@ public sealed class DungeonTests : SceneTest
             foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
+        PassHours();
         return _me.Shown(Result) || _me.Shown(Cards);
     }, seconds: 300);
+
+    /// <summary>A battle that only its time ends would be long to watch: the server's clock runs ahead, no further than a living connection bears.</summary>
+    void PassHours()
+    {
+        if (CsDungeonKind.Of(EnDungeon.InfiniteWar) == _me.Do(() => CsDungeonKind.Now))
+            Clock.Pass(10 * Frame);
+    }
 
     void LeaveResult()
     {
