@@ -187,8 +187,10 @@ public sealed class DungeonTests : SceneTest
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome(road);
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "in the next dungeon nobody would fight");
     }
 
     [Theory, MemberData(nameof(Kinds))]
