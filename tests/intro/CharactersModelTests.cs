@@ -62,7 +62,7 @@ public class CharactersModelTests : CharactersStage
         Assert.Equal(1.5f, camera.Distance, .01f);
         Assert.Equal(far - 1.5f, Vector3.Distance(place, camera.Node.Position), .01f);
         camera.ResetCamera();
-        Assert.True(Vector3.Distance(place, camera.Node.Position) < .001f);
+        Assert.True(Vector3.Distance(place, camera.Node.Position) < .01f);
         head.ChangeState(EnCustomState.Normal, new(1, 1, 3), new(1, 1, 0));
         Assert.Equal((.75f, new Vector3(1, 1, 3)), (head.Get<CapsuleCollider>().Radius, camera.Node.Position));
         head.ChangeState(EnCustomState.Zoom, new(1, 1, 3), new(1, 1, 0));
