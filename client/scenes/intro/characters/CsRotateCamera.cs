@@ -22,8 +22,8 @@ public class CsRotateCamera : Component
         {
             if (m_trTarget == null)
                 return 0;
-            var vtWay = m_trTarget.Position - Node.Position;
-            return new Vector2(vtWay.X, vtWay.Z).Length() / MathF.Cos(float.DegreesToRadians(Pitch));
+            var (vtWay, vtAhead) = (m_trTarget.Position - Node.Position, Node.Forward);
+            return (vtWay.X * vtAhead.X + vtWay.Z * vtAhead.Z) / (1 - vtAhead.Y * vtAhead.Y);
         }
         set => Node.Position += Node.Forward * (Distance - value);
     }
