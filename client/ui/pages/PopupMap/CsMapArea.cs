@@ -45,6 +45,7 @@ public partial class CsMapArea : CsPopupSub
             toggle.SetSilently(enKind == m_enKind);
             toggle.Changed.Set(bOn => OnValueChangedList(bOn, enKind));
         }
+        GetLabel("PanelList/TextNobody/Text").Text = Text("A29_TXT_NOBODY");
         InitializeFog();
     }
 
@@ -56,10 +57,13 @@ public partial class CsMapArea : CsPopupSub
         AllPathClear();
     }
 
-    void OnEventMiniMapSelected(int nLocationId)
+    void OnEventMiniMapSelected(int nLocationId) => Choose(nLocationId);
+
+    public void Choose(int nLocationId)
     {
         m_nLocationId = nLocationId;
         ScrollToTop();
+        Redraw();
     }
 
     /// <summary>The hero has left; the menu closes with the place.</summary>
@@ -133,6 +137,7 @@ public partial class CsMapArea : CsPopupSub
     void DisplayList()
     {
         var goals = GoalsOf(m_enKind).ToList();
+        Get<Node>("PanelList/TextNobody").Active = goals.Count == 0;
         Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
         Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : GoalsOf(EnKind.Portal).Concat(goals), CreateIcon);
     }
