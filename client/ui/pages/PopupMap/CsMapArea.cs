@@ -87,8 +87,11 @@ public partial class CsMapArea : CsPopupSub
 
     // The land
 
+    /// <summary>From there the lands above can be looked at, too.</summary>
+    static bool IsMaze(int nLocationId) => UI.DungeonInNow == EnDungeon.UndergroundMaze && nLocationId == PlayerLocationId;
+
     static IMapPlace? PlaceOf(int nLocationId) =>
-        UI.DungeonInNow == EnDungeon.UndergroundMaze ? Data.UndergroundMaze
+        IsMaze(nLocationId) ? Data.UndergroundMaze
         : nLocationId == c_nGuildTerritory ? Data.GuildTerritory
         : Data.GetContinentByLocationId(nLocationId);
 
@@ -100,7 +103,7 @@ public partial class CsMapArea : CsPopupSub
         if (m_place != null)
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
         m_listName.Clear();
-        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, UI.DungeonInNow == EnDungeon.UndergroundMaze || location == null ? [] : location.LocationAreaList, DisplayLocation);
+        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, IsMaze(m_nLocationId) || location == null ? [] : location.LocationAreaList, DisplayLocation);
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
         DisplayFog();
     }
