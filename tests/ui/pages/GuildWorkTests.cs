@@ -100,6 +100,10 @@ public sealed class GuildWorkTests : PageTest
         Play(EnAutoStateType.GuildHunting);
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Picture("guild-hunt");
+        Tap(Lodge + "ButtonClose");
+        Assert.False(Me.Do(() => Manager.Auto));        // nobody is led back to what he has left
+        Play(EnAutoStateType.GuildHunting);
+        Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Tap(Lodge + "ButtonDonate");
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
