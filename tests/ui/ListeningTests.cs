@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Mrvn;
 
 namespace Tests.Views;
@@ -19,6 +20,21 @@ public sealed class ListeningTests
              let near = s_events.Contains(heard.Event) ? null : s_events.FirstOrDefault(known => IsNear(known, heard.Event))
              where near != null || heard.Method.IsStatic
              select $"{heard.Type.Name}.{heard.Method.Name} {(heard.Method.IsStatic ? "is static, so it hears nothing" : $"hears nothing, there is {near}")}");
+    }
+
+    /// <summary>A view names those whom it listens to. An event that only others have never reaches it.</summary>
+    [Fact]
+    public void Every_view_listens_to_somebody_who_has_the_event()
+    {
+        using var app = new App(new() { Log = _ => { } });
+        Tell(from view in Handlers().GroupBy(heard => heard.Type)
+             where view.Key.IsSubclassOf(typeof(GameView)) && !view.Key.IsAbstract
+             let told = app.Do(() => SourcesOf(view.Key)).SelectMany(source => source.GetType().GetEvents()).Select(news => news.Name).ToHashSet()
+             from heard in view
+             where s_events.Contains(heard.Event) && !told.Contains(heard.Event)
+             select $"{heard.Type.Name}.{heard.Method.Name} waits for {heard.Event}, but those whom the view listens to don't have it");
+
+        static object[] SourcesOf(Type view) => (object[])typeof(GameView).GetProperty("Sources", Any)!.GetValue(RuntimeHelpers.GetUninitializedObject(view))!;
     }
 
     /// <summary>A manager hears answers and events of the server by two beginnings of names, and only with the right bodies.</summary>
