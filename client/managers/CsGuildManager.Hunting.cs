@@ -86,7 +86,7 @@ public partial class CsGuildManager
         m_dtGuildHuntingDonationDate = responseBody.date;
         if (m_csGuild != null)
             (m_csGuild.DailyHuntingDonationDate, m_csGuild.DailyHuntingDonationCount) = (responseBody.date, responseBody.guildHuntingDonationCount);
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         EventGuildHuntingDonate?.Invoke();
     }
 

@@ -117,7 +117,7 @@ public partial class CsGuildManager
         m_nMissionCompletedCount = eventBody.completedMissionCount;
         Earn(eventBody.guildContributionPoint, eventBody.totalGuildContributionPoint, eventBody.giFund, eventBody.giBuildingPoint);
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        MergeRewards(eventBody.changedInventorySlots);
+        MergeSlots(eventBody.changedInventorySlots);
         Take(eventBody.nextMission);
         EventGuildMissionComplete?.Invoke(bLevelUp, eventBody.acquiredExp);
     }

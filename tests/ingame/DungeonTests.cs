@@ -97,8 +97,16 @@ public sealed class DungeonTests : SceneTest
             foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
                 Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
         });
+        PassHours();
         return _me.Shown(Result) || _me.Shown(Cards);
     }, seconds: 300);
+
+    /// <summary>A battle that only its time ends would be long to watch: the server's clock runs ahead, no further than a living connection bears.</summary>
+    void PassHours()
+    {
+        if (CsDungeonKind.Of(EnDungeon.InfiniteWar) == _me.Do(() => CsDungeonKind.Now))
+            Clock.Pass(10 * Frame);
+    }
 
     void LeaveResult()
     {
@@ -203,12 +211,33 @@ public sealed class DungeonTests : SceneTest
         Until(() => _me.Do(() => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true), seconds: 40);
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
         Until(() => Hero.Sheet.Hp > 0 && !_me.Shown("PopupRevive"));
+        Assert.NotEqual("0", _me.Do(() => Scenes.GetNode("PanelMyHeroInfo/MyheroInfo/TextSliderValue").Get<Label>().Text));
         Fall();
         Until(() => _me.Shown("PopupRevive"));
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonAbandon");
         Steps(5);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         IsHome(road);
+    }
+
+    [Fact]
+    public void Each_wave_of_the_vault_has_a_word_of_its_own()
+    {
+        Enter(EnDungeon.GoldDungeon, 1);
+        var said = new HashSet<string>();
+        Until(() =>
+        {
+            GoToThem();
+            Game.Run(() =>
+            {
+                foreach (var thief in Hero.Place!.Monsters.Values.ToArray())
+                    Game.The<Monsters>().Hurt(thief, Hero, thief.Hp);
+            });
+            if (_me.Shown("PanelQuest/ImageDungeonNpcDialog"))
+                said.Add(_me.Do(() => Scenes.GetNode("PanelQuest/ImageDungeonNpcDialog/TextDialog").Get<Label>().Text));
+            return _me.Shown(Result);
+        }, seconds: 120);
+        Assert.Equal(_me.Do(() => CsGameData.Instance.GoldDungeon!.GoldDungeonDifficultyList[0].GoldDungeonStepList[0].GoldDungeonStepWaveList.Select(wave => wave.GuideContent).Order().ToArray()), said.Order());
     }
 
     [Fact]

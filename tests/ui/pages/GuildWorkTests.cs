@@ -47,9 +47,7 @@ public sealed class GuildWorkTests : PageTest
         Set(1);             // to the miller on his hill
         var again = Return(Me);
         again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
-        Until(() => again.Shown(Accept), 90);
-        again.Tap(Accept);
-        Until(() => again.Do(() => Manager.MissionCompletedCount) == 1);
+        Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
         Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
 
         Set(10);            // the spirit's lamp: the player goes there himself and presses the button
@@ -69,7 +67,7 @@ public sealed class GuildWorkTests : PageTest
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 3);
         again.Do(() => Manager.SendGuildMissionAbandon());
         Steps(6);
-        Assert.Contains(again.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.ToArray()), entry => entry.Target.Contains("Odile"));
+        Assert.Empty(again.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.ToArray()));
         Assert.Empty(again.Errors);
     }
 

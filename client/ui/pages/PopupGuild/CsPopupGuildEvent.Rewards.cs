@@ -63,7 +63,7 @@ public partial class CsPopupGuildEvent
         if (enGift == EnGift.Ready)
             take();
         else if (enGift == EnGift.Taken)
-            Toast("A58_TXT_00030");
+            Toast("已领取过该奖励。");
         else
             DisplayDailyRewardItem(rewards);
     }
