@@ -171,7 +171,7 @@ public partial class CsDungeonManager : CsManager
         return bLeft;
     }
 
-    /// <summary>After the kind's own event: a fallen hero stands again.</summary>
+    /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 
     void Revived(int nHp, DateTime dtDate, int nPaidRevivals, Delegate? tell)

@@ -48,7 +48,9 @@ public partial class CsPanelMyHeroInfo
 
     [Hears(
         "EventHpPotionUse", "EventImmediateRevive", "EventMainQuestDungeonExit", "EventMainQuestDungeonSaftyRevive", "EventMainQuestDungeonBanished",
-        "EventDungeonLeft", "EventDungeonRevive", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire")]
+        "EventDungeonLeft", "EventDungeonRevive", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire",
+        "EventMainQuestMonsterTransformationCanceled", "EventMainQuestMonsterTransformationFinished", "EventWarMemoryTransformationObjectInteractionFinished",
+        "EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished")]
     void OnHpChanged() => UpdateHp();
 
     void OnEventMountLevelUp(bool bLevelUp)

@@ -71,6 +71,28 @@ public sealed class GuildWorkTests : PageTest
         Assert.Empty(again.Errors);
     }
 
+    /// <summary>The hero works on by himself behind it.</summary>
+    [Fact]
+    public void An_open_page_shows_at_once_what_the_work_has_brought()
+    {
+        const string page = "GuildBuilding/";
+        Found();
+        Play(EnAutoStateType.GuildMission);
+        Answer(Accept);
+        Steps(6);
+        Set(8);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);
+        Tap(page + "PanelBuildingList/GuildContentList/ButtonGuildContent1");
+        Steps(4);
+        Game.Run(() =>
+        {
+            var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
+            Game.Features.ToList().ForEach(feature => feature.Killed(My, tusker));
+        });
+        Steps(6);
+        Assert.Equal(("100", "10"), (Read(page + "PanelLobby/ImageGuildFund/TextValue"), Read(page + "PanelLobby/ImageBuildingPoint/TextValue")));
+    }
+
     [Fact]
     public void A_hunt_brings_a_trophy_and_the_trophy_something_for_all()
     {

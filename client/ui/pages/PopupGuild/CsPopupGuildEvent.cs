@@ -22,7 +22,7 @@ public partial class CsPopupGuildEvent : CsPopupSub
     }
 
     [Hears("EventGuildDailyObjectiveSet", "EventGuildDailyObjectiveCompletionMemberCountUpdated", "EventGuildDailyObjectiveRewardReceive", "EventGuildWeeklyObjectiveSetEvent", "EventGuildWeeklyObjectiveRewardReceive",
-        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventDateChanged")]
+        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventTodayTaskUpdated", "EventDateChanged")]
     protected override void Draw()
     {
         if (Guild == null)
