@@ -17,8 +17,8 @@ public abstract class Page : GameView
         m_wiring.Follow(Redraw, draw.GetCustomAttribute<HearsAttribute>()?.Names ?? [], Sources);
     }
 
-    /// <summary>Writes all that depends on the game. Events without a handler of their own stand above it: [Hears("EventBagChanged")].</summary>
-    protected abstract void Draw();
+    /// <summary>Writes all that depends on the game; for some windows that is nothing. Events without a handler of their own stand above it: [Hears("EventBagChanged")].</summary>
+    protected virtual void Draw() { }
 
     /// <summary>While the page is shown: for times that run.</summary>
     protected virtual void EverySecond() { }
