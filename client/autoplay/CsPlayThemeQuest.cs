@@ -164,7 +164,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected virtual void Act(CsQuestGoal goal)
     {
         if (goal.Type == EnWayPointType.Npc)
+        {
+            // The last step may have been done on the way, right beside whom the next one leads to.
+            if (m_csPlayer!.State == CsHero.EnState.MoveToPos)
+            {
+                m_bArrival = true;
+                m_csPlayer.ChangeState(CsHero.EnState.Idle);
+            }
             TalkTo(CsGameData.Instance.GetNpcInfo(goal.Id));
+        }
         else if (goal.Type == EnWayPointType.Interaction)
         {
             m_bAtThing = true;

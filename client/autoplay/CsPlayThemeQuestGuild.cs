@@ -17,6 +17,15 @@ public class CsPlayThemeQuestGuildMission : CsPlayThemeQuest
                 new(EnWayPointType.Battle, mission.TargetMonster?.MonsterId ?? -1, monster.ContinentId, monster.Position, mission.TargetRadius, mission.TargetRadius, mission),
             _ => CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
         };
+
+    /// <summary>What was set on another member looks the same.</summary>
+    protected override void Hunt(CsQuestGoal hunt)
+    {
+        if (Manager.GuildMissionMonster is { RemainingLifeTime: > 0 } beast)
+            HuntBeast(beast.InstanceId, beast.Position);
+        else
+            base.Hunt(hunt);
+    }
 }
 
 /// <summary>Plays the guild's hunt.</summary>

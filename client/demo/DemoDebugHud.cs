@@ -162,6 +162,7 @@ public sealed class DemoDebugHud : Component
         m_menu.Active = m_menuOpen;
         if (!m_menuOpen) return;
         if (m_locked != null) m_locked.Active = !CanWarp;
+        if (m_warpButton != null) m_warpButton.Interactable = CanWarp;
         if (m_cruiseButton == null) return;
         m_cruiseButton.Node.Active = CanWarp;
         m_cruiseButton.Get<Label>("Text").Text = m_cruising ? "停止自动巡航" : "自动巡航（不可走时传送）";

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>Hears the beginning of every step and wave, of all kinds of dungeons that have some.</summary>
 public sealed class HearsRunStepAttribute() : HearsAttribute(
-    "EventMainQuestDungeonStepStart", "EventStoryDungeonStepStart", "EventExpDungeonWaveStart", "EventGoldDungeonStepStart", "EventAncientRelicStepStart",
+    "EventMainQuestDungeonStepStart", "EventStoryDungeonStepStart", "EventExpDungeonWaveStart", "EventGoldDungeonWaveStart", "EventAncientRelicStepStart",
     "EventSoulCoveterWaveStart", "EventWisdomTempleStepStart", "EventRuinsReclaimStepStart", "EventFearAltarWaveStart", "EventWarMemoryWaveStart",
     "EventOsirisRoomWaveStart", "EventBiographyQuestDungeonWaveStart", "EventDragonNestStepStart", "EventAnkouTombWaveStart", "EventTradeShipStepStart");
 

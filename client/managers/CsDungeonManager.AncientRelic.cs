@@ -40,6 +40,7 @@ public partial class CsDungeonManager
     public event Delegate<int, Vector3, float>? EventAncientRelicStepStart;
     public event Delegate<PDItemBooty[]>? EventAncientRelicStepCompleted;
     public event Delegate<PDAncientRelicMonsterInstance[]>? EventAncientRelicWaveStart;
+    // The board reads the points every second.
     public event Delegate? EventAncientRelicPointUpdated;
     public event Delegate? EventAncientRelicClear;
     public event Delegate? EventAncientRelicFail;

@@ -84,6 +84,7 @@ public partial class CsDungeonManager
 
     // The best, of each difficulty
 
+    // An open page reads the records every second.
     public event Delegate? EventAnkouTombServerBestRecordUpdated;
 
     void RememberAnkouTombPoint(int nPoint)

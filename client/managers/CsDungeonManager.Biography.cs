@@ -45,6 +45,7 @@ public partial class CsDungeonManager
     // Waves
 
     public event Delegate<PDBiographyQuestDungeonMonsterInstance[]>? EventBiographyQuestDungeonWaveStart;
+    // Nothing is to be seen of it: the next wave says that it comes, or the result.
     public event Delegate? EventBiographyQuestDungeonWaveCompleted;
     public event Delegate? EventBiographyQuestDungeonClear;
     public event Delegate? EventBiographyQuestDungeonFail;

@@ -52,6 +52,7 @@ public partial class CsDungeonManager
     // Waves
 
     public event Delegate<PDExpDungeonMonsterInstance[], PDExpDungeonLakChargeMonsterInstance?>? EventExpDungeonWaveStart;
+    // Nothing is to be seen of it: the next wave says that it comes, or the result.
     public event Delegate? EventExpDungeonWaveCompleted;
     public event Delegate? EventExpDungeonWaveTimeout;
     public event Delegate<bool, long>? EventExpDungeonClear;

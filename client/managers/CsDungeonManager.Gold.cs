@@ -53,6 +53,7 @@ public partial class CsDungeonManager
     public event Delegate<PDGoldDungeonMonsterInstance[]>? EventGoldDungeonStepStart;
     public event Delegate<long>? EventGoldDungeonStepCompleted;
     public event Delegate<int>? EventGoldDungeonWaveStart;
+    // Nothing is to be seen of it: the next wave says that it comes, or the result.
     public event Delegate? EventGoldDungeonWaveCompleted;
     public event Delegate? EventGoldDungeonWaveTimeout;
     public event Delegate<long>? EventGoldDungeonClear;

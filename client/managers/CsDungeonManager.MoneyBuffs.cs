@@ -3,6 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 // Blessings that last a while, bought inside: in Zivezo's room, in the tomb and on the ship. There is one at a time.
+// The menu bar reads how long it lasts, so nobody has to hear the events of the three kinds.
 public partial class CsDungeonManager
 {
     /// <summary>Of the last request.</summary>

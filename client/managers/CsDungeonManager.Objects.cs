@@ -18,6 +18,7 @@ public partial class CsDungeonManager
     public bool IsStateViewButton => m_enInteractionState == EnInteractionState.ViewButton;
     public bool IsStateinteracting => m_enInteractionState == EnInteractionState.interacting;
 
+    /// <summary>Panels and themes follow this state. What else is told of beginning and breaking off, here and by the kinds of dungeons, adds nothing to it.</summary>
     public event Delegate<EnInteractionState>? EventChangeDungeonInteractionState;
     public event Delegate? EventDugeonObjectInteractionStart;
     public event Delegate? EventDungeonInteractionStartCancel;

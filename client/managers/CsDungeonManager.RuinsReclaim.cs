@@ -67,6 +67,7 @@ public partial class CsDungeonManager
     public event Delegate<PDVector3, float>? EventRuinsReclaimPortalEnter;
     public event Delegate<Guid, PDVector3, float>? EventHeroRuinsReclaimPortalEnter;
     public event Delegate<Guid, int, int, int, long[], PDAbnormalStateEffectDamageAbsorbShield[]>? EventRuinsReclaimTrapHit;
+    // Nothing is to be seen of it: the hero only strikes more weakly.
     public event Delegate? EventRuinsReclaimDebuffEffectStart;
     public event Delegate? EventRuinsReclaimDebuffEffectStop;
 

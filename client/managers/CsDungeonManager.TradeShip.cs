@@ -91,6 +91,7 @@ public partial class CsDungeonManager
 
     // The best, of each difficulty
 
+    // An open page reads the records every second.
     public event Delegate? EventTradeShipServerBestRecordUpdated;
 
     void RememberTradeShipPoint(int nPoint)

@@ -148,6 +148,7 @@ public partial class CsDungeonManager : CsManager
     void Left(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
     {
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
+        StopAutoPlay(this);     // the hero who played by itself is gone with the place, and the next run is begun anew
         tell?.Invoke(nContinentId);
         EventDungeonLeft?.Invoke();
     }
@@ -171,7 +172,7 @@ public partial class CsDungeonManager : CsManager
         return bLeft;
     }
 
-    /// <summary>After the kind's own event: a fallen hero stands again.</summary>
+    /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 
     void Revived(int nHp, DateTime dtDate, int nPaidRevivals, Delegate? tell)

@@ -73,6 +73,7 @@ public partial class CsGuildManager
         if (m_csGuild != null)
             (m_csGuild.MoralPoint, m_csGuild.MoralPointDate) = (nMoralPoint, dtDate);
         CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A68_TXT_03001"), nMore, nGuildMoralPoint, Altar?.DailyHeroMaxMoralPoint));
+        EventGuildMoralPointChanged?.Invoke();
     }
 
     void OnEventResGuildAltarDonate(int nReturnCode, GuildAltarDonateResponseBody responseBody)

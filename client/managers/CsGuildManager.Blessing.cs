@@ -5,6 +5,7 @@ namespace Mrvn;
 // Lanterns on the pond, by which all members learn more for a while.
 public partial class CsGuildManager
 {
+    // Who has started a blessing hears of it as all members do, and of its price by the purse.
     public event Delegate? EventGuildBlessingBuffStart;
     public event Delegate<CsChattingMessage>? EventGuildBlessingBuffStarted;
     public event Delegate<CsChattingMessage>? EventGuildBlessingBuffEnded;

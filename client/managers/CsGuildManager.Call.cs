@@ -5,6 +5,7 @@ namespace Mrvn;
 // Calling the guild, and following a call.
 public partial class CsGuildManager
 {
+    // The bag shows that the call is used up.
     public event Delegate? EventGuildCall;
     public event Delegate<CsGuildCall>? EventGuildCalled;
     public event Delegate<int>? EventGuildCallTransmission;

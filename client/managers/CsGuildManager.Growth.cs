@@ -81,6 +81,7 @@ public partial class CsGuildManager
             ToastGain("PUBLIC_GET_GUILDC", nMore);
         if (lMore > 0 && m_csGuild != null)
             ToastGain("PUBLIC_GET_GUILDM", lMore);
+        EventGuildFundChanged?.Invoke();        // the server tells only the others
     }
 
     /// <summary>The same after work for the guild, which also brings it building points.</summary>
@@ -91,6 +92,7 @@ public partial class CsGuildManager
         m_csGuild?.BuildingPoint = nBuildingPoint;
         if (nMore > 0 && m_csGuild != null)
             ToastGain("PUBLIC_GET_GUILDB", nMore);
+        EventGuildBuildingPointChanged?.Invoke();
     }
 
     static void ToastGain(string strKey, long lGain) => CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), lGain));

@@ -13,6 +13,7 @@ public partial class CsGuildManager
     DateTime m_dtGuildHuntingDonationDate;
     DateTime m_dtGuildHuntingDonationRewardReceivedDate;
 
+    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventStartGuildHuntingDialog;
     public event Delegate? EventGuildHuntingQuestAccept;
     public event Delegate? EventGuildHuntingQuestAbandon;
@@ -86,7 +87,7 @@ public partial class CsGuildManager
         m_dtGuildHuntingDonationDate = responseBody.date;
         if (m_csGuild != null)
             (m_csGuild.DailyHuntingDonationDate, m_csGuild.DailyHuntingDonationCount) = (responseBody.date, responseBody.guildHuntingDonationCount);
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         EventGuildHuntingDonate?.Invoke();
     }
 

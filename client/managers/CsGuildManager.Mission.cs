@@ -29,6 +29,7 @@ public partial class CsGuildManager
     [Daily] int m_nMissionProgressCount;
     [Daily] CsGuildMissionMonster? m_csGuildMissionMonster;
 
+    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventUpdateMissionState;
     public event Delegate? EventGuildMissionQuestAccept;
     public event Delegate? EventGuildMissionAccept;
@@ -117,7 +118,7 @@ public partial class CsGuildManager
         m_nMissionCompletedCount = eventBody.completedMissionCount;
         Earn(eventBody.guildContributionPoint, eventBody.totalGuildContributionPoint, eventBody.giFund, eventBody.giBuildingPoint);
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        MergeRewards(eventBody.changedInventorySlots);
+        MergeSlots(eventBody.changedInventorySlots);
         Take(eventBody.nextMission);
         EventGuildMissionComplete?.Invoke(bLevelUp, eventBody.acquiredExp);
     }

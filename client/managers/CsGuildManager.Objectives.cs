@@ -11,6 +11,7 @@ public partial class CsGuildManager
     DateTime m_dtGuildWeeklyObjectiveRewardReceivedDate;
     [Deadline] float m_flGuildDailyObjectiveNoticeRemainingCoolTime;
 
+    // A notice and the goal of the week reach their sender as they reach everybody, so nobody hears the answers to them.
     public event Delegate? EventGuildDailyObjectiveNotice;
     public event Delegate<List<CsGuildDailyObjectiveCompletionMember>>? EventGuildDailyObjectiveCompletionMemberList;
     public event Delegate? EventGuildDailyObjectiveRewardReceive;

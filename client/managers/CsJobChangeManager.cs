@@ -15,6 +15,7 @@ public partial class CsJobChangeManager : CsQuestManager
 
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
 
+    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventJobChangeQuestAccept;
     public event Delegate? EventJobChangeQuestComplete;
     public event Delegate? EventHeroJobChange;

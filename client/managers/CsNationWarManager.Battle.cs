@@ -45,6 +45,7 @@ public partial class CsNationWarManager
     public event Delegate<int>? EventNationWarConvergingAttack;
     public event Delegate? EventNationWarConvergingAttackFinished;
 
+    // The page of goals follows kills and revivals; assists and deaths wait for the result.
     public event Delegate? EventNationWarKillCountUpdated;
     public event Delegate? EventNationWarAssistCountUpdated;
     public event Delegate? EventNationWarDeadCountUpdated;

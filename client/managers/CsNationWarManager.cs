@@ -53,6 +53,10 @@ public partial class CsNationWarManager : CsManager
     /// <summary>The same: the own nation has one war at a time.</summary>
     public CsNationWarDeclaration? MyNationWarDeclaration => GetMyHeroNationWarDeclaration();
 
+    /// <summary>The one that is over, for its result: the next may be declared already.</summary>
+    public CsNationWarDeclaration? GetLastNationWar() =>
+        m_listNationWarDeclaration.FindLast(war => war.Status == (int)EnNationWarDeclaration.End && (war.NationId == MyNationId || war.TargetNationId == MyNationId));
+
     static int MyNationId => CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
 
     /// <summary>A war is fought now or still to come; what is over keeps no nation from another one.</summary>

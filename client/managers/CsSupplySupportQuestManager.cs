@@ -37,6 +37,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public event Delegate<int, int>? EventSupplySupportQuestCartChange;
     public event Delegate<bool, long, long, int>? EventSupplySupportQuestComplete;
     public event Delegate? EventSupplySupportQuestFail;
+    // The things fly into the bag, which is all that the player needs to see.
     public event Delegate<PDItemBooty>? EventSupplySupportQuestCartDestructionReward;
 
     public static CsSupplySupportQuest? SupplySupportQuest => CsGameData.Instance.SupplySupportQuest;

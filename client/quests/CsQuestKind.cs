@@ -28,6 +28,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     protected static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
 
+    /// <summary>For what nobody takes back: the board, which has a sound for the others, never sees it done.</summary>
+    protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
     // What there is to do

@@ -39,6 +39,4 @@ public abstract class CsQuestKindGuild : CsQuestKind
     }
 
     protected void StopForGood() => Stop(Manager);
-
-    protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
 }

@@ -69,11 +69,23 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         _ => null,
     };
 
+    /// <summary>Whoever comes for work hears first how often he has helped today.</summary>
+    public override void Talk(int nNpcId)
+    {
+        if (IsWaiting || RoleOf(nNpcId) != EnQuestRole.Gives)
+            base.Talk(nNpcId);
+        else
+            ToUI.OnEventNpcTalk(new(nNpcId, Islander!.Name, Islander.Dialogue,
+                [new(Text("A66_BTN_00001", Manager.DailyGuildFarmQuestStartCount, Farm!.LimitCount), () => InTime(() => base.Talk(nNpcId)))]));
+    }
+
+    static void Accept() => InTime(Manager.SendGuildFarmQuestAccept);
+
     /// <summary>The talk may have lasted until after closing time.</summary>
-    static void Accept()
+    static void InTime(Action action)
     {
         if (IsOpen)
-            Manager.SendGuildFarmQuestAccept();
+            action();
         else
             ToUI.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_TIME"));
     }
@@ -116,7 +128,7 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
     static (string, bool) Defence()
     {
         var flRest = Manager.GuildAltarDefenseMissionRemainingCoolTime - Time.Real;
-        return flRest > 0 ? (Text("A68_TXT_00005", $"{MathF.Ceiling(flRest):00}"), false) : (Text("A68_TXT_00003"), true);
+        return flRest > 0 ? (Text("A68_TXT_00005", $"{MathF.Round(flRest):00}"), false) : (Text("A68_TXT_00003"), true);
     }
 }
 

@@ -27,20 +27,18 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
     /// <summary>Whom the hero sees for its first mission, and after a lost one.</summary>
     static bool IsOffered => IsMember && !Manager.MissionCompleted && Manager.GuildMission == null && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
 
-    public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00101") : null;
+    public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00102") : null;
 
-    public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] : Manager.GuildMission is not { } mission
-        ? [new(0, quest.Name, Text("MISSION_NEXT", quest.StartNpc?.Name))]
-        :
-        [
-            new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), TargetOf(mission))
-            {
-                Description = mission.TargetDescription,
-                Time = Manager.GuildMissionMonster?.RemainingLifeTime,
-                CanAbandon = true,
-                Rewards = RewardsOf(mission),
-            },
-        ];
+    public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest || Manager.GuildMission is not { } mission ? [] :
+    [
+        new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), TargetOf(mission))
+        {
+            Description = mission.TargetDescription,
+            Time = Manager.GuildMissionMonster?.RemainingLifeTime,
+            CanAbandon = true,
+            Rewards = RewardsOf(mission),
+        },
+    ];
 
     static string TargetOf(CsGuildMission mission) => string.Format(mission.TargetContent, (EnMissionType)mission.Type switch
     {
@@ -57,9 +55,10 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
 
     public override EnQuestRole RoleOf(int nNpcId) => IsTarget(nNpcId) ? EnQuestRole.TakesBack : nNpcId == Quest?.StartNpc?.NpcId && IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
 
+    /// <summary>Whom a mission leads to asks nothing: the next one has begun before anybody could say no.</summary>
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.TakesBack => new([new(nNpcId, Manager.GuildMission!.TargetDescription)], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract) { Title = Quest!.Name, Done = true },
+        EnQuestRole.TakesBack => new([], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract) { Title = Quest!.Name, Done = true },
         EnQuestRole.Gives => new([new(nNpcId, Quest!.StartNpc!.Dialogue)], RewardsOf(null), Accept) { Title = Quest.Name },
         _ => null,
     };

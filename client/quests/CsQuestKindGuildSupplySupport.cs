@@ -20,7 +20,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 
     static bool IsOn => Manager.GuildSupplySupportState == EnGuildSupplySupportState.Accepted;
 
-    public override string? WhyNot => IsOn || Manager.CanSupply ? null : Text("A72_ERROR_00101");
+    public override string? WhyNot => IsOn || Manager.CanSupply ? null : Text(Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true } ? "A72_ERROR_00102" : "A72_ERROR_00101");
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [

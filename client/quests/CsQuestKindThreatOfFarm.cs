@@ -1,8 +1,10 @@
 namespace Mrvn;
 
 /// <summary>The threat of the farm.</summary>
-public class CsQuestKindThreatOfFarm() : CsQuestKind<CsThreatOfFarmQuestManager>(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122))
+public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 {
+    public CsQuestKindThreatOfFarm() : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
+
     static CsThreatOfFarmQuest Quest => Manager.Quest;
 
     public override Color? TimeColor => Hurries;

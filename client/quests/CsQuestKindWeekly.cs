@@ -5,13 +5,10 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
 {
     public CsQuestKindWeekly() : base(EnQuestType.WeeklyQuest, EnAutoStateType.WeeklyQuest, Color.Of(206, 170, 139))
     {
-        Manager.EventWeeklyQuestRoundCompleted += OnRound;
-        Manager.EventWeeklyQuestRoundMoveMissionComplete += OnRound;
-        Manager.EventWeeklyQuestRoundImmediatlyComplete += OnRound;
+        Manager.EventWeeklyQuestRoundCompleted += CheerUp;
+        Manager.EventWeeklyQuestRoundMoveMissionComplete += CheerUp;
+        Manager.EventWeeklyQuestRoundImmediatlyComplete += CheerUp;
     }
-
-    /// <summary>Nobody takes a round back, so the board never sees one that is done.</summary>
-    static void OnRound(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
 
     static CsWeeklyQuest Rule => CsGameData.Instance.WeeklyQuest!;
 

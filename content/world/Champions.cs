@@ -7,8 +7,7 @@ public sealed record Champion(int No, string Name, int JobId, int NationId, int 
 {
     public Guid Id { get; } = new(0x0c4a3b10, 0, 0, [0, 0, 0, 0, 0, 0, 0, (byte)No]);
 
-    /// <summary>About twice the health that the level is expected to bring.</summary>
-    public long BattlePower => (long)(Strength * 1.9 * (680 + 60 * (Level - 1) + 7.2 * (Level - 1) * (Level - 1)));
+    public long BattlePower => (long)(Strength * Numbers.Power(Level));
 }
 
 /// <summary>So that whoever plays alone has somebody to overtake: on every few levels one, and in each nation enough for all offices.</summary>

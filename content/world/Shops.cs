@@ -10,7 +10,7 @@ sealed partial class WorldBuilder
         (int Item, int Gold)[] shelf =
         [
             (Ids.Item.SmallPotion, 20), (Ids.Item.Potion, 50), (Ids.Item.LargePotion, 120), (Ids.Item.ReturnScroll, 40), (Ids.Item.Bait, 12),
-            (Ids.Item.MountFeed, 16), (Ids.Item.PolishingCloth, 20), (Ids.Item.WhetstoneShard, 25), (Ids.Item.Speaker, 60),
+            (Ids.Item.MountFeed, 16), (Ids.Item.PolishingCloth, 20), (Ids.Item.WhetstoneShard, 25), (Ids.Item.Speaker, 60), (Ids.Item.RefiningSalt, 30),
         ];
         _data.simpleShopProducts += [.. shelf.Select((product, i) => new WPDSimpleShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, saleGold = product.Gold, sortNo = i + 1 })];
 

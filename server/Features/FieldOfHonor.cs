@@ -156,7 +156,7 @@ sealed class FieldOfHonor : Runs
         var attrs = new Attrs();
         if (Data.JobLevel(champion.JobId, champion.Level) is not { } row)
             return attrs;
-        const float powerToHealth = 1.9f;
+        const float powerToHealth = 2.8f;       // of heroes who have been played
         var factor = champion.BattlePower / powerToHealth / Math.Max(1, Data.AttrValue(row.maxHpAttrValueId));
         attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId, factor);
         return attrs;

@@ -78,11 +78,11 @@ sealed partial class Guilds
     {
         var guild = GuildOf(hero) ?? throw Refuse(101);
         var (sheet, level) = (guild.Sheet, LevelOf(guild, command.buildingId));
-        Require(RightsOf(hero).guildBuildingLevelUpEnabled, 101);
+        Require(RightsOf(hero).guildBuildingLevelUpEnabled, 102);
         var cost = Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level)) ?? throw Refuse(103);
         Require(Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level + 1)) != null, 104);
         Require(command.buildingId == Hall || level < LevelOf(guild, Hall), 105);
-        Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 102);
+        Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 106);
         sheet.Buildings[command.buildingId] = level + 1;
         sheet.Fund -= cost.nextLevelUpGuildFund;
         // The answer doesn't tell the points, so the hero hears of them like everybody.

@@ -65,6 +65,7 @@ sealed class Nations : Rules
         Require(target.Peek<HeroSheet>().NationId == nation, 103);
         Require(OfficeOf(target) == 0, 104);
         Require(!RealmOf(nation).Offices.ContainsKey(command.targetNoblesseId), 105);
+        Require(RealmOf(nation).Filled.GetValueOrDefault(command.targetNoblesseId).Date != Today, 101);
         Appoint(nation, command.targetNoblesseId, target);
     }
 
@@ -91,7 +92,7 @@ sealed class Nations : Rules
     {
         var call = _calls.GetValueOrDefault(command.callId);
         Require(call != null && call.NationId == hero.Sheet.NationId && call.Until > Now, 101);
-        Require(hero.Place is { IsContinent: true }, 102);
+        Require(hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero), 102);
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
@@ -150,7 +151,8 @@ sealed class Nations : Rules
 
     void Appoint(int nationId, int noblesseId, Hero hero)
     {
-        Game.World.State<Realms>().Of(nationId).Offices[noblesseId] = new() { HeroId = hero.Id, Since = Now.DateTime };
+        var realm = Game.World.State<Realms>().Of(nationId);
+        (realm.Offices[noblesseId], realm.Filled[noblesseId]) = (new() { HeroId = hero.Id, Since = Now.DateTime }, Now.DateTime);
         var sheet = hero.Peek<HeroSheet>();
         // The client reckons anew when it hears of the office, so its health has to be there by then.
         The<Growth>().RefreshAndTell(hero);
@@ -197,7 +199,7 @@ sealed class Nations : Rules
             return new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since };
         return ChampionIn(nationId, noblesseId) is { } champion
             ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = The<Days>().Opened.AddDays(-1) }
-            : new() { noblesseId = noblesseId, heroName = "" };
+            : new() { noblesseId = noblesseId, heroName = "", appointmentDate = RealmOf(nationId).Filled.GetValueOrDefault(noblesseId) };
     }
 
     /// <summary>An office that no hero ever held belongs to a champion, the first office to the strongest. The nation's ruler may dismiss them.</summary>
@@ -253,6 +255,9 @@ sealed class Realm
 {
     public long Fund;
     public Dictionary<int, Office> Offices = [];
+
+    /// <summary>When an office was last given to somebody. On that day it isn't given again.</summary>
+    public Dictionary<int, DateTime> Filled = [];
 
     /// <summary>Offices that somebody was dismissed from: no champion holds them any more.</summary>
     public HashSet<int> Dismissed = [];

@@ -59,7 +59,7 @@ sealed class UndergroundMaze : Rules
         }.CopyTo(answer);
     }
 
-    bool IsInside(Hero hero) => hero.Moment<Way>().Floor is > 0 and var floor && hero.Place == FloorOf(floor).Place;
+    public bool IsInside(Hero hero) => hero.Moment<Way>().Floor is > 0 and var floor && hero.Place == FloorOf(floor).Place;
 
     UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
     {

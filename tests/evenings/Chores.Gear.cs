@@ -27,6 +27,31 @@ static partial class Chores
         }
     }
 
+    /// <summary>Rolls the bonuses of what he wears, and keeps what is better.</summary>
+    static IEnumerable<Chore> Bonuses
+    {
+        get
+        {
+            foreach (var gear in IsOpen(EnMenuContentId.MainGearRefine) ? Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().ToArray() : [])
+                if (gear.HeroMainGearRefinementList.FirstOrDefault() is { } offer && offer.OptionAttributesBattlePower > gear.OptionAttributesBattlePower)
+                    yield return new("bonuses", $"keep {gear.Id} {Me.MainGearRefineDailyCount}", () => Commands.SendMainGearRefinementApply(gear.Id, offer.Turn));
+                else if (Me.MainGearRefineDailyCount < Me.VipLevel.MainGearRefinementMaxCount && Me.GetItemCount(CsGameConfig.Instance.MainGearRefinementItemId) > 10)
+                    yield return new("refining", $"refine {gear.Id} {Me.MainGearRefineDailyCount}", () => Commands.SendMainGearRefine(gear.Id, true, []));
+        }
+    }
+
+    /// <summary>Whoever has more gold than he needs buys what his things are made better with.</summary>
+    static IEnumerable<Chore> Materials
+    {
+        get
+        {
+            const int enough = 30;
+            int[] wanted = [SampleWorld.Ids.Item.PolishingCloth, SampleWorld.Ids.Item.RefiningSalt, SampleWorld.Ids.Item.WhetstoneShard, SampleWorld.Ids.Item.MountFeed];
+            foreach (var product in Data.SimpleShopProductList.Where(product => wanted.Contains(product.Item.ItemId) && Me.GetItemCount(product.Item.ItemId) < enough && Me.Gold > Savings / 2 + enough * product.SaleGold))
+                yield return new("materials", $"buy {product.Item.ItemId} {Me.Gold}", () => Commands.SendSimpleShopBuy(product.ProductId, enough));
+        }
+    }
+
     /// <summary>As soon as enchantments can be moved, the piece itself counts; before, what it has as it is.</summary>
     static long WorthOf(CsHeroMainGear gear, CsHeroMainGear worn) => !IsOpen(EnMenuContentId.MainGearTransit) ? gear.BattlePower
         : gear.OptionAttributesBattlePower + gear.MainGear.MainGearBaseAttrList.Sum(attr => (long)attr.Attr.BattlePowerFactor * (attr.GetMainGearBaseAttrEnchantLevel(worn.EnchantLevel)?.Value ?? 0));

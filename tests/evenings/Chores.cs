@@ -15,7 +15,7 @@ static partial class Chores
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     /// <summary>In the order in which he thinks of them. Asked anew after each step, since one thing leads to another.</summary>
-    public static IEnumerable<Chore> All => [.. Gifts, .. Bag, .. Potions, .. Gear, .. Accessories, .. Mounts, .. Lessons, .. Wings, .. Friends, .. Company, .. Litter];
+    public static IEnumerable<Chore> All => [.. Gifts, .. Bag, .. Potions, .. Gear, .. Bonuses, .. Materials, .. Accessories, .. Mounts, .. Lessons, .. Wings, .. Friends, .. Company, .. Litter];
 
     static bool IsOpen(EnMenuContentId content) => CsUIData.Instance.MenuContentOpen((int)content);
     static bool IsOpen(EnMenuId menu) => CsUIData.Instance.MenuOpen((int)menu);
@@ -25,7 +25,8 @@ static partial class Chores
 sealed class Household
 {
     readonly HashSet<string> _done = [];
-    bool _isTidy;
+
+    public bool IsTidy { get; private set; }
 
     /// <summary>How often each thing has grown since the last row of the table.</summary>
     public Dictionary<string, int> Grown { get; } = [];
@@ -36,15 +37,18 @@ sealed class Household
     public void BeginAnew()
     {
         _done.Clear();
-        _isTidy = false;
+        IsTidy = false;
     }
+
+    /// <summary>What has become possible or necessary meanwhile; what was tried in vain stays so.</summary>
+    public void LookAgain() => IsTidy = false;
 
     /// <summary>False when there is nothing to do.</summary>
     public bool DoNext()
     {
-        if (_isTidy || Chores.All.FirstOrDefault(chore => _done.Add(chore.Case)) is not { } next)
+        if (IsTidy || Chores.All.FirstOrDefault(chore => _done.Add(chore.Case)) is not { } next)
         {
-            _isTidy = true;
+            IsTidy = true;
             return false;
         }
         Grown[next.For] = Grown.GetValueOrDefault(next.For) + 1;

@@ -26,7 +26,7 @@ public sealed partial class EveningsTests
         var quest = Hero.Peek<MainQuests.Story>().No;
         (_stuck, _quest) = quest == _quest ? (_stuck + 1, _quest) : (0, quest);
         Assert.False(_stuck > Patience, $"Quest {QuestsDone + 1} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {Describe()}");
-        (_still, _spot) = Hero.Position.DistanceTo(_spot) < .01 && _house.Done == chores ? (_still + 1, _spot) : (0, Hero.Position);
+        (_still, _spot) = Hero.Position.DistanceTo(_spot) < .01 && _house.Done == chores && !Game.The<Battle>().IsFighting(Hero) ? (_still + 1, _spot) : (0, Hero.Position);
         if (_still == 120)
             StartAnew(Describe());
     }
@@ -117,7 +117,7 @@ public sealed partial class EveningsTests
     {
         if (Me.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
             return true;
-        if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) != null)
+        if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
             AutoPlayTests.IsLed(Story, "MainQuest");
         // Who falls in a dungeon has to be told again to fight.
         if (CsMainQuestDungeonManager.Instance is { Auto: false } && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest") is { } fight && _second % 3 == 0)

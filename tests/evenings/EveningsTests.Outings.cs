@@ -25,7 +25,7 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>What he is busy with.</summary>
-    string _doing = "";
+    string _doing = "Story";
 
     Outing Of(string name) => _outings.TryGetValue(name, out var outing) ? outing : _outings[name] = new();
 
@@ -37,8 +37,10 @@ public sealed partial class EveningsTests
     /// <summary>Takes what he has done least. False when there is nothing left for today.</summary>
     bool GoOut()
     {
-        if (Minutes > OfTheDay || Hero.Place is not { IsContinent: true } || !_client.Stands || _client.Do(() => Player.Dead || IsReading))
+        if (Minutes > OfTheDay || Hero.Place is not { IsContinent: true } || !_client.Stands || _client.Do(() => Player.Dead))
             return false;
+        _house.LookAgain();         // nobody goes out without potions, or while a page is open
+        GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
         var next = _client.Do(() => Choices().OrderBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
         if (next.Go == null)
             return false;
@@ -115,7 +117,7 @@ public sealed partial class EveningsTests
                 hasWon |= result.Get("ImageResult").Active;
                 App.Current.Input.Tap(result.Get("ButtonExit"));
             }
-            else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true } fight)
+            else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true, Node.ActiveInTree: true } fight)
                 App.Current.Input.Tap(fight.Node);
         });
         return hasWon;

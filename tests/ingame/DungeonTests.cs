@@ -187,8 +187,10 @@ public sealed class DungeonTests : SceneTest
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome(road);
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "in the next dungeon nobody would fight");
     }
 
     [Theory, MemberData(nameof(Kinds))]
@@ -211,12 +213,33 @@ public sealed class DungeonTests : SceneTest
         Until(() => _me.Do(() => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true), seconds: 40);
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
         Until(() => Hero.Sheet.Hp > 0 && !_me.Shown("PopupRevive"));
+        Assert.NotEqual("0", _me.Do(() => Scenes.GetNode("PanelMyHeroInfo/MyheroInfo/TextSliderValue").Get<Label>().Text));
         Fall();
         Until(() => _me.Shown("PopupRevive"));
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonAbandon");
         Steps(5);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         IsHome(road);
+    }
+
+    [Fact]
+    public void Each_wave_of_the_vault_has_a_word_of_its_own()
+    {
+        Enter(EnDungeon.GoldDungeon, 1);
+        var said = new HashSet<string>();
+        Until(() =>
+        {
+            GoToThem();
+            Game.Run(() =>
+            {
+                foreach (var thief in Hero.Place!.Monsters.Values.ToArray())
+                    Game.The<Monsters>().Hurt(thief, Hero, thief.Hp);
+            });
+            if (_me.Shown("PanelQuest/ImageDungeonNpcDialog"))
+                said.Add(_me.Do(() => Scenes.GetNode("PanelQuest/ImageDungeonNpcDialog/TextDialog").Get<Label>().Text));
+            return _me.Shown(Result);
+        }, seconds: 120);
+        Assert.Equal(_me.Do(() => CsGameData.Instance.GoldDungeon!.GoldDungeonDifficultyList[0].GoldDungeonStepList[0].GoldDungeonStepWaveList.Select(wave => wave.GuideContent).Order().ToArray()), said.Order());
     }
 
     [Fact]

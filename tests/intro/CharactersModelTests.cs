@@ -51,6 +51,24 @@ public class CharactersModelTests : CharactersStage
         Assert.Equal((30, "1"), (Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes), HairOf(body)));
     }
 
+    [Fact]
+    public void The_camera_comes_close_and_goes_back()
+    {
+        var stand = Assets.Get<Template>("Prefab/Select/CustomGaia").Create();
+        App.Step();
+        var (camera, head) = (stand.Get<CsRotateCamera>("IntroCamera/CharacterCamera"), stand.Get<CsHeadLookPlayer>("Character"));
+        var (far, place) = (camera.Distance, camera.Node.Position);
+        camera.ZoomCamera();
+        Assert.Equal(1.5f, camera.Distance, .001f);
+        Assert.Equal(far - 1.5f, Vector3.Distance(place, camera.Node.Position), .001f);
+        camera.ResetCamera();
+        Assert.True(Vector3.Distance(place, camera.Node.Position) < .001f);
+        head.ChangeState(EnCustomState.Normal, new(1, 1, 3), new(1, 1, 0));
+        Assert.Equal((.75f, new Vector3(1, 1, 3)), (head.Get<CapsuleCollider>().Radius, camera.Node.Position));
+        head.ChangeState(EnCustomState.Zoom, new(1, 1, 3), new(1, 1, 0));
+        Assert.Equal(.5f, head.Get<CapsuleCollider>().Radius);
+    }
+
     [Theory]
     [InlineData(3, 5)]
     [InlineData(7, 1)]
@@ -85,7 +103,7 @@ public class CharactersModelTests : CharactersStage
     [Fact]
     public void Below_a_helmet_nobody_sees_the_hair()
     {
-        var body = Assets.Get<Template>("Prefab/Select/Gaia").Create().Get("Character");
+        var body = Assets.Get<Template>("Prefab/Select/CustomGaia").Create().Get("Character");
         Manager.InitCustom(1, body, true);
         Manager.ChangeCustomFreeSet(EnCustomFreeSet.Hair, 1, 2, true);
         Assert.DoesNotContain(body.Children, part => part.Find<Outfit>()?.Part.StartsWith("hair") == true);

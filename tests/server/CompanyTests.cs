@@ -127,9 +127,14 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
         Assert.InRange(ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(new ContinentEnterForNationCallTransmissionCommandBody()).entranceInfo.position.x, 26, 34);
 
+        // An office is filled once a day, and a new login knows that.
+        ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 });
+        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }, code: 101);
         ayla = AfterRestart(ayla);
-        var nation = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).nationInsts[0];
-        Assert.Equal((900L, "Ayla", "Bo", ""), (nation.fund, nation.noblesseInsts[0].heroName, nation.noblesseInsts[1].heroName, nation.noblesseInsts[2].heroName));
+        var login = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId });
+        var nation = login.nationInsts[0];
+        Assert.Equal(login.date.Date, nation.noblesseInsts[1].appointmentDate.Date);
+        Assert.Equal((900L, "Ayla", "", ""), (nation.fund, nation.noblesseInsts[0].heroName, nation.noblesseInsts[1].heroName, nation.noblesseInsts[2].heroName));
     }
 
     [Fact]

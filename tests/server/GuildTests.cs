@@ -109,7 +109,7 @@ public sealed class GuildTests : BraveWorld
         Assert.Equal((100, 1000L), ayla.Ask<GuildDonateResponseBody>(new GuildDonateCommandBody { entryId = 3 }) is var gift ? (gift.contributionPoint, gift.fund) : default);
         Assert.Equal(before + 50, ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }).maxHp);
         ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 2 }, code: 105);      // taller than the hall
-        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }, code: 102);
+        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }, code: 106);
         Game.Run(() => Game.The<Guilds>().Reward(HeroOf(ayla), 0, 0, 150));
         Assert.Equal((2, 0L), ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }) is var hall ? (hall.level, hall.fund) : default);
         // Other features may have made the hero stronger by now: only what the lesson gives has to go with the guild.

@@ -25,6 +25,11 @@ public sealed class HudPanelTests : HudTest
             Assert.Equal(text, Read(frame, label));
         }
         Assert.Equal(0.5f, frame.Get<Slider>("Exp/Slider").Fraction, 3);
+
+        // A beast's health is another than the hero's, who has his own back.
+        _peer.Tell(ServerEventName.MainQuestMonsterTransformationFinished, Body.SerializeRaw(new SEBMainQuestMonsterTransformationFinishedEventBody { maxHP = 5000, hp = 900, removedAbnormalStateEffects = [] }));
+        Steps(1);
+        Assert.Equal("900", Read(frame, "MyheroInfo/TextSliderValue"));
     }
 
     [Theory]

@@ -11,6 +11,9 @@ public sealed class ListeningTests
     static readonly Type[] s_types = typeof(CsManager).Assembly.GetTypes();
     static readonly HashSet<string> s_events = [.. s_types.SelectMany(type => type.GetEvents()).Select(news => news.Name)];
 
+    /// <summary>Those of the managers and the hubs. Pages have some of their own, for who opens them.</summary>
+    static readonly HashSet<string> s_told = [.. s_types.Where(type => type.IsSubclassOf(typeof(CsManager)) || type.Namespace == "Mrvn" && type.Name.StartsWith("CsGameEvent")).SelectMany(type => type.GetEvents()).Select(news => news.Name)];
+
     /// <summary>A handler may wait for an event that is still to come, but not for one that is nearly there.</summary>
     [Fact]
     public void No_handler_misses_its_event_by_a_letter()
@@ -20,6 +23,22 @@ public sealed class ListeningTests
              where near != null || heard.Method.IsStatic
              select $"{heard.Type.Name}.{heard.Method.Name} {(heard.Method.IsStatic ? "is static, so it hears nothing" : $"hears nothing, there is {near}")}");
     }
+
+    /// <summary>The event is there, but not where the view listens: nobody would notice that either.</summary>
+    [Fact]
+    public void Every_view_listens_where_its_events_are_told()
+    {
+        var app = new App();
+        Tell(app.Do(() => (from heard in Handlers()
+                           where heard.Type.IsSubclassOf(typeof(GameView)) && s_told.Contains(heard.Event)
+                           from view in s_types
+                           where !view.IsAbstract && heard.Type.IsAssignableFrom(view)
+                           where !SourcesOf(view).Any(source => source.GetType().GetEvent(heard.Event) != null)
+                           select $"{view.Name}.{heard.Method.Name} waits for {heard.Event}, which none of its sources has").ToArray()));
+    }
+
+    static object[] SourcesOf(Type view) =>
+        (object[])typeof(GameView).GetProperty("Sources", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(System.Runtime.CompilerServices.RuntimeHelpers.GetUninitializedObject(view))!;
 
     /// <summary>A manager hears answers and events of the server by two beginnings of names, and only with the right bodies.</summary>
     [Fact]

@@ -90,8 +90,16 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void OnEventResContinentEnterForContinentTransmission(int nReturnCode, ContinentEnterForContinentTransmissionResponseBody csRes) =>
         Answered(nReturnCode, csRes.entranceInfo, EnterFailure);
 
-    void OnEventResContinentEnterForNationCallTransmission(int nReturnCode, ContinentEnterForNationCallTransmissionResponseBody csRes) =>
+    /// <summary>The nation's call reaches its people in the maze, too.</summary>
+    void OnEventResContinentEnterForNationCallTransmission(int nReturnCode, ContinentEnterForNationCallTransmissionResponseBody csRes)
+    {
+        var bFromMaze = nReturnCode == 0 && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.UndergroundMaze;
+        if (bFromMaze)
+            LeaveDungeon();
         Answered(nReturnCode, csRes.entranceInfo, EnterFailure);
+        if (bFromMaze)
+            ToUI.OnEventPrevContinentEnter();
+    }
 
     void OnEventResContinentSaftyAreaEnter(int nReturnCode, ContinentSaftyAreaEnterResponseBody csRes) => Answered(nReturnCode, csRes.entranceInfo, () =>
     {

@@ -109,10 +109,10 @@ public partial class CsSceneMainUI
         NationCallRemove(csNationCall);
     }
 
-    /// <summary>Of the calls to the war only one is shown; a later one takes its place when it is followed.</summary>
+    /// <summary>Of the calls to the war only one is shown; a later one takes its place when it is followed. Who has fallen may be up again in time.</summary>
     void OnEventNationWarCall(Guid guidCallerId, string strCallerName, int nNoblesseId)
     {
-        if (CsGameData.Instance.GetContinent(MyHero.LocationId) == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || CsIngameData.Instance.MyHeroDead)
+        if (CsGameData.Instance.GetContinent(MyHero.LocationId) == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel)
             return;
         m_guidNationWarCall = guidCallerId;
         if (m_flNationWarCallRemainingTime > Time.Real)

@@ -9,7 +9,7 @@ public partial class CsPanelHUD
 
     static CsNationWarManager Wars => CsNationWarManager.Instance;
 
-    /// <summary>The part that a hero of a nation plays; null for none. The war of the ally counts more than the own.</summary>
+    /// <summary>The part that a hero of a nation plays; null for none. The war of the ally counts more than the own, until it is over.</summary>
     static string? GetWarIcon(int nLevel, int nNationId)
     {
         if (nLevel < Config.PvpMinHeroLevel)
@@ -17,7 +17,7 @@ public partial class CsPanelHUD
         var strIcon = Wars.GetMyHeroNationWarDeclaration() is { } own && IsHere(own) ? RoleInOwnWar(own, nNationId) : null;
         return Wars.GetNationWarDeclaration(Allied(OwnNationId)) switch
         {
-            null => strIcon,
+            null or { Status: (int)EnNationWarDeclaration.End } => strIcon,
             { Status: not (int)EnNationWarDeclaration.Current } => null,
             var war => (IsHere(war) ? RoleInAlliesWar(war, nNationId) : null) ?? strIcon,
         };

@@ -9,7 +9,7 @@ public partial class CsPanelMenuTop
     Node m_trNationWar;
     Node m_trPreview;
 
-    static CsNationWarDeclaration? War => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration();
+    static CsNationWarDeclaration? War => CsNationWarManager.Instance.IsNaionWar() ? CsNationWarManager.Instance.MyNationWarDeclaration : CsNationWarManager.Instance.GetLastNationWar();
 
     void InitializeHints()
     {

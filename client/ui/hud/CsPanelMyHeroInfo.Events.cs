@@ -33,7 +33,7 @@ public partial class CsPanelMyHeroInfo
         "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
         "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
         "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
-        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventAccomplishmentLevelUp", "EventEliteMonsterKillCountUpdated",
+        "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventEliteMonsterKillCountUpdated",
         "EventToastChangeBattlePower")]     // the last one for whatever comes by itself, such as the health that a title brings
     void UpdateStrength()
     {
@@ -48,20 +48,9 @@ public partial class CsPanelMyHeroInfo
 
     [Hears(
         "EventHpPotionUse", "EventImmediateRevive", "EventMainQuestDungeonExit", "EventMainQuestDungeonSaftyRevive", "EventMainQuestDungeonBanished",
-        "EventAncientRelicBanished", "EventAncientRelicExit", "EventAncientRelicRevive", "EventArtifactRoomBanished", "EventArtifactRoomExit",
-        "EventExpDungeonBanished", "EventExpDungeonExit", "EventExpDungeonRevive", "EventGoldDungeonBanished", "EventGoldDungeonExit", "EventGoldDungeonRevive",
-        "EventStoryDungeonBanished", "EventStoryDungeonExit", "EventStoryDungeonRevive", "EventFieldOfHonorExit", "EventFieldOfHonorBanished",
-        "EventUndergroundMazeBanished", "EventUndergroundMazeEnterForUndergroundMazeRevive",
-        "EventSoulCoveterExit", "EventSoulCoveterAbandon", "EventSoulCoveterBanished", "EventSoulCoveterRevive",
-        "EventEliteDungeonExit", "EventEliteDungeonAbandon", "EventEliteDungeonBanished", "EventEliteDungeonRevive",
-        "EventProofOfValorBanished", "EventProofOfValorBuffBoxAcquire", "EventWisdomTempleExit",
-        "EventRuinsReclaimExit", "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimRevive",
-        "EventInfiniteWarExit", "EventInfiniteWarAbandon", "EventInfiniteWarBanished", "EventInfiniteWarRevive", "EventInfiniteWarBuffBoxAcquire",
-        "EventFearAltarExit", "EventFearAltarAbandon", "EventFearAltarBanished", "EventFearAltarRevive",
-        "EventWarMemoryExit", "EventWarMemoryAbandon", "EventWarMemoryBanished", "EventWarMemoryRevive",
-        "EventDragonNestExit", "EventDragonNestAbandon", "EventDragonNestBanished", "EventDragonNestRevive",
-        "EventTradeShipExit", "EventTradeShipAbandon", "EventTradeShipBanished", "EventTradeShipRevive",
-        "EventAnkouTombExit", "EventAnkouTombAbandon", "EventAnkouTombBanished", "EventAnkouTombRevive")]
+        "EventDungeonLeft", "EventDungeonRevive", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire",
+        "EventMainQuestMonsterTransformationCanceled", "EventMainQuestMonsterTransformationFinished", "EventWarMemoryTransformationObjectInteractionFinished",
+        "EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished")]
     void OnHpChanged() => UpdateHp();
 
     void OnEventMountLevelUp(bool bLevelUp)

@@ -84,7 +84,12 @@ public class CsPanelNationWar : HudPanel
 
     // News from the front
 
-    void OnEventNationWarStart() => m_nCount = 2;
+    void OnEventNationWarStart(Guid guidDeclarationId)
+    {
+        if (War.MyNationWarDeclaration?.DeclarationId == guidDeclarationId)
+            m_nCount = 2;
+    }
+
     void OnEventNationWarInfo() => m_nCount = DefendersWizards;
 
     void OnEventNationWarMonsterEmergency(int nArrangeId) => Tell("A70_TXT_04001", NameOf(nArrangeId));

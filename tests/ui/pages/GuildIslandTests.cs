@@ -45,6 +45,9 @@ public sealed class GuildIslandTests : PageTest
         Found();
         GoThere();
         Play(EnAutoStateType.GuildFarm);
+        Until(() => Me.Shown(Talk + "Button0"), 40);
+        Assert.Equal("Help on the farm  0 / 3", Read(Talk + "Button0/Text"));
+        Tap(Talk + "Button0");
         Answer(Accept);
         Until(() => Me.Do(() => Manager.Interaction), 40);
         Picture("guild-farm");
@@ -93,7 +96,7 @@ public sealed class GuildIslandTests : PageTest
         for (var i = 0; i < 5; i++)
             Tap(Pantry + "/ImageBackground/GuildFoodWarehouseItem0/ButtonStock");
         Picture("guild-pantry");
-        Assert.Equal(("Deliveries today 0 / 5", "50 / 100", false, 15),
+        Assert.Equal(("Deliveries left today 0 / 5", "50 / 100", false, 15),
             (Read(Pantry + "/TextDailyCount"), Read(Pantry + "/SliderExpGuage/Text"), IsReady(Pantry + "/ButtonCollect"), Me.Do(() => Me.Hero.GetItemCount(701))));
         Assert.Empty(Me.Errors);
     }

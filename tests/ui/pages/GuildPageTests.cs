@@ -29,6 +29,23 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_name_that_no_guild_may_have_is_refused_with_its_reason()
+    {
+        var heard = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (_, text) => heard.Add(text));
+        Press(Me);
+        Until(() => Me.Shown(Apply + "ButtonCreateGuildPopup"));
+        Tap(Apply + "ButtonCreateGuildPopup");
+        foreach (var name in new[] { "", "Ninechars", "a b", "___" })
+        {
+            Me.Do(() => Scenes.GetNode(Found + "InputField").Get<TextField>().Text = name);
+            Tap(Found + "ButtonCreateGuild");
+        }
+        Assert.Equal(["A name has at most 8 letters.", "A name can't have spaces.", "This name isn't allowed."], heard);
+        Assert.Null(Me.Do(() => CsGuildManager.Instance.Guild));
+    }
+
+    [Fact]
     public void A_second_hero_applies_is_taken_in_and_gets_the_guild()
     {
         FoundGuild();

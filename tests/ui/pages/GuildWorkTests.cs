@@ -47,9 +47,7 @@ public sealed class GuildWorkTests : PageTest
         Set(1);             // to the miller on his hill
         var again = Return(Me);
         again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
-        Until(() => again.Shown(Accept), 90);
-        again.Tap(Accept);
-        Until(() => again.Do(() => Manager.MissionCompletedCount) == 1);
+        Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
         Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
 
         Set(10);            // the spirit's lamp: the player goes there himself and presses the button
@@ -69,8 +67,30 @@ public sealed class GuildWorkTests : PageTest
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 3);
         again.Do(() => Manager.SendGuildMissionAbandon());
         Steps(6);
-        Assert.Contains(again.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.ToArray()), entry => entry.Target.Contains("Odile"));
+        Assert.Empty(again.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.ToArray()));
         Assert.Empty(again.Errors);
+    }
+
+    /// <summary>The hero works on by himself behind it.</summary>
+    [Fact]
+    public void An_open_page_shows_at_once_what_the_work_has_brought()
+    {
+        const string page = "GuildBuilding/";
+        Found();
+        Play(EnAutoStateType.GuildMission);
+        Answer(Accept);
+        Steps(6);
+        Set(8);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);
+        Tap(page + "PanelBuildingList/GuildContentList/ButtonGuildContent1");
+        Steps(4);
+        Game.Run(() =>
+        {
+            var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
+            Game.Features.ToList().ForEach(feature => feature.Killed(My, tusker));
+        });
+        Steps(6);
+        Assert.Equal(("100", "10"), (Read(page + "PanelLobby/ImageGuildFund/TextValue"), Read(page + "PanelLobby/ImageBuildingPoint/TextValue")));
     }
 
     [Fact]
@@ -80,6 +100,10 @@ public sealed class GuildWorkTests : PageTest
         Play(EnAutoStateType.GuildHunting);
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Picture("guild-hunt");
+        Tap(Lodge + "ButtonClose");
+        Assert.False(Me.Do(() => Manager.Auto));        // nobody is led back to what he has left
+        Play(EnAutoStateType.GuildHunting);
+        Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Tap(Lodge + "ButtonDonate");
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));

@@ -90,8 +90,7 @@ public sealed class MapTests : PageTest
     [Fact]
     public void The_charts_lead_to_other_lands_and_abroad()
     {
-        OpenMap();
-        Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.SetSubMenuTap(EnSubMenu.MinimapMap));
+        Open(EnMainMenu.Minimap, EnSubMenu.MinimapMap);
         Until(() => Me.Shown("MapContinent"));
         Steps(4);
         Picture("map-lands");

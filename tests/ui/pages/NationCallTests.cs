@@ -20,7 +20,7 @@ public sealed class NationCallTests : PageTest
         var ruler = Play(name, equip: hero =>
         {
             Game.The<Continents>().Send(hero, Ids.Continent.Brookhollow, new(s_mill.X, s_mill.Y, s_mill.Z), 0);
-            Game.The<Inventory>().Give(hero, Treats.NationHorn, 3, owned: true, 0);
+            Game.The<Inventory>().Give(hero, Treats.NationHorn, 4, owned: true, 0);
         });
         ruler.Do(() => CsCommandEventManager.Instance.SendNationDonate(2));
         Steps(6);
@@ -54,6 +54,15 @@ public sealed class NationCallTests : PageTest
         Blow(bo);
         Tap(Call + "/Buttons/Button1");
         Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
+
+        // It is heard under the ground, too, and leads out of there.
+        Me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
+        Until(() => Me.Stands && Me.Do(() => CsDungeonManager.Instance.DungeonStart()), 60);
+        Blow(bo);
+        Tap(Call + "/Buttons/Button1");
+        Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
+        Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.True(Me.Shown("PanelMenuTop/ButtonHelper"));
         Assert.Empty(Me.Errors);
     }
 }

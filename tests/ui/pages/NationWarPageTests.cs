@@ -104,8 +104,13 @@ public sealed class NationWarPageTests : PageTest
         Assert.Equal("Wins 4", Read("PopupNationWarResult/ImageBackground/NationWarRanking/MyHeroNationWarObjective/TextMyHeroKillCount"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Assert.False(Me.Shown("PopupNationWarResult"));
+
+        // It can be read again, also when the next war is declared already.
+        Me.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 3, targetNationId = 1, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
         Tap("ButtonNationWar");
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Assert.Equal("Tidewatch", Read("PopupNationWarResult/ImageBackground/NationWarRanking/ImageNationDefense/Text"));
         Assert.Empty(Me.Errors);
         Assert.Empty(Log);
     }

@@ -12,7 +12,8 @@ public abstract class PageTest : SceneTest
 {
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    protected SceneClient Me { get; }
+    /// <summary>The player. After a restart of his machine it is another client: Me = Return(Me).</summary>
+    protected SceneClient Me { get; set; }
 
     protected PageTest() => Me = Play("Ayla");
 

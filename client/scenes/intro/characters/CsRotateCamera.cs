@@ -3,19 +3,44 @@ namespace Mrvn;
 /// <summary>Goes round what it looks at, from the height of the eyes up to a steep view, while the player drags the hero up or down.</summary>
 public class CsRotateCamera : Component
 {
-    const float c_flDegreesPerStep = 10, c_flSteepest = 55, c_flFollowing = 10;
+    const float c_flDegreesPerStep = 10, c_flSteepest = 55, c_flFollowing = 10, c_flZoomDistance = 1.5f;
 
-    float m_flCameraRotUp;
+    Node? m_trTarget;
+    float m_flCameraRotUp, m_flFarDistance;
+
+    protected override void Started()
+    {
+        var trStage = Node.Parent == null ? null : Node.Parent.Parent;
+        m_trTarget = trStage == null ? null : trStage.Find("Character");
+        m_flFarDistance = Distance;
+    }
+
+    /// <summary>How far the camera is from the point before it that it goes round: straight above or below the hero.</summary>
+    public float Distance
+    {
+        get
+        {
+            if (m_trTarget == null)
+                return 0;
+            var (vtWay, vtAhead) = (m_trTarget.Position - Node.Position, Node.Forward);
+            return (vtWay.X * vtAhead.X + vtWay.Z * vtAhead.Z) / (1 - vtAhead.Y * vtAhead.Y);
+        }
+        set => Node.Position += Node.Forward * (Distance - value);
+    }
+
+    /// <summary>Close to the hero, in the direction from which the player looks at him already.</summary>
+    public void ZoomCamera() => Distance = c_flZoomDistance;
+
+    /// <summary>Back to where the camera was put at first.</summary>
+    public void ResetCamera() => Distance = m_flFarDistance;
 
     /// <summary>A drag begins: from here on the angle counts that somebody may have given the camera meanwhile.</summary>
     public void Begin() => m_flCameraRotUp = Pitch;
 
-    public void Drag(Vector3 vtCharacter, float flSteps)
+    public void Drag(float flSteps)
     {
-        var flPitch = Pitch;
+        var (flPitch, flDistance) = (Pitch, Distance);
         m_flCameraRotUp = Math.Clamp(m_flCameraRotUp - flSteps * c_flDegreesPerStep, Math.Min(0, flPitch), c_flSteepest);
-        var vtWay = vtCharacter - Node.Position;
-        var flDistance = new Vector2(vtWay.X, vtWay.Z).Length() / MathF.Cos(float.DegreesToRadians(flPitch));
         var vtCentre = Node.Position + Node.Forward * flDistance;
         Node.Angles = Node.Angles with { X = flPitch + (m_flCameraRotUp - flPitch) * Math.Min(1, c_flFollowing * Time.Delta) };
         Node.Position = vtCentre - Node.Forward * flDistance;

@@ -45,7 +45,7 @@ public class CsRotateCharacter : Component
         {
             Turn(Input.Axis("Mouse X"));
             if (m_camera.Find<CsRotateCamera>() is { } orbit)
-                orbit.Drag(Node.Position, Input.Axis("Mouse Y"));
+                orbit.Drag(Input.Axis("Mouse Y"));
         }
     }
 

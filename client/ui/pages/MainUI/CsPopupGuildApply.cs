@@ -159,7 +159,7 @@ public partial class CsPopupGuildApply : Page
     void OnClickCreateGuild()
     {
         var strName = CreateWindow.Get<TextField>("ImageBackground/InputField").Text;
-        if (Foreign().Replace(strName, "") == "")
+        if (strName == "")
             return;
         if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
             Toast(Text("A58_TXT_02013"));
@@ -172,7 +172,7 @@ public partial class CsPopupGuildApply : Page
         else if (Foreign().IsMatch(strName))
             Toast(Text("A58_TXT_02023"));
         else if (Manager.MustWaitToJoin(out var nMinutes))
-            Toast(Text("A58_TXT_02002", nMinutes + 1));
+            Toast(Text("A58_TXT_02002", nMinutes));
         else
             Manager.SendGuildCreate(strName);
     }

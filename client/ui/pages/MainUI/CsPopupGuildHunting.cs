@@ -51,6 +51,14 @@ public class CsPopupGuildHunting : Popup
 
     static void Toast(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
+    /// <summary>Who leaves without a hunt isn't led back to it.</summary>
+    protected override void Hidden()
+    {
+        base.Hidden();
+        if (Manager.GuildHuntingState != EnGuildHuntingState.Accepted)
+            CsQuestKinds.Instance.Get(EnQuestType.GuildHunting).Stop(this);
+    }
+
     /// <summary>The hunt has begun.</summary>
     void OnEventGuildHuntingQuestAccept() => Close();
 }

@@ -42,7 +42,7 @@ public class CsPopupEliteBook : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventEliteMonsterKillCountUpdated", "EventEliteMonsterRemoved", "EventEliteMonsterSpawn", "EventStaminaBuy", "EventStaminaScheduleRecovery", "EventDateChanged")]
+    [Hears("EventEliteMonsterKillCountUpdated", "EventEliteMonsterRemoved", "EventEliteMonsterSpawn", "EventStaminaBuy", "EventStaminaAutoRecovery", "EventStaminaScheduleRecovery", "EventDateChanged")]
     protected override void Draw()
     {
         GetLabel("Stamina/TextLayout/TextStamina").Text = Text("INPUT_SLASH", MyHero.Stamina, Config.MaxStamina);

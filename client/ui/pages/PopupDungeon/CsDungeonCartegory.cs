@@ -21,7 +21,7 @@ public class CsDungeonCartegory : CsPopupSub
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventMyHeroLevelUp", "EventCompleted")]
+    [Hears("EventMyHeroLevelUp")]
     protected override void Draw()
     {
         if (!IsInFrame)

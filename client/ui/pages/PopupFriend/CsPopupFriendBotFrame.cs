@@ -16,7 +16,6 @@ public class CsPopupFriendBotFrame : CsPopupSub
     }
 
     /// <summary>Friends are deleted only where they are listed; every change of the tab ends it.</summary>
-    [Hears("EventFriendList")]
     protected override void Draw()
     {
         var bFriends = Tab is EnSubMenu.Friend or EnSubMenu.FriendBlessing;

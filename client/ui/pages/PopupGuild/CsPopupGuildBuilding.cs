@@ -113,7 +113,7 @@ public class CsPopupGuildBuilding : CsPopupSub
         if (Manager.MyGuildMemberGrade is { GuildBuildingLevelUpEnabled: true })
             Manager.SendGuildBuildingLevelUp(nBuildingId);
         else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A58_TXT_02021"));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A58_ERROR_001902"));
     }
 
     // The laboratory
@@ -134,7 +134,7 @@ public class CsPopupGuildBuilding : CsPopupSub
         var bLocked = next != null && nShown == 0 && nLaboratory < next.RequiredLaboratoryLevel;
         UI.SetImage(row.Get("ImageIcon"), "GUI/PopupGuild/guild_skill_" + skill.GuildSkillId);
         row.Get("ImageIcon/ImageLock").Active = row.Get("TextSkillLock").Active = bLocked;
-        row.Get("TextLevel").Active = !bLocked;
+        row.Get("TextLevel").Active = !bLocked && next != null;
         GetLabel(row, "TextName").Text = skill.Name;
         GetLabel(row, "TextLevel").Text = Text("INPUT_SLASH", nShown, nMost);
         GetLabel(row, "TextSkillLock").Text = Text("A59_TXT_01002", next?.RequiredLaboratoryLevel);

@@ -33,6 +33,7 @@ public partial class CsPopupGuildEvent
     void OnEventGuildDailyObjectiveCompletionMemberList(List<CsGuildDailyObjectiveCompletionMember> members)
     {
         Rows.Fill(Get<Node>(c_strMembers + "/ImageBackground/Scroll View/Viewport/Content"), m_goGuildCompletedMember, members, (row, member) => GetLabel(row, "TextName").Text = member.Name);
+        Get<Node>(c_strMembers + "/ImageBackground/TextNobody").Active = members.Count == 0;
         Get<Node>(c_strMembers).Active = true;
     }
 
@@ -63,7 +64,7 @@ public partial class CsPopupGuildEvent
         if (enGift == EnGift.Ready)
             take();
         else if (enGift == EnGift.Taken)
-            Toast("A58_TXT_00030");
+            Toast("已领取过该奖励。");
         else
             DisplayDailyRewardItem(rewards);
     }

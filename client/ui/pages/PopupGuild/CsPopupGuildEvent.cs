@@ -22,7 +22,7 @@ public partial class CsPopupGuildEvent : CsPopupSub
     }
 
     [Hears("EventGuildDailyObjectiveSet", "EventGuildDailyObjectiveCompletionMemberCountUpdated", "EventGuildDailyObjectiveRewardReceive", "EventGuildWeeklyObjectiveSetEvent", "EventGuildWeeklyObjectiveRewardReceive",
-        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventDateChanged")]
+        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventTodayTaskUpdated", "EventDateChanged")]
     protected override void Draw()
     {
         if (Guild == null)
@@ -75,7 +75,16 @@ public partial class CsPopupGuildEvent : CsPopupSub
     void OnClickGuildEvent(CsGuildContent content)
     {
         var enContent = (EnGuildContentType)content.GuildContentId;
-        var bOfIsland = enContent is EnGuildContentType.GuildAltar or EnGuildContentType.GuildFoodWarehouse or EnGuildContentType.GuildFarmQuest;
+        var enOnIsland = enContent switch
+        {
+            EnGuildContentType.GuildAltar => EnGuildPlayState.Altar,
+            EnGuildContentType.GuildFoodWarehouse => EnGuildPlayState.FoodWareHouse,
+            EnGuildContentType.GuildFarmQuest => EnGuildPlayState.FarmQuest,
+            _ => EnGuildPlayState.None,
+        };
+        var bOfIsland = enOnIsland != EnGuildPlayState.None;
+        if (bOfIsland && Manager.GuildPlayAutoState == enOnIsland)
+            return;         // the hero is on the way already
         if (CsGuildManager.IsOnIsland && !bOfIsland)
             Toast("A60_TXT_03001", EnToastType.Normal);
         else if (enContent == EnGuildContentType.GuildHuntingDonate)

@@ -19,8 +19,15 @@ public class CsPopupGuildFoodWarehouse : Popup
     {
         GetLabel("ImageBackground/TextPopupName").Text = Text("A65_TXT_00007");
         GetLabel("ImageBackground/TextNoMaterial").Text = Text("A65_TXT_00006");
-        Bind("ImageBackground/ButtonCollect", "A65_TXT_00002", Manager.SendGuildFoodWarehouseCollect);
+        BindSilently(Get<Button>("ImageBackground/ButtonCollect"), "A65_TXT_00002", Manager.SendGuildFoodWarehouseCollect);
         Manager.SendGuildFoodWarehouseInfo();
+    }
+
+    /// <summary>What is put in is seen, not heard.</summary>
+    static void BindSilently(Button button, string strTextKey, Action action)
+    {
+        GetLabel(button.Node, "Text").Text = Text(strTextKey);
+        button.Clicked.Set(action);
     }
 
     void OnEventGuildFoodWarehouseInfo(int nLevel, int nExp) => (m_nFoodWarehouseLevel, m_nFoodWarehouseExp) = (nLevel, nExp);
@@ -63,8 +70,7 @@ public class CsPopupGuildFoodWarehouse : Popup
         GetLabel(row, "TextName").Text = thing.Item.Name;
         GetLabel(row, "TextValue").Text = Text("A65_TXT_00008", thing.Item.Value1);
         var button = row.Get<Button>("ButtonStock");
-        GetLabel(button.Node, "Text").Text = Text("A65_TXT_00004");
-        Bind(button, () => Manager.SendGuildFoodWarehouseStock(thing.Item.ItemId));
+        BindSilently(button, "A65_TXT_00004", () => Manager.SendGuildFoodWarehouseStock(thing.Item.ItemId));
         UI.DisplayButtonInteractable(button, DeliveriesLeft > 0);
     }
 }

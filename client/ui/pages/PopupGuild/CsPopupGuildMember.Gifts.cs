@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsPopupGuildMember
 {
     const int c_nGold = 1;
+    const float c_flPale = .7f;
 
     void InitializeDonation()
     {
@@ -38,7 +39,11 @@ public partial class CsPopupGuildMember
         GetLabel(window, "TextGoldValue").Text = $"{Manager.Fund:#,##0}";
         foreach (var (i, entry) in Data.GuildDonationEntryList.Index())
             if (window.Find($"DonateList/DonateItem{i}/ImageBackground/ButtonDonate") is { } button)
-                UI.DisplayButtonInteractable(button.Get<Button>(), Manager.DailyGuildDonationCount < nMost && CsGuildManager.CanPay(entry));
+            {
+                var bReady = Manager.DailyGuildDonationCount < nMost && CsGuildManager.CanPay(entry);
+                UI.DisplayButtonInteractable(button.Get<Button>(), bReady);
+                button.Get("ImageIcon").Rect.Alpha = bReady ? 1 : c_flPale;
+            }
         Get<Node>("ButtonDedicate/ImageNotice").Active = Manager.CanDonate;
     }
 

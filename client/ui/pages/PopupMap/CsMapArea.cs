@@ -45,6 +45,7 @@ public partial class CsMapArea : CsPopupSub
             toggle.SetSilently(enKind == m_enKind);
             toggle.Changed.Set(bOn => OnValueChangedList(bOn, enKind));
         }
+        GetLabel("PanelList/TextNobody/Text").Text = Text("A29_TXT_NOBODY");
         InitializeFog();
     }
 
@@ -56,10 +57,13 @@ public partial class CsMapArea : CsPopupSub
         AllPathClear();
     }
 
-    void OnEventMiniMapSelected(int nLocationId)
+    void OnEventMiniMapSelected(int nLocationId) => Choose(nLocationId);
+
+    public void Choose(int nLocationId)
     {
         m_nLocationId = nLocationId;
         ScrollToTop();
+        Redraw();
     }
 
     /// <summary>The hero has left; the menu closes with the place.</summary>
@@ -87,8 +91,11 @@ public partial class CsMapArea : CsPopupSub
 
     // The land
 
+    /// <summary>From there the lands above can be looked at, too.</summary>
+    static bool IsMaze(int nLocationId) => UI.DungeonInNow == EnDungeon.UndergroundMaze && nLocationId == PlayerLocationId;
+
     static IMapPlace? PlaceOf(int nLocationId) =>
-        UI.DungeonInNow == EnDungeon.UndergroundMaze ? Data.UndergroundMaze
+        IsMaze(nLocationId) ? Data.UndergroundMaze
         : nLocationId == c_nGuildTerritory ? Data.GuildTerritory
         : Data.GetContinentByLocationId(nLocationId);
 
@@ -100,7 +107,7 @@ public partial class CsMapArea : CsPopupSub
         if (m_place != null)
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
         m_listName.Clear();
-        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, UI.DungeonInNow == EnDungeon.UndergroundMaze || location == null ? [] : location.LocationAreaList, DisplayLocation);
+        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, IsMaze(m_nLocationId) || location == null ? [] : location.LocationAreaList, DisplayLocation);
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
         DisplayFog();
     }
@@ -130,6 +137,7 @@ public partial class CsMapArea : CsPopupSub
     void DisplayList()
     {
         var goals = GoalsOf(m_enKind).ToList();
+        Get<Node>("PanelList/TextNobody").Active = goals.Count == 0;
         Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
         Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : GoalsOf(EnKind.Portal).Concat(goals), CreateIcon);
     }

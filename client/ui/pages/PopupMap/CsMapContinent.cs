@@ -13,9 +13,16 @@ public class CsMapContinent : CsPopupSub
         foreach (var continent in Data.ContinentList)
             if (Node.Find<Button>("Button" + continent.ContinentId) is { } button)
             {
-                Bind(button, () => Hub.OnEventMiniMapSelected(continent.LocationId));
+                Bind(button, () => OnClickArea(continent.LocationId));
                 GetLabel(button.Node, "Text").Text = continent.Name;
             }
+    }
+
+    /// <summary>The frame goes to the map, which may still have to be made.</summary>
+    void OnClickArea(int nLocationId)
+    {
+        Hub.OnEventMiniMapSelected(nLocationId);
+        ((MenuFrame)m_iPopupMain).Then<CsMapArea>(map => map.Choose(nLocationId));
     }
 
     protected override void Draw()

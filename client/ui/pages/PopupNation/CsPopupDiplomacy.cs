@@ -27,6 +27,8 @@ public partial class CsPopupDiplomacy : CsPopupSub
     /// <summary>Until the first war may be declared.</summary>
     static int DaysLeft => Rules.DeclarationAvailableServerOpenDayCount - (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days;
 
+    static bool IsClosed => DaysLeft > c_nLeadDays;
+
     static bool IsDayOfWar(int nDay) => Rules.NationWarAvailableDayOfWeekList.Exists(day => day.DayOfWeek == nDay);
 
     protected override object[] Sources => [Hub, War, CsNationAllianceManager.Instance];
@@ -52,7 +54,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
     void OnValueChangedToggleCartegory(EnNationWarCartegoryType enCartegory)
     {
         m_enCartegory = enCartegory;
-        if (enCartegory == EnNationWarCartegoryType.NationWarHistory)
+        if (enCartegory == EnNationWarCartegoryType.NationWarHistory && !IsClosed)
             War.SendNationWarHistory();
         Redraw();
     }
@@ -139,11 +141,11 @@ public partial class CsPopupDiplomacy : CsPopupSub
 
     void UpdateList()
     {
-        var (bClosed, bHistory) = (DaysLeft > c_nLeadDays, m_enCartegory == EnNationWarCartegoryType.NationWarHistory);
+        var (bClosed, bHistory) = (IsClosed, m_enCartegory == EnNationWarCartegoryType.NationWarHistory);
         var days = bClosed ? [] : bHistory ? HistoryByDay : WarsToCome;
         Rows.Fill(Get<Node>("NationWarFrame/Scroll View/Viewport/Content"), m_goNationWarDate, days, DrawDay);
         var closed = GetLabel("NationWarFrame/TextNoNationWar");
-        (closed.Node.Active, closed.Text) = (bClosed, Text("A61_TXT_01001", DaysLeft));
+        (closed.Node.Active, closed.Text) = (bClosed, Text("A61_TXT_01001", DaysLeft - c_nLeadDays));
         Get<Node>("NationWarFrame/TextNoNationWarNotice").Active = !bClosed && !bHistory && days.Count == 0;
         Get<Node>("NationWarFrame/TextNoNationWarHistory").Active = !bClosed && bHistory && days.Count == 0;
     }

@@ -23,6 +23,7 @@ public partial class CsPopupNationInfo : CsPopupSub
     protected override void Draw()
     {
         var nation = MyHero.Nation!;
+        UI.SetImage(Get<Node>("ImageLand"), "GUI/Intro/img_nation_" + nation.NationId);
         UI.SetImage(Get<Node>("NationInfo/ImageNation"), "GUI/Common/ico_nation" + nation.NationId);
         GetLabel("NationInfo/TextNationName").Text = nation.Name;
         GetLabel("NationInfo/NationAlliance/TextValue").Text = Data.GetNation(CsNationAllianceManager.Instance.GetNationAllianceId(nation.NationId))?.Name ?? Text("A156_TXT_00002");

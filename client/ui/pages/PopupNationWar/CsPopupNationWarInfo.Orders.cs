@@ -38,7 +38,7 @@ public partial class CsPopupNationWarInfo
     {
         var (button, label) = (Get<Button>("NationButtons/Button" + strOrder), GetLabel("NationButtons/Text" + strOrder));
         button.Node.Active = label.Node.Active = bAllowed;
-        var bWaits = nLeft > 0 && flWait >= 1;
+        var bWaits = nLeft > 0 && flWait > 0;
         label.Text = bWaits ? Text(strWaitKey, (int)flWait) : Text(strLeftKey, Math.Max(0, nLeft));
         label.Color = bWaits ? UI.ColorRed : UI.ColorWhite;
         UI.DisplayButtonInteractable(button, nLeft > 0 && !bWaits);

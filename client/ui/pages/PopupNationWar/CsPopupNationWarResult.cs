@@ -127,7 +127,7 @@ public class CsPopupNationWarResult : Popup
         GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroDeadCount").Text = Text("A70_TXT_01005", War.NationWarDeadCount);
         GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroKillRank").Text =
             Text("A70_TXT_01003", m_aOffense.Concat(m_aDefense).FirstOrDefault(row => row.heroId == MyHero.HeroId)?.ranking.ToString() ?? "-");
-        if (War.GetMyHeroNationWarDeclaration() is { } war)
+        if (War.GetLastNationWar() is { } war)
         {
             DrawNation(ranking.Get("ImageNationOffense"), war.NationId);
             DrawNation(ranking.Get("ImageNationDefense"), war.TargetNationId);

@@ -6,6 +6,8 @@ public class CsPartySurroundingHero : CsPopupSub
     Template m_goSurroundingHero;
     CsSimpleHero[] m_simpleHeroes = [];
 
+    protected override object[] Sources => [Hub, CsJobChangeManager.Instance];
+
     protected override void InitializeUI() => GetLabel("TextNoHero/Text").Text = Text("A36_TXT_00007");
 
     protected override void Shown()

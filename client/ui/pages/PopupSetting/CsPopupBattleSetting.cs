@@ -32,7 +32,7 @@ public class CsPopupBattleSetting : CsPopupOptions
 
     Toggle SkillToggle(int nSkillId) => Row("AutoSkill").Get<Toggle>($"ToggleList/Toggle{nSkillId}");
 
-    [Hears("EventBattleSettingSet", "EventHeroJobChanged")]
+    [Hears("EventBattleSettingSet")]
     protected override void Draw()
     {
         base.Draw();

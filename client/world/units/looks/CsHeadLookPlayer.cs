@@ -16,6 +16,7 @@ public class CsHeadLookPlayer : Component
     Node? m_trTarget;
     Figure? m_figure;
     float m_flAngleH, m_flAngleV;
+    float? m_flRadius;
 
     protected override void Started()
     {
@@ -51,6 +52,20 @@ public class CsHeadLookPlayer : Component
             return m_trTarget.Position;
         var hero = CsGameData.Instance.MyHeroTransform;
         return hero != null && hero != Node && Vector3.Distance(hero.Position, Node.Position) < c_flReach ? hero.Position + s_vtEyes : null;
+    }
+
+    /// <summary>The camera before the stage goes elsewhere; one that comes close has to hit the hero more exactly.</summary>
+    public void ChangeState(EnCustomState enCustomState, Vector3 vtCamera, Vector3 vtLookAt)
+    {
+        if (Find<CapsuleCollider>() is { } capsule)
+        {
+            m_flRadius ??= capsule.Radius;
+            capsule.Radius = enCustomState switch { EnCustomState.Normal => m_flRadius.Value * 1.5f, EnCustomState.Far => 1, _ => m_flRadius.Value };
+        }
+        if (m_trTarget == null)
+            return;
+        m_trTarget.Position = vtCamera;
+        m_trTarget.LookAt(vtLookAt);
     }
 
     /// <summary>The head follows a good part of the way, and more when it would be left too far behind.</summary>
