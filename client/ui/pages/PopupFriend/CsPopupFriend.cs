@@ -37,8 +37,6 @@ public class CsPopupFriend : CsPopupSub
         BindDeed(row, "ButtonWhisper", "A108_BTN_00013", CsUIData.HasChat, () => Hub.OnEventOpenOneToOneChat(friend.Id));
         BindDeed(row, "ButtonParty", "A108_BTN_00014", true, () => CsCommandEventManager.Instance.Invite(friend.Id));
         UI.DisplayButtonInteractable(row.Get<Button>("ButtonParty"), friend.Nation.NationId == MyHero.Nation?.NationId);
-        BindDeed(row, "ButtonTeam", "A108_BTN_00015", true, () => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_PREPARING")));
-        row.Get("ButtonFriendApply").Active = false;
         var background = row.Get<Button>("Background");
         Bind(background, () => Hub.OnEventOpenFriendRefernce(friend));
         background.Interactable = background.Enabled = !m_bDelete;
@@ -89,5 +87,7 @@ static class FriendRow
         UI.SetText(row.Get("TextBattlePower"), string.Format(CsConfiguration.Instance.GetString("A108_TXT_01027"), lBattlePower.ToString("#,##0")), false);
         UI.SetImage(row.Get("ImageNation"), $"GUI/Common/ico_nation{csNation.NationId}");
         UI.SetText(row.Get("ImageNation/TextNation"), csNation.Name, false);
+        foreach (var strRest in (string[])["ButtonTeam", "ButtonFriendApply"])
+            row.Get(strRest).Active = false;
     }
 }

@@ -22,7 +22,7 @@ public class CsPopupTempFriend : CsPopupSub
     static void DrawTempFriend(Node row, CsTempFriend friend)
     {
         FriendRow.Draw(row, friend.Job, friend.Level, friend.Name, friend.BattlePower, friend.Nation);
-        foreach (var strRest in (string[])["ImageLogin", "ButtonWhisper", "ButtonParty", "ButtonTeam"])
+        foreach (var strRest in (string[])["ImageLogin", "ButtonWhisper", "ButtonParty"])
             row.Get(strRest).Active = false;
         row.Get<Toggle>().Interactable = row.Get<Button>("Background").Enabled = false;
         row.Get("ButtonFriendApply").Active = true;
