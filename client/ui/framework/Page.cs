@@ -95,9 +95,13 @@ public abstract class CsPopupSub : Page
         set
         {
             m_iPopupMain = value;
+            TabShown();
             Redraw();
         }
     }
+
+    /// <summary>A tab shows the page: what the player did on another one is over.</summary>
+    protected virtual void TabShown() { }
 
     /// <summary>The tab that the page is shown in. Several tabs may share a page.</summary>
     protected EnSubMenu Tab => m_iPopupMain.GetCurrentSubMenu().EnSubMenu;
