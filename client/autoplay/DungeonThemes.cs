@@ -5,7 +5,7 @@ namespace Mrvn;
 public class CsPlayThemeDungeonExp : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.Exp;
-    protected override bool EndsOthers => true;     // nobody else does
+    protected override bool EndsOthers => true;     // here nobody else ends it
     protected override Vector3 Centre => Data.ExpDungeon!.StartPosition;
     void OnEventExpDungeonWaveStart() => Begin();
 }
@@ -27,7 +27,7 @@ public class CsPlayThemeDungeonArtifactRoom : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonOsirisRoom : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.OsirisRoom;
-    protected override bool EndsOthers => true;     // nobody else does
+    protected override bool EndsOthers => true;     // here nobody else ends it
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -72,7 +72,7 @@ public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonFearAltar : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FearAltar;
-    protected override bool EndsOthers => true;     // nobody else does
+    protected override bool EndsOthers => true;     // here nobody else ends it
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -96,7 +96,7 @@ public class CsPlayThemeDungeonTeamBattlefield : CsPlayThemeDungeonKind
 /// <summary>Where the monsters come fast, the hero looks around in every frame.</summary>
 public abstract class CsPlayThemeDungeonFast : CsPlayThemeDungeonKind
 {
-    protected override bool EndsOthers => true;     // nobody else does
+    protected override bool EndsOthers => true;     // here nobody else ends it
     protected override float Interval => 0;     // every frame
 }
 
