@@ -46,7 +46,7 @@ public class CsPlayThemeBattle : CsPlayTheme
             m_csPlayer!.ResetBattleMode();
     }
 
-    public override bool IsRequiredLoakAtTarget() => true;
+    public override bool IsRequiredLoakAtTarget() => true;     // it faces its prey
 
     public override float GetTargetRange() => Ingame.CombatRange switch
     {

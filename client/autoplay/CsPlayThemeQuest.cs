@@ -51,7 +51,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     public override int GetType() => (int)EnAutoMode.Quest;
     public override float GetTargetRange() => 50;
-    public override bool IsRequiredLoakAtTarget() => true;
+    public override bool IsRequiredLoakAtTarget() => true;     // it faces whom the quest is about
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;

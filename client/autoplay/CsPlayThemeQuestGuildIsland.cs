@@ -9,8 +9,8 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
     protected CsGuildTerritoryNpc? Islander => ((CsQuestKindGuildIsland)Kind).Islander;
 
     protected override bool IsPlayedHere => CsGuildManager.IsOnIsland;
-    protected override bool IsInOwnTerritory => true;
-    public override bool IsRequiredLoakAtTarget() => false;
+    protected override bool IsInOwnTerritory => true;     // nobody else comes to the island
+    public override bool IsRequiredLoakAtTarget() => false;     // all is near there, so nothing has to be faced
 
     protected override CsQuestGoal? Goal => To(Islander, EnWayPointType.Npc);
 

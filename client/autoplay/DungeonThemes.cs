@@ -5,7 +5,7 @@ namespace Mrvn;
 public class CsPlayThemeDungeonExp : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.Exp;
-    protected override bool EndsOthers => true;
+    protected override bool EndsOthers => true;     // here nobody else ends it
     protected override Vector3 Centre => Data.ExpDungeon!.StartPosition;
     void OnEventExpDungeonWaveStart() => Begin();
 }
@@ -27,7 +27,7 @@ public class CsPlayThemeDungeonArtifactRoom : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonOsirisRoom : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.OsirisRoom;
-    protected override bool EndsOthers => true;
+    protected override bool EndsOthers => true;     // here nobody else ends it
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -72,7 +72,7 @@ public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
 public class CsPlayThemeDungeonFearAltar : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FearAltar;
-    protected override bool EndsOthers => true;
+    protected override bool EndsOthers => true;     // here nobody else ends it
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -93,20 +93,23 @@ public class CsPlayThemeDungeonTeamBattlefield : CsPlayThemeDungeonKind
     void OnEventTeamBattlefieldStart() => Begin();
 }
 
-public class CsPlayThemeDungeonAnkouTomb : CsPlayThemeDungeonKind
+/// <summary>Where the monsters come fast, the hero looks around in every frame.</summary>
+public abstract class CsPlayThemeDungeonFast : CsPlayThemeDungeonKind
+{
+    protected override bool EndsOthers => true;     // here nobody else ends it
+    protected override float Interval => 0;     // every frame
+}
+
+public class CsPlayThemeDungeonAnkouTomb : CsPlayThemeDungeonFast
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.AnkouTomb;
-    protected override bool EndsOthers => true;
-    protected override float Interval => 0;
     protected override Vector3 Centre => new(Data.AnkouTomb.StartXPosition, Data.AnkouTomb.StartYPosition, Data.AnkouTomb.StartZPosition);
     void OnEventAnkouTombWaveStart() => Begin();
 }
 
-public class CsPlayThemeDungeonTradeShip : CsPlayThemeDungeonKind
+public class CsPlayThemeDungeonTradeShip : CsPlayThemeDungeonFast
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.TradeShip;
-    protected override bool EndsOthers => true;
-    protected override float Interval => 0;
     protected override Vector3 Centre => new(Data.TradeShip.StartXPosition, Data.TradeShip.StartYPosition, Data.TradeShip.StartZPosition);
     void OnEventTradeShipStepStart() => Begin();
 }

@@ -30,6 +30,7 @@ public interface IAutoPlay
 
     /// <summary>Goes on in the next place.</summary>
     bool IsSavable();
+    /// <summary>The hero should face its target. Nobody has to ask yet: who fights or talks turns anyway.</summary>
     bool IsRequiredLoakAtTarget();
     float GetTargetRange();
     void StateChangedToIdle();

@@ -4,9 +4,9 @@ namespace Mrvn;
 public static class CoreLog
 {
 #if DEBUG
-    public static bool IsDevelopmentBuild => true;
+    public static bool IsDevelopmentBuild => true;     // says more and checks more
 #else
-    public static bool IsDevelopmentBuild => false;
+    public static bool IsDevelopmentBuild => false;     // what players get
 #endif
 
     public static void D(string strTag, string strMessage) => D(strTag, () => strMessage);

@@ -70,7 +70,7 @@ public partial class CsConfiguration
     public string? ServerTrouble { get; set; }
 
     public EnConnectMode ConnectMode => EnConnectMode.WITH_SDK;
-    public bool EnableMockPurchase => false;
+    public bool EnableMockPurchase => false;     // whoever buys pays
 
     /// <summary>The folder of the server environment among the asset bundles.</summary>
     public string AssetBundleVersion => m_enServerType switch

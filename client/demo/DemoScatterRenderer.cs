@@ -40,9 +40,8 @@ public sealed class DemoScatterRenderer
 
     public int InstanceCapacity => m_layers.Sum(layer => layer.Capacity);
 
-    // Buffers and counts belong to copies that the graphics card has placed.
-    public int BufferCount => 0;
-    public int GpuInstanceCount => 0;
+    public int BufferCount => 0;     // buffers and counts belong to copies that the graphics card has placed
+    public int GpuInstanceCount => 0;     // so does this
 
     /// <summary>How many copies each layer has now.</summary>
     internal IEnumerable<int> Counts => m_layers.Select(layer => layer.Sowing.Count);

@@ -11,6 +11,7 @@ public abstract class CsAbroadWorkManager : CsQuestManager
     /// <summary>As far as the server has said.</summary>
     protected bool m_bWorking;
 
+    // The hero who plays hears of his work here. The kinds have names of their own for the same.
     public event Delegate? EventWorkAsked;
     public event Delegate? EventWorkBegun;
     public event Delegate? EventWorkFinished;

@@ -132,9 +132,8 @@ public partial class CsAccomplishmentManager : CsManager
 
     public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
 
-    /// <summary>The game has no command for these two.</summary>
-    public void SendAccomplishmentLevelUp(int nTargetLevel) { }
-    public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }
+    public void SendAccomplishmentLevelUp(int nTargetLevel) { }     // the game has no command for this
+    public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }     // nor for this
 
     void OnEventResAccomplishmentRewardReceive(int nReturnCode, AccomplishmentRewardReceiveResponseBody responseBody)
     {

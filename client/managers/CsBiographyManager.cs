@@ -19,7 +19,6 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     public static CsBiographyManager Instance => CsSingleton<CsBiographyManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate<CsBiography>? EventBiographyStart;
     public event Delegate<int>? EventBiographyComplete;
     public event Delegate<int>? EventBiographyQuestAccept;

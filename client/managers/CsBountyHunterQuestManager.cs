@@ -14,7 +14,6 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
 
     public static CsBountyHunterQuestManager Instance => CsSingleton<CsBountyHunterQuestManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate<bool, long>? EventBountyHunterQuestComplete;
     public event Delegate? EventBountyHunterQuestAbandon;
     public event Delegate? EventBountyHunterQuestUpdated;

@@ -16,7 +16,6 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
 
     public static CsCreatureFarmQuestManager Instance => CsSingleton<CsCreatureFarmQuestManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventCreatureFarmQuestAccept;
     public event Delegate<bool, long>? EventCreatureFarmQuestComplete;
     public event Delegate<bool, long>? EventCreatureFarmQuestMissionMoveObjectiveComplete;

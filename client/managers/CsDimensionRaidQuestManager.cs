@@ -11,7 +11,6 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     public static CsDimensionRaidQuestManager Instance => CsSingleton<CsDimensionRaidQuestManager>.GetInstance();
 
-    // The playing hero hears of his work by the names that all such quests share; board, marks and lists hear EventChanged.
     public event Delegate? EventMyHeroDimensionRaidInteractionStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventDimensionRaidInteractionStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
     public event Delegate? EventDimensionRaidInteractionCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }

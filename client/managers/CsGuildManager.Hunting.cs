@@ -13,7 +13,6 @@ public partial class CsGuildManager
     DateTime m_dtGuildHuntingDonationDate;
     DateTime m_dtGuildHuntingDonationRewardReceivedDate;
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventStartGuildHuntingDialog;
     public event Delegate? EventGuildHuntingQuestAccept;
     public event Delegate? EventGuildHuntingQuestAbandon;

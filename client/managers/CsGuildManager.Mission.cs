@@ -29,7 +29,6 @@ public partial class CsGuildManager
     [Daily] int m_nMissionProgressCount;
     [Daily] CsGuildMissionMonster? m_csGuildMissionMonster;
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventUpdateMissionState;
     public event Delegate? EventGuildMissionQuestAccept;
     public event Delegate? EventGuildMissionAccept;

@@ -13,7 +13,6 @@ public partial class CsGuildManager
     /// <summary>When its time is over, in <see cref="Time.Real"/>; 0 for none.</summary>
     float m_flGuildSupplySupportQuestRemainingTime;
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventUpdateSupplySupportState;
     public event Delegate<PDGuildSupplySupportQuestCartInstance>? EventGuildSupplySupportQuestAccept;
     public event Delegate<bool, long>? EventGuildSupplySupportQuestComplete;

@@ -69,7 +69,7 @@ public partial class CsGuildManager : CsManager
     /// <summary>One of the guild's gifts waits to be taken.</summary>
     public bool HasGift(EnHelper enHelper) => m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
 
-    /// <summary>Something of the guild may have changed: after every answer and event, and at midnight.</summary>
+    /// <summary>Something of the guild may have changed: after every answer and event, and at midnight. Its quests are followed by this, too.</summary>
     public event Delegate? EventChanged;
 
     protected override void Heard() => EventChanged?.Invoke();

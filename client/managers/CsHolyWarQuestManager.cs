@@ -15,7 +15,6 @@ public class CsHolyWarQuestManager : CsQuestManager
 
     public static CsHolyWarQuestManager Instance => CsSingleton<CsHolyWarQuestManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventHolyWarQuestAccept;
     public event Delegate<bool, long, int>? EventHolyWarQuestComplete;
     public event Delegate? EventHolyWarQuestUpdated;

@@ -15,7 +15,6 @@ public partial class CsJobChangeManager : CsQuestManager
 
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventJobChangeQuestAccept;
     public event Delegate? EventJobChangeQuestComplete;
     public event Delegate? EventHeroJobChange;

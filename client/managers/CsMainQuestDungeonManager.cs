@@ -34,7 +34,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         (m_csMainQuestDungeonStep, m_bMainQuestDungeonClear, m_bAuto) = (null, false, false);
     }
 
-    protected override bool IsPlayable => true;
+    protected override bool IsPlayable => true;     // whoever is inside can go on
 
     public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
     public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }

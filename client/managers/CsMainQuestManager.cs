@@ -27,7 +27,6 @@ public partial class CsMainQuestManager : CsQuestManager
     Vector3 m_vtCartPosition;
     float m_flCartRotationY;
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventNextAutoPlay;
     public event Delegate<int, long[]>? EventAccepted;
     public event Delegate<int>? EventExecuteDataUpdated;

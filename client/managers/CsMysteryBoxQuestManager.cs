@@ -9,7 +9,6 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 {
     public static CsMysteryBoxQuestManager Instance => CsSingleton<CsMysteryBoxQuestManager>.GetInstance();
 
-    // The playing hero hears of his work by the names that all such quests share; board, marks and lists hear EventChanged.
     public event Delegate? EventMyHeroMysteryBoxPickStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventMysteryBoxPickStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
     public event Delegate? EventMysteryBoxPickCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }

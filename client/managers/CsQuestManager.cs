@@ -16,7 +16,10 @@ public abstract class CsQuestManager : CsManager
     /// <summary>With whoever stopped it: a theme does not answer to itself.</summary>
     public event Delegate<object>? EventStopAutoPlay;
 
-    /// <summary>Something of these quests may have changed: after every answer and event.</summary>
+    /// <summary>
+    /// Something of these quests may have changed: after every answer and event. Board, marks, lists and the playing hero hear this one; what a
+    /// kind tells of its single steps is for whoever needs just that.
+    /// </summary>
     public event Delegate? EventChanged;
 
     /// <summary>There is a quest to play.</summary>

@@ -15,7 +15,6 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     public static CsSecretLetterQuestManager Instance => CsSingleton<CsSecretLetterQuestManager>.GetInstance();
 
-    // The playing hero hears of his work by the names that all such quests share; board, marks and lists hear EventChanged.
     public event Delegate? EventMyHeroSecretLetterPickStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventSecretLetterPickStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
     public event Delegate? EventSecretLetterPickCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }

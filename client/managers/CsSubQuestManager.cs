@@ -19,7 +19,6 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     public static CsSubQuestManager Instance => CsSingleton<CsSubQuestManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate<int>? EventSubQuestAccept;
     public event Delegate<bool, long, int>? EventSubQuestComplete;
     public event Delegate<int>? EventSubQuestAbandon;

@@ -22,7 +22,6 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
 
     public static CsThreatOfFarmQuestManager Instance => CsSingleton<CsThreatOfFarmQuestManager>.GetInstance();
 
-    // Board, marks, lists and the playing hero hear EventChanged instead.
     public event Delegate? EventQuestAccepted;
     public event Delegate? EventQuestComplete;
     public event Delegate? EventQuestReset;

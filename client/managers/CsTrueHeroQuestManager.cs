@@ -17,7 +17,6 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
 
     public static CsTrueHeroQuestManager Instance => CsSingleton<CsTrueHeroQuestManager>.GetInstance();
 
-    // The playing hero hears of his work by the names that all such quests share; board, marks and lists hear EventChanged.
     public event Delegate? EventMyHeroTrueHeroQuestInteractionStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventTrueHeroQuestStepInteractionStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
     public event Delegate? EventTrueHeroQuestStepInteractionFinished { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }

@@ -39,7 +39,7 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
     int m_nInteractionNpcId;
 
     public override string Icon => "GUI/MainUI/ico_speak";
-    public override bool IsForRiders => true;
+    public override bool IsForRiders => true;     // one talks as well from a cart
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)

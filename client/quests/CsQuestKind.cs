@@ -44,6 +44,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>Somebody with a role has a mark overhead, and talks about the quest when the hero comes.</summary>
     public virtual EnQuestRole RoleOf(int nNpcId) => EnQuestRole.None;
 
+    /// <summary>The same for the mark overhead, which calls nobody to what can't begin yet.</summary>
+    public virtual EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId);
+
     /// <summary>What is said by who has a role.</summary>
     protected virtual CsQuestTalk? TalkWith(int nNpcId) => null;
 

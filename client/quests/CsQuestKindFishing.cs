@@ -9,7 +9,7 @@ public class CsQuestKindFishing : CsQuestKind
 
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => [];
+    public override IEnumerable<CsQuestEntry> Running => [];     // a panel of its own shows the catch
     public override bool Auto => m_bOnWay;
 
     public override string? WhyNot => Manager.BaitItemId != 0 ? null : !Manager.IsBaitAllowed ? Text("A46_TXT_02002") : Manager.BestBait == 0 ? Text("A46_TXT_02003") : null;

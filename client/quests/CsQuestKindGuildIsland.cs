@@ -142,7 +142,7 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
         Manager.EventGuildAltarDefenseMissionFailed += StopForGood;
     }
 
-    public override CsGuildTerritoryNpc? Islander => null;
+    public override CsGuildTerritoryNpc? Islander => null;     // nobody waits for news of it
 
     public override IEnumerable<CsQuestEntry> Running => Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
 }
@@ -150,7 +150,7 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
 /// <summary>The pantry, and the fisher at the pond: there is nothing on the board, the hero only goes there and hears what they have to say.</summary>
 public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
 {
-    public override IEnumerable<CsQuestEntry> Running => [];
+    public override IEnumerable<CsQuestEntry> Running => [];     // see above
     public override void Talk(int nNpcId) => Manager.FishingDialog(nNpcId);
 }
 

@@ -45,6 +45,8 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
         : CsCartManager.Instance.MyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId) ? EnQuestRole.TakesBack : EnQuestRole.None;
 
+    public override EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;
+
     protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId
         ? new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendSupplySupportQuestComplete) { Title = Quest.TargetTitle, Done = true }
         : RoleOf(nNpcId) == EnQuestRole.None ? null : new([new(nNpcId, Quest!.StartDialogue)], Rewards, () => { }) { Title = Quest.TargetTitle };

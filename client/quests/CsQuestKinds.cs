@@ -33,9 +33,13 @@ public class CsQuestKinds
     public CsQuestKind? Find(EnAutoStateType enAutoState) => All.Find(kind => kind.AutoState == enAutoState);
 
     /// <summary>What somebody has to do with the hero's quests; the first kind counts. Abroad nobody has.</summary>
-    public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) =>
+    public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) => First(kind => kind.RoleOf(nNpcId));
+
+    public (CsQuestKind? Kind, EnQuestRole Role) MarkOf(int nNpcId) => First(kind => kind.MarkOf(nNpcId));
+
+    (CsQuestKind?, EnQuestRole) First(Func<CsQuestKind, EnQuestRole> ask) =>
         CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland ? default
-        : All.Select(kind => (kind, kind.RoleOf(nNpcId))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
+        : All.Select(kind => (kind, ask(kind))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
 
     /// <summary>The player has spoken to somebody. Who has several quests asks which one is meant, unless the hero plays one of them.</summary>
     public void Talk(int nNpcId)

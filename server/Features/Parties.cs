@@ -92,7 +92,7 @@ sealed partial class Parties : Rules
         foreach (var party in Game.World.Peek<Roll>().Parties.Values)
         {
             var members = party.Members.Select(Described).ToArray();
-            var news = string.Join('|', members.Select(member => (member.id, member.level, member.hp, member.maxHP, member.isLoggedIn)));
+            var news = string.Join('|', members.Select(member => (member.id, member.jobId, member.level, member.battlePower, member.hp, member.maxHP, member.isLoggedIn)));
             if (_reported.GetValueOrDefault(party.Id) != news)
                 Tell(Present(party), new SEBPartyMembersUpdatedEventBody { members = members });
             _reported[party.Id] = news;

@@ -45,7 +45,7 @@ sealed class Rankings : Rules
         var reward = (Data.Rows.levelRankingRewards ?? []).FirstOrDefault(row => place >= row.highRanking && place <= row.lowRanking);
         Require(place > 0 && reward != null && prizes.RewardedNo != board.No, Refusal.NotAllowed);
         prizes.RewardedNo = board.No;
-        return new() { rewardedRankingNo = board.No, changedInventorySlots = The<Inventory>().Give(hero, [reward.itemRewardId], Refusal.NotAllowed) };
+        return new() { rewardedRankingNo = board.No, changedInventorySlots = The<Mails>().Hand(hero, [reward.itemRewardId]) };
     }
 
     /// <summary>Once a day the places in the level ranking are fixed; the best have a reward to take.</summary>

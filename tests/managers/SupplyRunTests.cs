@@ -45,6 +45,20 @@ public sealed class SupplyRunTests : QuestRoad
     }
 
     [Fact]
+    public void Only_who_holds_an_order_is_called()
+    {
+        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // who has nothing else to ask for
+        Begin(level: 20);
+        Assert.False(IsCalled());
+        Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplyRuns.Order, 1));
+        Until(() => Me.Hero.GetItemCount(SupplyRuns.Order) == 1);
+        Steps(2);
+        Assert.True(IsCalled());
+
+        bool IsCalled() => Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);
+    }
+
+    [Fact]
     public void Who_is_late_gets_a_part_of_the_stake_back_and_may_try_again()
     {
         Begin();

@@ -53,7 +53,7 @@ public sealed class HudPlateTests : HudTest
     [Theory]
     [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]
     [InlineData(1, 3, 2, null, 1, ""), InlineData(1, 2, 1, null, 1, "")]
-    [InlineData(1, 3, 1, 2, 1, "")]
+    [InlineData(1, 3, 1, 2, 1, "attack")]
     public void Wars_give_each_hero_a_part(int attacker, int target, int status, int? allyStatus, int nation, string part) => App.Do(() =>
     {
         var continent = new CsContinent(new WPDContinent { continentId = 77, locationId = 77, isNationWarTarget = true });

@@ -5,7 +5,7 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
 {
     public override IDungeon? Row => Data.InfiniteWar;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.InfiniteWarMatchingState, 0);
-    public override bool TakesParties => false;
+    public override bool TakesParties => false;     // friends would have to fight each other
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.InfiniteWar!.EnterCount - Data.InfiniteWar!.DailyPlayCount), Data.InfiniteWar!.EnterCount);
     public override int Stamina => Data.InfiniteWar!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.InfiniteWar!.InfiniteWarOpenScheduleList;
@@ -13,7 +13,7 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
 
     /// <summary>The server says how long a party has, for who comes later.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
-    public override bool HasEntry => false;
+    public override bool HasEntry => false;     // everybody against everybody: a panel shows who leads
     public override string Description => Data.InfiniteWar!.Description;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.InfiniteWar!.InfiniteWarAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 }

@@ -8,7 +8,7 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     public override IDungeon? Row => Data.UndergroundMaze;
     public override string Info => Text("A43_BTN_00002");
     public override string Description => Data.UndergroundMaze!.Description;
-    public override bool IsOpenAllDay => true;
+    public override bool IsOpenAllDay => true;     // only the time inside is counted
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
 
     /// <summary>Seconds of today; none for who has let others do it.</summary>

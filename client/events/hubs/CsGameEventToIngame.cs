@@ -27,6 +27,7 @@ public class CsGameEventToIngame
     public bool OnEventUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill) => EventUseRankActiveSkill?.Invoke(csRankActiveSkill) ?? false;
     public event DelegateR<bool, CsMonsterSkill>? EventUseTransformationMonsterSkillCast;
     public bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) => EventUseTransformationMonsterSkillCast?.Invoke(csMonsterSkill) ?? false;
+    /// <summary>The hero answers, but nobody has to ask.</summary>
     public event DelegateR<bool>? EventIsStateIdle;
     public bool OnEventIsStateIdle() => EventIsStateIdle?.Invoke() ?? false;
 
@@ -34,6 +35,7 @@ public class CsGameEventToIngame
 
     public event DelegateR<bool>? EventReturnScrollUseStart;
     public bool OnEventReturnScrollUseStart() => EventReturnScrollUseStart?.Invoke() ?? false;
+    /// <summary>The hero would stop reading, but no view has a button for that: a step is enough.</summary>
     public event Delegate? EventReturnScrollUseCancel;
     public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
     public event Delegate? EventImmediateRevived;

@@ -27,6 +27,7 @@ public class CsGameEventToUI
     public void OnEventConfirmUseCommonSkill(bool bReturn, int nSkillId) => EventConfirmUseCommonSkill?.Invoke(bReturn, nSkillId);
     public event Delegate<bool, int>? EventConfirmUseRankActiveSkill;
     public void OnEventConfirmUseRankActiveSkill(bool bReturn, int nSkillId) => EventConfirmUseRankActiveSkill?.Invoke(bReturn, nSkillId);
+    /// <summary>Nobody hears it: the buttons of other forms wait for no answer.</summary>
     public event Delegate<bool, int>? EventConfirmUseTransformationSkill;
     public void OnEventConfirmUseTransformationSkill(bool bReturn, int nSkillId) => EventConfirmUseTransformationSkill?.Invoke(bReturn, nSkillId);
     public event Delegate<int>? EventUseAutoSkill;
@@ -42,6 +43,7 @@ public class CsGameEventToUI
     public Rect? OnEventCreateNpcHUD(int nNpcId) => EventCreateNpcHUD?.Invoke(nNpcId);
     public event Delegate<int>? EventDeleteNpcHUD;
     public void OnEventDeleteNpcHUD(int nNpcId) => EventDeleteNpcHUD?.Invoke(nNpcId);
+    // All plates of people go with EventDeleteNpcHUD, also those that the next two kinds of people ask for.
     public event DelegateR<Rect?, int>? EventCreateGuildNpcHUD;
     public Rect? OnEventCreateGuildNpcHUD(int nNpcId) => EventCreateGuildNpcHUD?.Invoke(nNpcId);
     public event Delegate<int>? EventDeleteGuildNpcHUD;
@@ -54,6 +56,7 @@ public class CsGameEventToUI
     public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, string? strHeroName, bool bExclusive, int nHp) => EventCreateMonsterHUD?.Invoke(lInstanceId, csMonsterInfo, strHeroName, bExclusive, nHp);
     public event Delegate<long>? EventDeleteMonsterHUD;
     public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
+    /// <summary>Nobody hears it: plates show the life of a monster after its own wounds.</summary>
     public event Delegate<long>? EventMonsterAttackToMyHero;
     public void OnEventMonsterAttackToMyHero(long lInstanceId) => EventMonsterAttackToMyHero?.Invoke(lInstanceId);
     public event DelegateR<Rect?>? EventCreateTameMonster;
@@ -135,12 +138,14 @@ public class CsGameEventToUI
     public void OnEventJoystickStartAutoMove() => EventJoystickStartAutoMove?.Invoke();
     public event Delegate<bool>? EventTameButton;
     public void OnEventTameButton(bool bHide) => EventTameButton?.Invoke(bHide);
+    /// <summary>Nobody needs it: the same event without "MyHero" comes when the hero lets go.</summary>
     public event Delegate? EventMyHeoGroggyMonsterItemStealCancel;
     public void OnMyHeoGroggyMonsterItemStealCancel() => EventMyHeoGroggyMonsterItemStealCancel?.Invoke();
     public event Delegate<EnBattleMode>? EventChangeAutoBattleMode;
     public void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode) => EventChangeAutoBattleMode?.Invoke(enBattleMode);
     public event Delegate<bool, int>? EventNpcInteractionArea;
     public void OnEventNpcInteractionArea(bool bEnter, int nNpcId) => EventNpcInteractionArea?.Invoke(bEnter, nNpcId);
+    /// <summary>Nobody hears it: the stick measures the screen at every touch.</summary>
     public event Delegate? EventChangeResolution;
     public void OnEventChangeResolution() => EventChangeResolution?.Invoke();
 }

@@ -34,6 +34,7 @@ public partial class CsGameEventUIToUI
     public void OnEventRetrieveDia(bool bLevelUp, long lExpAcq) => EventRetrieveDia?.Invoke(bLevelUp, lExpAcq);
     public event Delegate<bool, long>? EventRetrieveDiaAll;
     public void OnEventRetrieveDiaAll(bool bLevelUp, long lExpAcq) => EventRetrieveDiaAll?.Invoke(bLevelUp, lExpAcq);
+    /// <summary>Nobody hears it: what is done today can only be missed tomorrow.</summary>
     public event Delegate? EventRetrievalProgressCountUpdated;
     public void OnEventRetrievalProgressCountUpdated() => EventRetrievalProgressCountUpdated?.Invoke();
     public event Delegate? EventTaskConsignmentStart;
@@ -72,14 +73,6 @@ public partial class CsGameEventUIToUI
     public void OnEventFearAltarHalidomAcquisition(int nHalidomId) => EventFearAltarHalidomAcquisition?.Invoke(nHalidomId);
     public event Delegate? EventOpenPopupOrdealQuest;
     public void OnEventOpenPopupOrdealQuest() => EventOpenPopupOrdealQuest?.Invoke();
-    public event Delegate<bool, long>? EventOrdealQuestSlotComplete;
-    public void OnEventOrdealQuestSlotComplete(bool bLevelUp, long lAcquiredExp) => EventOrdealQuestSlotComplete?.Invoke(bLevelUp, lAcquiredExp);
-    public event Delegate<bool, long>? EventOrdealQuestComplete;
-    public void OnEventOrdealQuestComplete(bool bLevelUp, long lAcquiredExp) => EventOrdealQuestComplete?.Invoke(bLevelUp, lAcquiredExp);
-    public event Delegate? EventOrdealQuestAccepted;
-    public void OnEventOrdealQuestAccepted() => EventOrdealQuestAccepted?.Invoke();
-    public event Delegate? EventOrdealQuestSlotProgressCountsUpdated;
-    public void OnEventOrdealQuestSlotProgressCountsUpdated() => EventOrdealQuestSlotProgressCountsUpdated?.Invoke();
     public event Delegate<CsOrdealQuestMission>? EventStartOrdealQuestMission;
     public void OnEventStartOrdealQuestMission(CsOrdealQuestMission csOrdealQuestMission) => EventStartOrdealQuestMission?.Invoke(csOrdealQuestMission);
     public event Delegate? EventClosePanelBiography;
@@ -103,8 +96,6 @@ public partial class CsGameEventUIToUI
     public void OnEventSleepModeReset() => EventSleepModeReset?.Invoke();
     public event Delegate? EventContinueNextQuest;
     public void OnEventContinueNextQuest() => EventContinueNextQuest?.Invoke();
-    public event Delegate? EventOnClickPanelDialogAccept;
-    public void OnEventOnClickPanelDialogAccept() => EventOnClickPanelDialogAccept?.Invoke();
     public event Delegate? EventOnClickPanelDialogCancel;
     public void OnEventOnClickPanelDialogCancel() => EventOnClickPanelDialogCancel?.Invoke();
     public event Delegate<Guid>? EventOpenPopupPresent;
@@ -120,25 +111,9 @@ public partial class CsGameEventUIToUI
     public void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => EventSelectCreatureToggle?.Invoke(guidCreatureInstanceId);
     public event Delegate? EventCreatureSubMenuChanged;
     public void OnEventCreatureSubMenuChanged() => EventCreatureSubMenuChanged?.Invoke();
-    public event DelegateR<Guid>? EventGetSelectedCreature;
-    public Guid OnEventGetSelectedCreature() => EventGetSelectedCreature?.Invoke() ?? default;
-    public event Delegate<int>? EventPointerDownCreatureFood;
-    public void OnEventPointerDownCreatureFood(int nItemId) => EventPointerDownCreatureFood?.Invoke(nItemId);
-    public event Delegate? EventPointerUpCreatureFood;
-    public void OnEventPointerUpCreatureFood() => EventPointerUpCreatureFood?.Invoke();
-    public event Delegate? EventPointerExitCreatureFood;
-    public void OnEventPointerExitCreatureFood() => EventPointerExitCreatureFood?.Invoke();
-    public event Delegate<int>? EventPointerDownCreatureSkill;
-    public void OnEventPointerDownCreatureSkill(int nSlotId) => EventPointerDownCreatureSkill?.Invoke(nSlotId);
-    public event Delegate? EventPointerUpCreatureSkill;
-    public void OnEventPointerUpCreatureSkill() => EventPointerUpCreatureSkill?.Invoke();
-    public event Delegate? EventPointerExitCreatureSkill;
-    public void OnEventPointerExitCreatureSkill() => EventPointerExitCreatureSkill?.Invoke();
 
     // Potions, chat lines and pages opened from elsewhere
 
-    public event Delegate? EventOpenPopupGuildBlessing;
-    public void OnEventOpenPopupGuildBlessing() => EventOpenPopupGuildBlessing?.Invoke();
     public event Delegate? EventHeroAttrPotionUse;
     public void OnEventHeroAttrPotionUse() => EventHeroAttrPotionUse?.Invoke();
     public event Delegate? EventHeroAttrPotionUseAll;

@@ -8,10 +8,6 @@ public partial class CsGameEventUIToUI
     public void OnEventSelectQuest(EnQuestType enQuestType, int nParam, bool bReceivableSubQuest) => EventSelectQuest?.Invoke(enQuestType, nParam, bReceivableSubQuest);
     public event Delegate<EnQuestType, bool, int>? EventDisplayQuestPanel;
     public void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam) => EventDisplayQuestPanel?.Invoke(enQuestType, bIsOn, nParam);
-    public event Delegate<EnQuestCategoryType, int>? EventStartQuestAutoPlay;
-    public void OnEventStartQuestAutoPlay(EnQuestCategoryType enQuestCartegoryType, int nQuestIndex) => EventStartQuestAutoPlay?.Invoke(enQuestCartegoryType, nQuestIndex);
-    public event Delegate? EventAcceptableSubQuestEmpty;
-    public void OnEventAcceptableSubQuestEmpty() => EventAcceptableSubQuestEmpty?.Invoke();
     public event Delegate<Guid>? EventOpenOneToOneChat;
     public void OnEventOpenOneToOneChat(Guid guid) => EventOpenOneToOneChat?.Invoke(guid);
 
@@ -30,12 +26,6 @@ public partial class CsGameEventUIToUI
 
     // Dungeons and stamina
 
-    public event Delegate<string>? EventContinentExitForStoryDungeonEnter;
-    public void OnEventContinentExitForStoryDungeonEnter(string strSceneName) => EventContinentExitForStoryDungeonEnter?.Invoke(strSceneName);
-    public event Delegate<int>? EventStoryDungeonAbandon;
-    public void OnEventStoryDungeonAbandon(int nContinentId) => EventStoryDungeonAbandon?.Invoke(nContinentId);
-    public event Delegate<int>? EventStoryDungeonExit;
-    public void OnEventStoryDungeonExit(int nContinentId) => EventStoryDungeonExit?.Invoke(nContinentId);
     public event Delegate? EventStaminaAutoRecovery;
     public void OnEventStaminaAutoRecovery() => EventStaminaAutoRecovery?.Invoke();
     public event Delegate? EventStaminaBuy;
@@ -47,8 +37,6 @@ public partial class CsGameEventUIToUI
 
     public event Delegate<CsHeroInfo>? EventHeroInfo;
     public void OnEventHeroInfo(CsHeroInfo csHeroInfo) => EventHeroInfo?.Invoke(csHeroInfo);
-    public event Delegate<int>? EventSelectDungeonCartegory;
-    public void OnEventSelectDungeonCartegory(int nDungeonIndex) => EventSelectDungeonCartegory?.Invoke(nDungeonIndex);
     public event Delegate? EventGoBackDungeonCartegoryList;
     public void OnEventGoBackDungeonCartegoryList() => EventGoBackDungeonCartegoryList?.Invoke();
     public event Delegate<int>? EventMiniMapSelected;
@@ -74,8 +62,6 @@ public partial class CsGameEventUIToUI
     public void OnEventNationNoblesseDismissed() => EventNationNoblesseDismissed?.Invoke();
     public event Delegate? EventNationFundChanged;
     public void OnEventNationFundChanged() => EventNationFundChanged?.Invoke();
-    public event Delegate? EventNationCall;
-    public void OnEventNationCall() => EventNationCall?.Invoke();
     public event Delegate<int>? EventNationCallTransmission;
     public void OnEventNationCallTransmission(int nContinentId) => EventNationCallTransmission?.Invoke(nContinentId);
     public event Delegate<CsNationCall>? EventNationCalled;
@@ -178,10 +164,6 @@ public partial class CsGameEventUIToUI
     public void OnEventBattleSettingSet() => EventBattleSettingSet?.Invoke();
     public event Delegate<string>? EventNotice;
     public void OnEventNotice(string strContent) => EventNotice?.Invoke(strContent);
-    public event Delegate? EventTodayMissionTutorialStart;
-    public void OnEventTodayMissionTutorialStart() => EventTodayMissionTutorialStart?.Invoke();
-    public event Delegate? EventServerMaxLevelUpdated;
-    public void OnEventServerMaxLevelUpdated() => EventServerMaxLevelUpdated?.Invoke();
     public event Delegate<List<CsHeroCreatureCard>>? EventGetHeroCreatureCard;
     public void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> list) => EventGetHeroCreatureCard?.Invoke(list);
     public event Delegate<List<CsHeroCreature>>? EventGetHeroCreature;

@@ -18,8 +18,6 @@ public partial class CsGameEventUIToUI
     public void OnEventMainGearRefinementApply(Guid guidHeroGearId) => EventMainGearRefinementApply?.Invoke(guidHeroGearId);
     public event Delegate<Guid>? EventMainGearSelected;
     public void OnEventMainGearSelected(Guid guidHeroGearId) => EventMainGearSelected?.Invoke(guidHeroGearId);
-    public event Delegate? EventMainGearDisassemble;
-    public void OnEventMainGearDisassemble() => EventMainGearDisassemble?.Invoke();
     public event Delegate? EventMainGearEnchantLevelSetActivate;
     public void OnEventMainGearEnchantLevelSetActivate() => EventMainGearEnchantLevelSetActivate?.Invoke();
 
@@ -87,18 +85,10 @@ public partial class CsGameEventUIToUI
     /// <summary>The hero has more or less of anything: slots of the bag, gold, gems, points. It may come many times a frame, so draw later, as pages do.</summary>
     public event Delegate? EventBagChanged;
     public void OnEventBagChanged() => EventBagChanged?.Invoke();
-    public event Delegate? EventSimpleShopBuy;
-    public void OnEventSimpleShopBuy() => EventSimpleShopBuy?.Invoke();
-    public event Delegate? EventSimpleShopSell;
-    public void OnEventSimpleShopSell() => EventSimpleShopSell?.Invoke();
     public event Delegate? EventInventorySlotExtend;
     public void OnEventInventorySlotExtend() => EventInventorySlotExtend?.Invoke();
     public event Delegate<CsHeroObject>? EventGearShare;
     public void OnEventGearShare(CsHeroObject csHeroObject) => EventGearShare?.Invoke(csHeroObject);
-    public event Delegate? EventItemCompose;
-    public void OnEventItemCompose() => EventItemCompose?.Invoke();
-    public event Delegate? EventItemComposeTotally;
-    public void OnEventItemComposeTotally() => EventItemComposeTotally?.Invoke();
 
     // Item use
 
@@ -106,8 +96,6 @@ public partial class CsGameEventUIToUI
     public void OnEventHpPotionUse(int nRecoveryHp) => EventHpPotionUse?.Invoke(nRecoveryHp);
     public event Delegate<int>? EventReturnScrollUseFinished;
     public void OnEventReturnScrollUseFinished(int nContinentId) => EventReturnScrollUseFinished?.Invoke(nContinentId);
-    public event Delegate? EventReturnScrollUseCancel;
-    public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
     public event Delegate<bool>? EventPickBoxUse;
     public void OnEventPickBoxUse(bool bFull) => EventPickBoxUse?.Invoke(bFull);
     public event Delegate<bool>? EventMainGearBoxUse;
@@ -126,10 +114,6 @@ public partial class CsGameEventUIToUI
     public void OnEventDistortionCanceled() => EventDistortionCanceled?.Invoke();
     public event Delegate? EventGoldItemUse;
     public void OnEventGoldItemUse() => EventGoldItemUse?.Invoke();
-    public event Delegate? EventOwnDiaItemUse;
-    public void OnEventOwnDiaItemUse() => EventOwnDiaItemUse?.Invoke();
-    public event Delegate? EventHonorPointItemUse;
-    public void OnEventHonorPointItemUse() => EventHonorPointItemUse?.Invoke();
     public event Delegate? EventExploitPointItemUse;
     public void OnEventExploitPointItemUse() => EventExploitPointItemUse?.Invoke();
     public event Delegate? EventWingItemUse;

@@ -77,8 +77,6 @@ public partial class CsGameEventUIToUI
     public void OnEventAutoCancelButtonOpen(EnAutoStateType enAutoStateType) => EventAutoCancelButtonOpen?.Invoke(enAutoStateType);
     public event Delegate? EventLoadingSliderComplete;
     public void OnEventLoadingSliderComplete() => EventLoadingSliderComplete?.Invoke();
-    public event Delegate<EnPlayerPrefsKey, int>? EventPlayerPrefsKeySet;
-    public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
     public event Delegate<string>? EventQuestCompltedError;
     public void OnEventQuestCompltedError(string strErrorMessage) => EventQuestCompltedError?.Invoke(strErrorMessage);
     public event Delegate<bool>? EventDisplayJoystickEffect;

@@ -47,7 +47,7 @@ public class UserCredential
     string? m_sUserId;
     string? m_sUserSecret;
 
-    public UserCredential() { }
+    public UserCredential() { }     // to be filled with what was kept
     public UserCredential(string sUserId, string sUserSecret) => (m_sUserId, m_sUserSecret) = (sUserId, sUserSecret);
 
     public string? userId { get => m_sUserId; set => m_sUserId = value; }

@@ -13,8 +13,8 @@ public static class JsonUtil
     // Whoever has one of these values has the account.
     static readonly HashSet<string> s_secrets = ["userAccessToken", "solvarinePrivateKey", "googleUserId", "facebookUserId"];
 
-    public static JsonObject CreateObject() => [];
-    public static JsonArray CreateArray() => [];
+    public static JsonObject CreateObject() => [];     // to be filled
+    public static JsonArray CreateArray() => [];     // to be filled
     public static string? ToJson(JsonNode? jo) => jo?.ToJsonString(s_compact);
 
     /// <summary>The text for a log.</summary>

@@ -59,7 +59,7 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
             m_csPlayer.NetEventHitApprove(hitResult, trHit);
     }
 
-    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { }
+    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { }     // in the arena only the wounds of it are seen
 
     protected override void OnEventHeroAbnormalStateEffectHit(SEBHeroAbnormalStateEffectHitEventBody e)
     {

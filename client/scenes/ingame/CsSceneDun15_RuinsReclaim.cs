@@ -16,7 +16,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     static CsRuinsReclaim? Ruins => CsDungeonManager.RuinsReclaim;
     static CsRuinsReclaimStep? Step => Dungeons.RuinsReclaimStep;
 
-    protected override bool IsRevivedElsewhere => true;
+    protected override bool IsRevivedElsewhere => true;     // where the server says
     protected override void SendEnter() => Dungeons.RuinsReclaimEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonRuinsReclaim();
 

@@ -8,7 +8,7 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 {
     readonly Dictionary<long, CsWarMemoryObject> m_dicWarMemoryObject = [];
 
-    protected override bool IsRevivedElsewhere => true;
+    protected override bool IsRevivedElsewhere => true;     // where the server says
     protected override void SendEnter() => Dungeons.WarMemoryEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonWarMemory();
 

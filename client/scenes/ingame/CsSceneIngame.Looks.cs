@@ -10,6 +10,8 @@ public abstract partial class CsSceneIngame
 
     void OnEventEvtHeroMainGearUnequip(SEBHeroMainGearUnequipEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMainGearUnequip(e.heroMainGearId));
 
+    void OnEventEvtHeroEquippedWingChanged(SEBHeroEquippedWingChangedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroEquippedWingChanged(e.wingId));
+
     // Costumes and artifacts
 
     void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));

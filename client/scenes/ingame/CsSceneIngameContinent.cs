@@ -63,7 +63,6 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         }
     }
 
-    /// <summary>The hero leaves for a dungeon.</summary>
     /// <summary>Into a dungeon of the player's own choice, in which the story doesn't go on.</summary>
     void OnEventMyHeroDungeonEnterMoveStop()
     {

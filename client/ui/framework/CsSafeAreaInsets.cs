@@ -6,7 +6,7 @@ public readonly record struct CsSafeAreaInsets(int Left, int Bottom, int Right, 
     // From here on a screen is so long that its corners or a notch cost room.
     const float c_flLongAspect = 1.9f, c_flWideAspect = 2.05f;
 
-    public static CsSafeAreaInsets Zero => default;
+    public static CsSafeAreaInsets Zero => default;     // a screen without a notch
 
     public bool IsZero => this == Zero;
 

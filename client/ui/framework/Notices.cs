@@ -40,7 +40,7 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
         new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureVaritaion(), new(EnHelper.CreatureTraining, 15, 38)),
         new(EnMenuId.Creature, EnSubMenu.CreatureTraining, () => CsCreatureManager.Instance.CheckCreatureSwitch(), new(EnHelper.CreatureTraining, 15, 38)),
         new(EnMenuId.Creature, EnSubMenu.CreatureInjection, () => CsCreatureManager.Instance.CheckCreatureInjection(), new(EnHelper.CreatureInjection, 15, 39)),
-        new(EnMenuId.Ranking, EnSubMenu.RankingIndividual, () => MyHero.CheckRanking(), new(EnHelper.ServerLevelRankingReward, 9, 12)),
+        new(EnMenuId.Ranking, EnSubMenu.RankingIndividual, () => MyHero.CheckRanking(), new(EnHelper.ServerLevelRankingReward, 9, 12, CsPopupRanking.ShowLevels)),
         new(EnMenuId.Friend, EnSubMenu.FriendBlessing, () => CsBlessingQuestManager.Instance.CheckProspectQuest(), new(EnHelper.FriendBlessing, 34, 36)),
         new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.CanDonate && Guild.Guild != null, new(EnHelper.GuildDonate, 7, 13)),
         new(EnMenuId.Guild, EnSubMenu.GuildMember, () => Guild.HasApplications, new(EnHelper.GuildApply, 7, 14)),

@@ -17,8 +17,8 @@ public abstract class Page : GameView
         m_wiring.Follow(Redraw, draw.GetCustomAttribute<HearsAttribute>()?.Names ?? [], Sources);
     }
 
-    /// <summary>Writes all that depends on the game. Events without a handler of their own stand above it: [Hears("EventBagChanged")].</summary>
-    protected abstract void Draw();
+    /// <summary>Writes all that depends on the game; for some windows that is nothing. Events without a handler of their own stand above it: [Hears("EventBagChanged")].</summary>
+    protected virtual void Draw() { }
 
     /// <summary>While the page is shown: for times that run.</summary>
     protected virtual void EverySecond() { }
@@ -95,9 +95,13 @@ public abstract class CsPopupSub : Page
         set
         {
             m_iPopupMain = value;
+            TabShown();
             Redraw();
         }
     }
+
+    /// <summary>A tab shows the page: what the player did on another one is over.</summary>
+    protected virtual void TabShown() { }
 
     /// <summary>The tab that the page is shown in. Several tabs may share a page.</summary>
     protected EnSubMenu Tab => m_iPopupMain.GetCurrentSubMenu().EnSubMenu;

@@ -119,5 +119,5 @@ public class Stage : Component, IDrag
 /// <summary>A clip says when the rider is up. In the world he moves then; on a stage he only sits.</summary>
 public class StageRider : Component
 {
-    public void OnAnimMount() { }
+    public void OnAnimMount() { }     // he sits already
 }

@@ -59,7 +59,11 @@ public abstract partial class CsDungeonBoard : Page
 
     // Getting ready
 
-    void OnEventDungeonSetOut() => (m_bRunning, m_flStart) = (false, 0);
+    void OnEventDungeonSetOut()
+    {
+        (m_bRunning, m_flStart) = (false, 0);
+        ToIngame.OnEventDungeonEnter();
+    }
 
     /// <summary>The hero stands inside; who comes later finds the run going on.</summary>
     [HearsDungeonEnter]

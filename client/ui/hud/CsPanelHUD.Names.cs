@@ -14,6 +14,8 @@ public partial class CsPanelHUD
 
     public override void OnUpdate(float flTime)
     {
+        if (m_bBagChanged)
+            QuestMarkQuestAllCheck();
         m_listPerson.Clear();
         foreach (var plate in m_trNpc.Children)
             if (plate.Active && plate.Rect.Depth > c_flBehind)

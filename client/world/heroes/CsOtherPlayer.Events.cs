@@ -45,6 +45,12 @@ public partial class CsOtherPlayer
     public void NetEventCostumeEffectApply(int nCostumeEffectId) => NetEventCostumeEquip(m_csHeroCustomData!.CostumeId, nCostumeEffectId);
     public void NetEventCostumeUnequip() => NetEventCostumeEquip(0, 0);
 
+    public void NetEventHeroEquippedWingChanged(int nWingId)
+    {
+        m_csHeroCustomData!.WingId = nWingId;
+        SetHeroViewSetting(true);
+    }
+
     public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo)
     {
         m_nEquippedArtifactNo = m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;

@@ -151,9 +151,8 @@ public partial class CsOtherPlayer
 
     public void OnAnimRun() => TurnsModel(true);
 
-    // The server has chosen the targets already.
-    public void OnAnimTargetSelect(int nHitId) { }
-    public void OnAnimAttackTargetCheck() { }
+    public void OnAnimTargetSelect(int nHitId) { }     // the server has chosen the targets already
+    public void OnAnimAttackTargetCheck() { }     // the same
 
     public void OnAnimApplyDamage(int nHitId)
     {

@@ -3,6 +3,7 @@ namespace Mrvn;
 // Going over from one state into another.
 public partial class CsMyPlayer
 {
+    /// <summary>For whoever wants to know when the hero sets out. The themes hear the opposite, when it comes to rest.</summary>
     public event Delegate? EventStateEndOfIdle;
 
     public override bool ChangeState(EnState enNewState)

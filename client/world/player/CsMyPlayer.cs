@@ -17,7 +17,7 @@ public partial class CsMyPlayer : CsHero
     static CsGameData Data => CsGameData.Instance;
     static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
 
-    public override bool IsMyHero => true;
+    public override bool IsMyHero => true;     // there is one in each client
     public override Guid HeroId => m_csMyHeroInfo!.HeroId;
     public override CsJob? Job => m_csMyHeroInfo?.Job;
     public override int NationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;

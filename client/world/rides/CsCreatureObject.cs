@@ -171,7 +171,6 @@ public class CsCreatureObject : CsMoveUnit
         base.Destroyed();
     }
 
-    // It only plays: its blows hurt nobody.
-    public void OnAnimAttackSound(int nIndex) { }
-    public void OnAnimApplyDamage(int nHitId) { }
+    public void OnAnimAttackSound(int nIndex) { }     // it only plays
+    public void OnAnimApplyDamage(int nHitId) { }     // and its blows hurt nobody
 }

@@ -16,6 +16,7 @@ public sealed class CsAnimStateBehaviour
     }
 
     public event Delegate<AnimatorState, int>? EventStateEnter;
+    /// <summary>Units need only the other one: a state ends when the next begins.</summary>
     public event Delegate<AnimatorState, int>? EventStateExit;
 
     void OnStateEnter(int nKey) => EventStateEnter?.Invoke(_animator.State!, nKey);

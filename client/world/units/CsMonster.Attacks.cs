@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 // The server orders every attack and says whom it hits; what is seen of it keeps step with the monster's movement.
-public partial class CsMonster
+public partial class CsMonster : IClipEvents
 {
     const int c_nMaxQueuedCasts = 3;
     const int c_nSkillStatusCount = 4;
@@ -191,33 +191,15 @@ public partial class CsMonster
         return hero == null ? null : hero.Node.Position;
     }
 
-    // What clips say that needs no answer.
+    /// <summary>What clips say that needs no answer. Soldiers have the steps of heroes, wolves those of mounts.</summary>
+    static readonly HashSet<string> s_setUnanswered =
+    [
+        "OnAnimRightWalk", "OnAnimLeftWalk", "OnAnimWalk", "OnAnimRun", "OnAnimLeftRunSound", "OnAnimRightRunSound", "OnAnimDeadStart", "OnAnimAttackSound",
+        "OnAnimDeadSound", "OnAnimRunRightSound", "OnAnimRunLeftSound", "OnAnimBossAppaer", "OnAnimLandStandingEnd", "OnAnimCreateProjectile",
+        "OnAnimCastingProjectileStart", "OnAnimCastingProjectileEnd", "OnAnimCastingTrampleStart", "OnAnimCastingTrampleEnd",
+        "OnAnimCustomCastProjectileShot", "OnAnimEventCreateFieldInfo", "OnAnimEventCreateSkill", "OnAnimEventCreateSkillInfo", "OnAnimEventStartMonSkill",
+        "OnAnimSkillSwipe", "OnAnimSkillTrample",
+    ];
 
-    // Soldiers have the steps of heroes, wolves those of mounts.
-    public void OnAnimRightWalk() { }
-    public void OnAnimLeftWalk() { }
-    public void OnAnimWalk() { }
-    public void OnAnimRun() { }
-    public void OnAnimLeftRunSound() { }
-    public void OnAnimRightRunSound() { }
-    public void OnAnimDeadStart() { }
-
-    public void OnAnimAttackSound(int nIndex) { }
-    public void OnAnimDeadSound() { }
-    public void OnAnimRunRightSound() { }
-    public void OnAnimRunLeftSound() { }
-    public void OnAnimBossAppaer() { }
-    public void OnAnimLandStandingEnd() { }
-    public void OnAnimCreateProjectile(int nHitId) { }
-    public void OnAnimCastingProjectileStart() { }
-    public void OnAnimCastingProjectileEnd() { }
-    public void OnAnimCastingTrampleStart(int nStep) { }
-    public void OnAnimCastingTrampleEnd() { }
-    public void OnAnimCustomCastProjectileShot() { }
-    public void OnAnimEventCreateFieldInfo() { }
-    public void OnAnimEventCreateSkill() { }
-    public void OnAnimEventCreateSkillInfo() { }
-    public void OnAnimEventStartMonSkill() { }
-    public void OnAnimSkillSwipe() { }
-    public void OnAnimSkillTrample() { }
+    bool IClipEvents.Hear(string method, int number) => s_setUnanswered.Contains(method);
 }

@@ -133,9 +133,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_enState = enNewState;
     }
 
-    // The clips call these.
-    public void OnAnimTalk() { }
-    public void OnAnimDefault() { }
+    public void OnAnimTalk() { }     // a clip says so, and the clip is all there is to it
+    public void OnAnimDefault() { }     // the same
 
     protected override void AfterUpdate()
     {

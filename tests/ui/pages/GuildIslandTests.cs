@@ -30,15 +30,6 @@ public sealed class GuildIslandTests : PageTest
         Steps(30);
     }
 
-    void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
-
-    /// <summary>Listens to the end and presses a button.</summary>
-    void Answer(string button, float seconds = 40)
-    {
-        Until(() => Me.Shown(button), seconds);
-        Tap(button);
-    }
-
     [Fact]
     public void The_hero_works_in_the_field_and_is_thanked()
     {

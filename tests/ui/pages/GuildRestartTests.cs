@@ -65,14 +65,6 @@ public sealed class GuildRestartTests : PageTest
         Steps(30);
     }
 
-    void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
-
-    void Answer(string button, float seconds = 90)
-    {
-        Until(() => Me.Shown(button), seconds);
-        Tap(button);
-    }
-
     void Bring(int count) => Game.Run(() =>
     {
         var hero = Game.People.Hero(Me.HeroId)!;

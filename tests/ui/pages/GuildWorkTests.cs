@@ -26,14 +26,6 @@ public sealed class GuildWorkTests : PageTest
         Steps(6);
     }
 
-    void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
-
-    void Answer(string button, float seconds = 60)
-    {
-        Until(() => Me.Shown(button), seconds);
-        Tap(button);
-    }
-
     /// <summary>Gives the hero a certain mission, in place of the one that it has drawn.</summary>
     void Set(int mission) => Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
 

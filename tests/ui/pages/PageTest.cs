@@ -30,6 +30,16 @@ public abstract class PageTest : SceneTest
         Steps(6);
     }
 
+    /// <summary>Listens to the end, or waits until the hero is there, and presses a button.</summary>
+    protected void Answer(string button, float seconds = 90)
+    {
+        Until(() => Me.Shown(button), seconds);
+        Tap(button);
+    }
+
+    /// <summary>The hero does by itself what a quest asks for.</summary>
+    protected void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
+
     /// <summary>What a label says; "-" if it is hidden.</summary>
     protected string Read(string path) => Me.Do(() => Scenes.FindNode(path)?.Find<Label>()?.Text ?? "-");
 

@@ -21,6 +21,8 @@ public sealed class WingTests : PageTest
     [Fact]
     public void Somebody_tries_wings_on_and_wears_them()
     {
+        var bo = Play("Bo");
+        Until(() => bo.Sees(Me) != null);
         Open(EnMainMenu.Wing, EnSubMenu.WingAppearance);
         Assert.Equal(("", false), (Read(Looks + "ImageFrameName/TextWingName"), IsReady(Looks + "ButtonEquipment")));
         Tap(LookList + "ToggleWing2");
@@ -28,6 +30,7 @@ public sealed class WingTests : PageTest
         Tap(LookList + "ToggleWing1");
         Tap(Looks + "ButtonEquipment");
         Assert.Equal(("Worn", "-", false, 2), (Read(LookList + "ToggleWing1/TextEquipment"), Read(LookList + "ToggleWing0/TextEquipment"), IsReady(Looks + "ButtonEquipment"), Me.Do(() => Me.Hero.EquippedWingId)));
+        Assert.True(bo.Do(() => bo.Sees(Me)!.Node.FindAll<Component>().Exists(part => part.Node.Name == CsGameData.Instance.GetWing(2)!.TemplateName)));
         Assert.Equal(2, Me.Do(() => Scenes.GetNode(LookList + "TextNoPossesion").Order));
         Picture("wings-looks");
         Tap(Looks + "ButtonDetail");

@@ -194,5 +194,6 @@ public partial class CsCustomizing : Component
             EventSaveCustomByIntro?.Invoke();
     }
 
+    /// <summary>There is no other look to go back to than <see cref="OnClickResetCustom"/> gives.</summary>
     public void SetDefault() { }
 }

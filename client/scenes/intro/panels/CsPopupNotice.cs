@@ -126,7 +126,7 @@ public class CsNoticeWebView : Component
 
     void OnFailed(int nCode, string strMessage) => Log.Info($"You Fail Load Notice Webview : {nCode} {strMessage}");
 
-    // The back key is for the popup.
+    /// <summary>The back key is for the popup.</summary>
     static bool OnShouldClose() => false;
 
     protected override void Destroyed()

@@ -31,8 +31,6 @@ public class CsPopupCartUpgrade : Popup
 
     static CsSupplySupportQuestManager Manager => CsSupplySupportQuestManager.Instance;
 
-    protected override void Draw() { }
-
     IEnumerator<Wait> CartChangeRoutine(int nOldGrade, int nNewGrade)
     {
         for (var i = 1; i <= c_nCarts; i++)

@@ -140,7 +140,4 @@ public class CsPopupAttainment : CsPopupSub
 }
 
 /// <summary>A page that shows only what its template holds.</summary>
-public class CsPopupAccomplishment : CsPopupSub
-{
-    protected override void Draw() { }
-}
+public class CsPopupAccomplishment : CsPopupSub;

@@ -33,9 +33,12 @@ public partial class CsPopupTitle : CsPopupSub
         GetLabel("PanelTitleInfo/Info/TextAttr").Text = Text("A83_TXT_00012");
         GetLabel(c_strAll + "/ImageBackground/TextCumlativePassive").Text = Text("A83_TXT_00007");
         Bind("PanelTitleInfo/Info/ButtonCumlativePassive", "A83_BTN_00001", () => Get<Node>(c_strAll).Active = true);
-        Bind(Get<Button>(c_strAll), () => Get<Node>(c_strAll).Active = false);
+        Bind(Get<Button>(c_strAll), HideBonuses);
+        EscapeKey.Closes(Get<Node>(c_strAll), HideBonuses);
         Get<ScrollView>("PanelTitleList/Scroll View").Scrolled.Add(OnValueChangedTitleScrollbar);
     }
+
+    void HideBonuses() => Get<Node>(c_strAll).Active = false;
 
     [Hears("EventTitleItemUse", "EventDisplayTitleSet", "EventActivationTitleSet", "EventTitleLifetimeEnded")]
     protected override void Draw()

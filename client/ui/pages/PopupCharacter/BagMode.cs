@@ -6,8 +6,8 @@ public interface IBagMode
     /// <summary>Whether nothing is shown but things that fit: neither free places nor those for sale.</summary>
     bool IsPicky => false;
 
-    bool Fits(CsInventorySlot slot) => true;
-    bool IsChosen(CsInventorySlot slot) => false;
+    bool Fits(CsInventorySlot slot) => true;     // unless the place of work says otherwise
+    bool IsChosen(CsInventorySlot slot) => false;     // the same
     void Press(CsInventorySlot slot);
 }
 

@@ -19,7 +19,7 @@ public abstract class BagWork : Popup, IBagMode
     /// <summary>Whether the bag serves this place now. If not, a press there tells about the thing.</summary>
     public virtual bool IsTaking => true;
 
-    public bool IsPicky => true;
+    public bool IsPicky => true;     // at work, only what fits is of interest
 
     public abstract bool Fits(CsInventorySlot slot);
     public abstract bool IsChosen(CsInventorySlot slot);

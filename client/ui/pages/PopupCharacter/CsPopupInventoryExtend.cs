@@ -33,8 +33,6 @@ public class CsPopupInventoryExtend : Popup
         Bind("ImageBackground/Buttons/Button2", "PUBLIC_BTN_NO", Close);
     }
 
-    protected override void Draw() { }
-
     protected override void OnFinalize()
     {
         base.OnFinalize();

@@ -66,7 +66,7 @@ public class CsPopupCardInventory : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventBagChanged", "EventCreatureCardShopRandomProductBuy", "EventCreatureCardCollectionActivate")]
+    [Hears("EventBagChanged", "EventCreatureCardShopRandomProductBuy", "EventCreatureCardCollectionActivate", "EventCreatureCardDisassemble")]
     protected override void Draw()
     {
         Rows.Offer(Get<Toggle>(c_strKinds + "/ToggleAll"), 0, m_nCategoryId == 0, Choose);
@@ -143,8 +143,6 @@ public class CsPopupCardInventory : CsPopupSub
     }
 
     void OnEventCreatureCardCompose() => Toast("A25_TXT_02001");
-
-    void OnEventCreatureCardDisassemble(int _) { }
 
     void OnEventCreatureCardDisassembleAll(int nGained)
     {

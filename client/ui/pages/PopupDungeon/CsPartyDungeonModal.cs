@@ -9,8 +9,6 @@ public class CsPartyDungeonModal : Popup
         Choose("Button2", () => search(false));
     }
 
-    protected override void Draw() { }
-
     void Choose(string strButton, Action act) => Bind(Get<Button>("CommonModal/Buttons/" + strButton), () =>
     {
         Close();

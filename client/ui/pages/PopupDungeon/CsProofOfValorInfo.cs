@@ -27,7 +27,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventProofOfValorRefresh", "EventProofOfValorRefreshed", "EventProofOfValorSweep", "EventStaminaBuy", "EventStaminaScheduleRecovery")]
+    [Hears("EventProofOfValorRefresh", "EventProofOfValorRefreshed", "EventProofOfValorSweep", "EventStaminaBuy", "EventStaminaScheduleRecovery", "EventStaminaAutoRecovery")]
     protected override void Draw()
     {
         DrawMonster();

@@ -15,7 +15,7 @@ public class CsStaminaBar : Page
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventStaminaBuy", "EventStaminaScheduleRecovery")]
+    [Hears("EventStaminaBuy", "EventStaminaScheduleRecovery", "EventStaminaAutoRecovery")]
     protected override void Draw()
     {
         GetLabel("TextStaminaCount").Text = Text("A17_TXT_00010", MyHero.Stamina, Config.MaxStamina, NextPoint);

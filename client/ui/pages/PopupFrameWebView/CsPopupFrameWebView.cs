@@ -25,6 +25,4 @@ public class CsPopupFrameWebView : Popup
         Close();
         return false;
     }
-
-    protected override void Draw() { }
 }

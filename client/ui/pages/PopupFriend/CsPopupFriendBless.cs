@@ -19,6 +19,7 @@ public class CsPopupFriendBless : CsPopupSub
         GetLabel("PopupFriendBlessReward/ImageBackground/TextTitle").Text = Text("A108_TXT_02002");
         GetLabel("PopupFriendBlessReward/ImageBackground/ButtonReceiveAll/TextReceiveAll").Text = Text("A108_BTN_ALL");
         Bind(Get<Button>("PopupFriendBlessReward"), ClosePopupReceiveAll);
+        EscapeKey.Closes(Get<Node>("PopupFriendBlessReward"), ClosePopupReceiveAll);
     }
 
     void BindSide(string strSide, string strTitle, string strNobody, string strBottom, bool bOwner)

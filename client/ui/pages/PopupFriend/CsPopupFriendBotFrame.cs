@@ -24,9 +24,8 @@ public class CsPopupFriendBotFrame : CsPopupSub
         Get<Node>("ImageBackground/DeleteFrame").Active = !m_bAdd && bFriends;
     }
 
-    protected override void Shown()
+    protected override void TabShown()
     {
-        base.Shown();
         if (!m_bAdd)
             SetMode(bAdd: true);
     }

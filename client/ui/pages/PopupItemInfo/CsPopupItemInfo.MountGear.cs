@@ -44,7 +44,7 @@ public partial class CsPopupItemInfo
             .. Share(csHeroMountGear),
         ];
 
-        public override bool HasUse => true;
+        public override bool HasUse => true;     // it is put on or off
         public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;
         public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
 

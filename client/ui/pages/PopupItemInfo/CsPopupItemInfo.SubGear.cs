@@ -86,7 +86,7 @@ public partial class CsPopupItemInfo
             }),
         ];
 
-        public override bool HasUse => true;
+        public override bool HasUse => true;     // it is put on or off
         public override string UseKey => csHeroSubGear.Equipped ? "A02_BTN_00035" : "A02_BTN_00031";
 
         public override void Use(Popup popup)

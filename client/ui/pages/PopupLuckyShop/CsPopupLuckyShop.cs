@@ -121,8 +121,6 @@ public class CsPopupLuckyShopResult : Popup
         Bind("ButtonBack", "A114_BTN_00006", Close);
     }
 
-    protected override void Draw() { }
-
     public void Offer(int nDia, string strMoreKey, Action more)
     {
         GetLabel("ButtonMore/TextDia").Text = nDia.ToString("#,##0");

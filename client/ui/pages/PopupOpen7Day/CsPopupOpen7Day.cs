@@ -31,6 +31,7 @@ public class CsPopupOpen7Day : Popup
                 if (!bOn)
                     return;
                 m_nSelectDay = day.Day;
+                Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
                 UI.PlayUISound(EnUISoundType.ToggleGroup);
                 Redraw();
             });

@@ -16,6 +16,7 @@ public abstract class CsPartyStage : CsPopupSub
     protected override void InitializeUI()
     {
         Bind(Get<Button>("ImageSelect"), OnClickPartyMemberCancle);
+        EscapeKey.Closes(Get<Node>("ImageSelect"), OnClickPartyMemberCancle);
         BindDeed("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
     }
 

@@ -31,12 +31,28 @@ public partial class CsPopupRanking : CsPopupSub
         Bind(Get<Button>("PanelRight/ImageRankTop/ButtonReward"), () => Current.Prize?.Take());
         GetLabel("RankingReward/ImageBackGround/PanelTop/Text").Text = Text("A16_NAME_00001");
         Bind(Get<Button>("RankingReward/ImageBackGround/PanelTop/ButtonClose"), () => ShowRewards(false));
+        EscapeKey.Closes(Get<Node>("RankingReward"), () => ShowRewards(false));
     }
 
-    protected override void Shown()
+    /// <summary>Each tab begins with its first list.</summary>
+    protected override void TabShown()
     {
-        base.Shown();
-        (m_chosen, m_asked) = (null, null);
+        m_asked = null;
+        Choose(Kinds.First());
+    }
+
+    /// <summary>For whoever comes because the ranking of levels has a reward for him.</summary>
+    public static void ShowLevels()
+    {
+        var frame = CsUIManager.Instance.Get<CsPopupMain>();
+        if (frame != null)
+            frame.Then<CsPopupRanking>(page => page.ChangeToggleLevelRanking());
+    }
+
+    void ChangeToggleLevelRanking()
+    {
+        if (Tab == m_level.Tab)
+            Choose(m_level);
     }
 
     protected override void Update()
@@ -93,6 +109,7 @@ public partial class CsPopupRanking : CsPopupSub
     void Choose(Kind kind)
     {
         m_chosen = kind;
+        Get<ScrollView>("PanelRight/PanelRanking/Scroll View").Vertical = 1;
         Redraw();
     }
 

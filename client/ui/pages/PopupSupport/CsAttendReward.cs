@@ -19,17 +19,20 @@ public class CsAttendReward : CsPopupSub
     [Hears("EventAttendRewardReceive", "EventDateChanged")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goAttendRewardItem, Data.DailyAttendRewardEntryList, DrawDay);
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goAttendRewardItem, Data.DailyAttendRewardEntryList.Append<CsDailyAttendRewardEntry?>(null), DrawDay);
         Get<Node>("ButtonReceive").Active = !IsTakenToday;
         Get<Node>("TextReceiveComplete").Active = IsTakenToday;
     }
 
-    static void DrawDay(Node card, CsDailyAttendRewardEntry entry)
+    /// <summary>The last card is no day: it shows what a weekend brings besides.</summary>
+    static void DrawDay(Node card, CsDailyAttendRewardEntry? entry)
     {
-        var bTaken = entry.Day <= DaysTaken;
-        GetLabel(card, "TextDay").Text = Text("A37_TXT_01001", entry.Day);
-        UI.DisplayItem(card.Get("ItemSlotReward"), entry.ItemReward.Item, entry.ItemReward.ItemOwned, entry.ItemReward.ItemCount);
+        var (bTaken, reward) = (entry?.Day <= DaysTaken, entry == null ? Config.ItemRewardWeekendAttend : entry.ItemReward);
+        GetLabel(card, "TextDay").Text = entry == null ? Text("A37_TXT_00002") : Text("A37_TXT_01001", entry.Day);
+        card.Active = reward != null;
+        if (reward != null)
+            UI.DisplayItem(card.Get("ItemSlotReward"), reward.Item, reward.ItemOwned, reward.ItemCount);
         card.Get("ImageCooltime").Active = card.Get("ImageCheck").Active = bTaken;
-        card.Get("ImageMark").Active = !IsTakenToday && entry.Day == DaysTaken + 1;
+        card.Get("ImageMark").Active = !IsTakenToday && entry?.Day == DaysTaken + 1;
     }
 }

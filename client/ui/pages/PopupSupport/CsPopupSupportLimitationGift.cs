@@ -12,7 +12,7 @@ public class CsPopupSupportLimitationGift : CsPopupSub
         {
             GetLabel(card, "ImageReciveAllowTime/TextTitle").Text = Text("A102_TXT_00007");
             GetLabel(card, "ImageReciveAllowTime/TextRewardSchedule").Text = Text("A102_TXT_00013",
-                Two(schedule.StartTime / 3600), Two(schedule.StartTime / 60), Two(schedule.EndTime / 3600), Two(schedule.EndTime / 60));
+                Two(schedule.StartTime / 3600 % 24), Two(schedule.StartTime / 60 % 60), Two(schedule.EndTime / 3600 % 24), Two(schedule.EndTime / 60 % 60));
             GetLabel(card, "TextReceiveNotAllow").Text = Text("A102_TXT_00009");
             GetLabel(card, "ButtonReward/Text").Text = Text("A102_TXT_00008");
             Bind(card.Get<Button>("ButtonReward"), () => CsCommandEventManager.Instance.SendLimitationGiftRewardReceive(schedule.ScheduleId));
@@ -20,8 +20,7 @@ public class CsPopupSupportLimitationGift : CsPopupSub
         }
     }
 
-    // Midnight is hour 0, and only the minutes of the hour count.
-    static string Two(int nValue) => (nValue >= 60 ? nValue % 60 : nValue % 24).ToString("00");
+    static string Two(int nValue) => nValue.ToString("00");
 
     IEnumerable<(CsLimitationGiftRewardSchedule Schedule, Node Card)> Cards =>
         from schedule in Data.LimitationGift!.LimitationGiftRewardScheduleList

@@ -14,8 +14,11 @@ public class CsPopupAchievement : CsPopupSub
     {
         GetLabel("AchievementFrame/TextAchievement").Text = Text("A50_TXT_00002");
         Get<Slider>("AchievementFrame/SliderAchievement").Max = c_nPointsOfBlock;
-        Bind(Get<Button>("ButtonPopupClose"), () => Get<Node>("ButtonPopupClose").Active = false);
+        Bind(Get<Button>("ButtonPopupClose"), HideReward);
+        EscapeKey.Closes(Get<Node>("ButtonPopupClose"), HideReward);
     }
+
+    void HideReward() => Get<Node>("ButtonPopupClose").Active = false;
 
     [Hears("EventAchievementRewardReceive", "EventTodayTaskUpdated", "EventDateChanged")]
     protected override void Draw()

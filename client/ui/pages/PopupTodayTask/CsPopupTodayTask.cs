@@ -6,12 +6,15 @@ public class CsPopupTodayTask : MenuFrame
     protected override void InitializeUI()
     {
         base.InitializeUI();
-        Bind(Get<Button>("PopupTodayTaskInfo/ImageBackground/ButtonClose"), () => Get<Node>("PopupTodayTaskInfo").Active = false);
+        Bind(Get<Button>("PopupTodayTaskInfo/ImageBackground/ButtonClose"), HideInfo);
+        EscapeKey.Closes(Get<Node>("PopupTodayTaskInfo"), HideInfo);
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextAchievement").Text = Text("A50_TXT_00002");
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventTime").Text = Text("A50_TXT_00004");
         GetLabel("PopupTodayTaskInfo/ImageBackground/TextEventReward").Text = Text("A50_TXT_00005");
         Bind("ButtonTodayTask", "A109_TXT_00001", OnClickTaskConsignment);
     }
+
+    void HideInfo() => Get<Node>("PopupTodayTaskInfo").Active = false;
 
     void OnClickTaskConsignment()
     {
@@ -34,7 +37,7 @@ public class CsPopupTodayTask : MenuFrame
         UI.SetImage(window.Get("ImageTodayTaskIcon"), $"GUI/Common/todaytask_{task.Row.TaskId}");
         GetLabel(window, "TextDescription").Text = task.Row.Description;
         GetLabel(window, "TextAchievementCount").Text = task.Row.AchievementPoint.ToString("#,##0");
-        GetLabel(window, "TextEventTimeInfo").Text = task.Window ?? task.Row.EventTimeText;
+        GetLabel(window, "TextEventTimeInfo").Text = task.When;
         Rows.Fill(window.Get("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, task.Row.TodayTaskAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
         Get<Node>("PopupTodayTaskInfo").Active = true;
     }

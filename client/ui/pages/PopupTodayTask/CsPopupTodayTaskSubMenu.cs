@@ -14,7 +14,15 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
     {
         m_toggleDisplayRecommend = Get<Toggle>("ToggleDisplayRecommend");
         GetLabel(m_toggleDisplayRecommend.Node, "Text").Text = Text("A50_TXT_00003");
-        m_toggleDisplayRecommend.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        m_toggleDisplayRecommend.Changed.Set(_ => ShowFromTop(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+    }
+
+    protected override void TabShown() => ShowFromTop();
+
+    void ShowFromTop()
+    {
+        Get<ScrollView>("Scroll View").Vertical = 1;
+        Redraw();
     }
 
     [Hears("EventTodayTaskUpdated", "EventMyHeroLevelUp", "EventDateChanged")]

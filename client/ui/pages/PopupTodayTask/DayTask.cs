@@ -67,7 +67,13 @@ public sealed record DayTask(CsTodayTask Row)
     public bool IsTime => !Hours.Any() || Hours.Any(hours => hours.Start <= Now && Now < hours.End);
 
     /// <summary>The hours that run or come next; tomorrow's first ones when today's are over. Nothing if it can be done at any time.</summary>
-    public string? Window => !Hours.Any() ? null : Hours.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, Hours.MinBy(hours => hours.Start)) is var (nStart, nEnd)
+    public string? Window => WindowOf(Hours);
+
+    /// <summary>What is told about its time. Giants come at their hours, but the way to them is always open.</summary>
+    public string When => (Row.TodayTaskType == EnTodayTaskType.FieldBoss ? WindowOf(Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? []) : Window) ?? Row.EventTimeText;
+
+    static string? WindowOf(IEnumerable<(int Start, int End)> windows) => !windows.Any() ? null
+        : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start)) is var (nStart, nEnd)
         ? Text("A50_TXT_01003", nStart / 3600 % 24, (nStart / 60 % 60).ToString("00"), nEnd / 3600 % 24, (nEnd / 60 % 60).ToString("00")) : null;
 
     // How far
@@ -113,14 +119,19 @@ public sealed record DayTask(CsTodayTask Row)
 
     bool IsMaze => Row.TodayTaskType == EnTodayTaskType.UndergroundMaze;
 
-    public bool IsDone => IsMaze ? MazeTime == default : !IsEndless && Done >= Most;
+    /// <summary>What has its hours is there again with them: who has no entry left may have a ticket.</summary>
+    public bool IsDone => IsMaze ? MazeTime == default : !IsEndless && !Hours.Any() && Done >= Most;
 
     public string Progress => IsEndless ? Text("A50_TXT_01007")
         : IsMaze ? Text("A50_TXT_01008", MazeTime.Hours.ToString("00"), MazeTime.Minutes.ToString("00"), MazeTime.Seconds.ToString("00"))
-        : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most) : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
+        : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most)
+        : Hours.Any() && Dungeon?.Plays is var (nLeft, nMost) ? Text("A50_TXT_01001", nMost - nLeft, nMost) : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
+
+    /// <summary>These are open again and again, for a short while: between their hours they stand behind what can be done.</summary>
+    bool IsOftenOpen => Row.TodayTaskType is EnTodayTaskType.RuinsReclaim or EnTodayTaskType.WarMemory or EnTodayTaskType.AnkouTomb or EnTodayTaskType.TradeShip;
 
     /// <summary>Now or later today.</summary>
-    public bool IsStillToday => Lock == null && !IsDone && (!Hours.Any() || Now <= Hours.Max(hours => hours.End));
+    public bool IsStillToday => Lock == null && !IsDone && (IsTime || !IsOftenOpen && Now <= Hours.Max(hours => hours.End));
 
     public bool IsOpen => Lock == null && !IsDone && IsTime;
 }
