@@ -53,7 +53,8 @@ public class CsPopupMainMenu : Page
         foreach (var (csMenu, button) in m_listButton)
         {
             var (enMenuId, bOpen) = ((EnMenuId)csMenu.MenuId, MenuButtons.IsOpen((EnMenuId)csMenu.MenuId));
-            UI.DisplayButtonInteractable(button, bOpen);
+            // The next goal is named before its menu opens.
+            UI.DisplayButtonInteractable(button, bOpen && UI.MenuOpen(csMenu));
             button.Node.Active = csMenu.MenuGroup == 1 ? bOpen && IsForThisPlace(enMenuId) : MenuButtons.Exists(enMenuId);
         }
         foreach (var group in m_listGroup)
