@@ -84,6 +84,8 @@ public partial class CsMonster : IClipEvents
 
     void ShowWaitingHits()
     {
+        if (m_listAttackInfo.Count > 0)
+            Log.Info($"DelayDead   m_listAttackInfo  = {m_listAttackInfo.Count} // OwnerType = {m_enOwnerType}");
         foreach (var cast in m_listAttackInfo.ToArray())
             cast.Rest().ForEach(Show);
         m_listAttackInfo.Clear();
@@ -145,6 +147,7 @@ public partial class CsMonster : IClipEvents
 
     void ShowAttackToMyHero()
     {
+        Log.Info($"OnAnimApplyDamage   >>>   bMyPlayerTarget   : {(m_rtfHUD == null ? "" : m_rtfHUD.Node.Name)}");
         if (m_rtfHUD == null)
             CreateHUD("", false);
         else
