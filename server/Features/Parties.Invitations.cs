@@ -105,6 +105,28 @@ sealed partial class Parties
         }
     }
 
+    /// <summary>Who has a party now looks for no other: nobody has to answer any more.</summary>
+    void ForgetApplicationsOf(Hero hero)
+    {
+        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.applicantId == hero.Id).ToArray())
+        {
+            _applications.Remove(no);
+            Tell(Known(PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationCanceledEventBody { applicationNo = no });
+            Tell(hero, new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
+        }
+    }
+
+    /// <summary>Who wants to join asks whoever leads the party now, and no longer the one before.</summary>
+    void AskNewMaster(Party party, Hero? before = null)
+    {
+        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.partyId == party.Id))
+        {
+            if (before != null)
+                Tell(before, new SEBPartyApplicationCanceledEventBody { applicationNo = no });
+            Tell(Known(party.Master), new SEBPartyApplicationArrivedEventBody { app = open.Paper });
+        }
+    }
+
     Hero? ApplicantOf(Hero master, long applicationNo)
     {
         Require(_applications.TryGetValue(applicationNo, out var open) && open.Paper.partyId == master.Peek<HeroSheet>().PartyId, 101);

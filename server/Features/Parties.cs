@@ -45,6 +45,7 @@ sealed partial class Parties : Rules
         var party = new Party { Id = Guid.NewGuid(), Master = hero.Id, Members = [hero.Id] };
         Book.Parties[party.Id] = party;
         hero.Sheet.PartyId = party.Id;
+        ForgetApplicationsOf(hero);
         return new() { party = Shown(party) };
     }
 
@@ -66,6 +67,7 @@ sealed partial class Parties : Rules
         Require(Game.People.Hero(command.targetMemberId)?.Session != null, 104);
         party.Master = command.targetMemberId;
         Tell(Present(party).Where(member => member != hero), new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) });
+        AskNewMaster(party, before: hero);
     }
 
     /// <summary>Asks the others to come to where the master stands.</summary>
@@ -125,6 +127,7 @@ sealed partial class Parties : Rules
         {
             party.Master = (Present(party).FirstOrDefault()?.Id).GetValueOrDefault(party.Members[0]);
             Tell(Present(party), new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) });
+            AskNewMaster(party);
         }
     }
 
@@ -144,6 +147,7 @@ sealed partial class Parties : Rules
             The<Friends>().Meet(hero, member);
         party.Members.Add(hero.Id);
         hero.Sheet.PartyId = party.Id;
+        ForgetApplicationsOf(hero);
     }
 
     public bool IsMaster(Hero hero) => PartyOf(hero)?.Master == hero.Id;
