@@ -108,17 +108,6 @@ sealed partial class Parties
         }
     }
 
-    /// <summary>Who has a party now looks for no other: nobody has to answer any more.</summary>
-    void ForgetApplicationsOf(Hero hero)
-    {
-        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.applicantId == hero.Id).ToArray())
-        {
-            _applications.Remove(no);
-            Tell(Known(PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationCanceledEventBody { applicationNo = no });
-            Tell(hero, new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
-        }
-    }
-
     /// <summary>Who wants to join asks whoever leads the party now, and no longer the one before.</summary>
     void AskNewMaster(Party party, Hero? before = null)
     {

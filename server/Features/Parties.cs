@@ -45,7 +45,6 @@ sealed partial class Parties : Rules
         var party = new Party { Id = Guid.NewGuid(), Master = hero.Id, Members = [hero.Id] };
         Book.Parties[party.Id] = party;
         hero.Sheet.PartyId = party.Id;
-        ForgetApplicationsOf(hero);
         return new() { party = Shown(party) };
     }
 
@@ -147,7 +146,6 @@ sealed partial class Parties : Rules
             The<Friends>().Meet(hero, member);
         party.Members.Add(hero.Id);
         hero.Sheet.PartyId = party.Id;
-        ForgetApplicationsOf(hero);
     }
 
     public bool IsMaster(Hero hero) => PartyOf(hero)?.Master == hero.Id;

@@ -206,6 +206,8 @@ public class TownTests : Playground
         ayla.Do(commands => commands.SendPartyMasterChange(bo.Hero.HeroId));
         Assert.Equal([0, 1, 1, 2], Asked());
         bo.Do(commands => commands.SendPartyApplicationAccept(bo.Hero.Party!.PartyApplicationList[0].No));
+        Clock.Pass(1);
+        Settle();
         Assert.Equal([0, 0, 0, 0], Asked());
         Assert.Equal(3, cai.Hero.Party!.PartyMemberList.Count);
         Understood(ayla);
