@@ -91,9 +91,11 @@ public partial class CsNationWarManager : CsManager
             EventNationWarHistory?.Invoke(responseBody.histories ?? []);
     }
 
-    /// <summary>It is kept whether somebody listens or not.</summary>
+    /// <summary>It is kept whether somebody listens or not. What another officer of the own nation declares, counts for all of them.</summary>
     void OnEventEvtNationWarDeclaration(SEBNationWarDeclarationEventBody eventBody)
     {
+        if (eventBody.nationWarDeclaration.nationId == MyNationId && Find(eventBody.nationWarDeclaration.declarationId) == null)
+            m_nWeeklyNationWarDeclarationCount++;
         var declaration = Add(eventBody.nationWarDeclaration);
         EventNationWarDeclaration?.Invoke(declaration);
     }

@@ -28,12 +28,12 @@ sealed partial class Creatures
     CreatureInjectResponseBody CreatureInject(Hero hero, CreatureInjectCommandBody command)
     {
         var creature = CreatureOf(hero, command.instanceId);
-        var (now, essence, before) = (InjectionOf(creature) ?? throw Refuse(Refusal.NotAllowed), EssenceItem, creature.injectionLevel);
+        var (now, before) = (InjectionOf(creature) ?? throw Refuse(Refusal.NotAllowed), creature.injectionLevel);
         Require(MayRise(creature), 102);
-        var slots = The<Inventory>().Take(hero, essence.itemId, now.requiredItemCount, 101);
+        var (slots, exp) = TakeEssence(hero, now.requiredItemCount);
         hero.Sheet.PayGold(now.requiredGold, 101);
         var critical = Random.Next(CriticalOneIn) == 0;
-        creature.injectionExp += essence.value1 * now.requiredItemCount * (critical ? 2 : 1);
+        creature.injectionExp += exp * (critical ? 2 : 1);
         for (; MayRise(creature) && InjectionOf(creature) is { } row && creature.injectionExp >= row.nextLevelUpRequiredExp; creature.injectionLevel++)
             creature.injectionExp -= row.nextLevelUpRequiredExp;
         if (!MayRise(creature))
@@ -65,11 +65,26 @@ sealed partial class Creatures
         return new() { maxHP = maxHp, hp = hp, changedInventorySlots = slots };
     }
 
+    /// <summary>Of whatever kinds the hero has, the first ones first. The client counts them all as one.</summary>
+    (PDInventorySlot[] Slots, int Exp) TakeEssence(Hero hero, int count)
+    {
+        var (slots, exp) = (new List<PDInventorySlot>(), 0);
+        foreach (var kind in Essences)
+        {
+            var taken = Math.Min(count, The<Inventory>().CountOf(hero, kind.itemId));
+            slots.AddRange(The<Inventory>().Take(hero, kind.itemId, taken, 101));
+            (count, exp) = (count - taken, exp + kind.value1 * taken);
+        }
+        Require(count == 0, 101);
+        return ([.. slots], exp);
+    }
+
     /// <summary>The client reckons it alike: from what the creature has reached, since the count itself never travels with it.</summary>
     int EssenceIn(PDHeroCreature creature) =>
         ((Data.Rows.creatureInjectionLevels ?? []).Where(row => row.injectionLevel < creature.injectionLevel).Sum(row => row.nextLevelUpRequiredExp) + creature.injectionExp) / Math.Max(1, EssenceItem.value1);
 
-    WPDItem EssenceItem => (Data.Rows.items ?? []).FirstOrDefault(item => item.itemType == Essence) ?? throw Refuse(Refusal.NotAllowed);
+    IEnumerable<WPDItem> Essences => (Data.Rows.items ?? []).Where(item => item.itemType == Essence);
+    WPDItem EssenceItem => Essences.FirstOrDefault() ?? throw Refuse(Refusal.NotAllowed);
     WPDCreatureLevel? LevelOf(PDHeroCreature creature, int ahead = 0) => Data.One(Data.Rows.creatureLevels, row => row.level, creature.level + ahead);
     WPDCreatureInjectionLevel? InjectionOf(PDHeroCreature creature, int ahead = 0) => Data.One(Data.Rows.creatureInjectionLevels, row => row.injectionLevel, creature.injectionLevel + ahead);
     bool MayRise(PDHeroCreature creature) => creature.injectionLevel < LevelOf(creature)?.maxInjectionLevel && InjectionOf(creature, 1) != null;

@@ -137,7 +137,7 @@ sealed partial class Creatures : Rules
 
     int OpenSlots(PDHeroCreature creature) => Data.Config.creatureSkillSlotBaseOpenCount + creature.additionalOpenSkillSlotCount;
 
-    sealed class Den
+    public sealed class Den
     {
         public List<PDHeroCreature> Creatures = [];
         public Guid Companion;

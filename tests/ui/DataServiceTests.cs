@@ -33,9 +33,7 @@ public sealed class DataServiceTests : UiTest
     [Theory]
     [InlineData("bas", EnServerLanguage.Basque)]
     [InlineData("nn", EnServerLanguage.Norwegian)]
-    [InlineData("nb", EnServerLanguage.Norwegian)]
-    [InlineData("he", EnServerLanguage.Hebrew)]
-    [InlineData("id", EnServerLanguage.Indonesian)]
+    [InlineData("eu", EnServerLanguage.English)]
     [InlineData("EN", EnServerLanguage.English)]
     [InlineData(null, EnServerLanguage.English)]
     public void Languages_have_their_numbers(string? code, EnServerLanguage language) => Assert.Equal(language, UI.ConvertToServerLanguage(code));

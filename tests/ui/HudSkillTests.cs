@@ -111,6 +111,31 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
+    public void The_normal_attack_lights_up_under_a_finger()
+    {
+        var (button, light) = (Slot("ButtonSkill0"), Slot("ButtonSkill0/PressEffect"));
+        var at = App.Do(() => Engine.InputFeed.Middle(button));
+        void Hold()
+        {
+            App.Input.Press(at.X, at.Y);
+            Until(.3f);
+            Assert.True(light.ActiveInTree);
+        }
+        Hold();
+        Picture("hud-attack-held");
+        App.Input.Release(at.X, at.Y);
+        Steps(1);
+        Assert.False(light.Active);
+
+        Hold();
+        App.Do(() => button.Active = false);     // a cart comes, and its button takes the place
+        App.Input.Release(at.X, at.Y);
+        Steps(1);
+        App.Do(() => button.Active = true);
+        Assert.False(light.ActiveInTree);
+    }
+
+    [Fact]
     public void Common_skills_refuse_with_a_word()
     {
         var toasts = new List<string>();

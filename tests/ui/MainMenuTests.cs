@@ -48,6 +48,12 @@ public sealed class MainMenuTests : UiTest
         Assert.True(Button(3, EnMenuId.Wing).Get("ImageNotice").Active);
         Tap(Button(3, EnMenuId.Wing));
         Assert.Equal((EnMainMenu.Wing, EnSubMenu.WingEnchant), _opened[^1]);
+
+        // The next goal is named before its menu opens.
+        Hero.Level = 1;
+        App.Do(() => { Hub.OnEventMyHeroLevelUp(); _grid.Active = true; });
+        Steps(1);
+        Assert.Equal((true, false), (Button(1, EnMenuId.Attaniment).Active, Button(1, EnMenuId.Attaniment).Get<Button>().Interactable));
     }
 
     // Dungeons open from the own nation's land only.

@@ -6,16 +6,25 @@ namespace Mrvn;
 // What heroes do, on the server's word. News of a hero who is not in view concern nobody.
 public abstract partial class CsSceneIngame
 {
-    protected void Other(Guid guidHeroId, Action<CsOtherPlayer> action)
+    /// <param name="strNews">What the log is to say of it.</param>
+    protected void Other(Guid guidHeroId, Action<CsOtherPlayer> action, string? strNews = null)
     {
+        Note(strNews);
         if (m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null)
             action(hero);
     }
 
-    protected void Mine(Action<CsMyPlayer> action)
+    protected void Mine(Action<CsMyPlayer> action, string? strNews = null)
     {
+        Note(strNews);
         if (m_csPlayer != null)
             action(m_csPlayer);
+    }
+
+    static void Note(string? strNews)
+    {
+        if (strNews != null)
+            Log.Info(strNews);
     }
 
     bool IsMine(Guid guidHeroId) => m_csPlayer != null && m_csPlayer.HeroId == guidHeroId;
@@ -140,30 +149,31 @@ public abstract partial class CsSceneIngame
     // The form of a monster
 
     void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody e) =>
-        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationCanceled));
 
     void OnEventEvtMainQuestMonsterTransformationFinished(SEBMainQuestMonsterTransformationFinishedEventBody e) =>
-        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationFinished));
 
     void OnEventEvtHeroMainQuestMonsterTransformationStarted(SEBHeroMainQuestMonsterTransformationStartedEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects));
+        Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationStarted));
 
     void OnEventEvtHeroMainQuestMonsterTransformationCanceled(SEBHeroMainQuestMonsterTransformationCanceledEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationCanceled));
 
     void OnEventEvtHeroMainQuestMonsterTransformationFinished(SEBHeroMainQuestMonsterTransformationFinishedEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects));
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationFinished));
 
     void OnEventEvtHeroMainQuestTransformationMonsterSkillCast(SEBHeroMainQuestTransformationMonsterSkillCastEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterSkillCast(e.skillId, At(e.skillTargetPosition)));
+        Other(e.heroId, hero => hero.NetEventTransformationMonsterSkillCast(e.skillId, At(e.skillTargetPosition)), nameof(OnEventEvtHeroMainQuestTransformationMonsterSkillCast));
 
     // Mounts
 
-    void OnEventEvtHeroMountGetOn(SEBHeroMountGetOnEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountGetOn(e.mountId, e.level));
-    void OnEventEvtHeroMountLevelUp(SEBHeroMountLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountLevelUp(e.mountId, e.mountLevel));
+    void OnEventEvtHeroMountGetOn(SEBHeroMountGetOnEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountGetOn(e.mountId, e.level), nameof(OnEventEvtHeroMountGetOn));
+    void OnEventEvtHeroMountLevelUp(SEBHeroMountLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountLevelUp(e.mountId, e.mountLevel), nameof(OnEventEvtHeroMountLevelUp));
 
     void OnEventEvtHeroMountGetOff(SEBHeroMountGetOffEventBody e)
     {
+        Note(nameof(OnEventEvtHeroMountGetOff));
         if (m_dicHeros.ContainsKey(e.heroId))
             Other(e.heroId, hero => hero.NetEventHeroMountGetOff());
         else if (e.heroId != MyHero.HeroId)
@@ -181,12 +191,17 @@ public abstract partial class CsSceneIngame
     void OnEventEvtHeroSafeModeStarted(SEBHeroSafeModeStartedEventBody e) => Other(e.heroId, hero => hero.NetEventSafeModeStarted());
     void OnEventEvtHeroSafeModeEnded(SEBHeroSafeModeEndedEventBody e) => Other(e.heroId, hero => hero.NetEventSafeModeEnded());
 
-    void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody csRes) => Mine(hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0));
-    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished());
-    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished());
-    void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealStart());
-    void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished());
-    void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) => Other(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished());
+    void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody csRes) =>
+        Mine(hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0), $"OnEventResGroggyMonsterItemStealStart     nReturnCode = {nReturnCode}");
+
+    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealFinished));
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealCancel));
+    void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealStart(), nameof(OnEventEvtHeroGroggyMonsterItemStealStart));
+    void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealFinished));
+    void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealCancel));
+
+    // Who isn't here is no news.
+    void StealNews(Guid guidHeroId, Action<CsOtherPlayer> action, string strNews) => Other(guidHeroId, action, m_dicHeros.ContainsKey(guidHeroId) ? strNews : null);
 
     void OnEventEvtHeroReturnScrollUseStart(SEBHeroReturnScrollUseStartEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastStart());
     void OnEventEvtHeroReturnScrollUseCancel(SEBHeroReturnScrollUseCancelEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());

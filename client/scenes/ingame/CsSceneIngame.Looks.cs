@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using ClientCommon;
 
 namespace Mrvn;
@@ -14,10 +15,10 @@ public abstract partial class CsSceneIngame
 
     // Costumes and artifacts
 
-    void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
-    void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip());
-    void OnEventCostumeEffectApply(int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
-    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeEquip(CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId()));
+    void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId), nameof(OnEventCostumeEquip));
+    void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip(), nameof(OnEventCostumeUnequip));
+    void OnEventCostumeEffectApply(int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId), nameof(OnEventCostumeEffectApply));
+    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeEquip(CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId()), nameof(OnEventCostumePeriodExpired));
     void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
     void OnEventHeroCostumeUnequipped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCostumeUnequip());
     void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
@@ -34,16 +35,19 @@ public abstract partial class CsSceneIngame
     void OnEventGuildExit(int nContinentId) => UpdateMyGuild();
     void OnEventGuildBanished(int nContinentId) => UpdateMyGuild();
 
-    void UpdateMyGuild() => Mine(hero => hero.NetMyGuildHUDUpdate());
+    void UpdateMyGuild([CallerMemberName] string strNews = "") => Mine(hero => hero.NetMyGuildHUDUpdate(), strNews);
 
-    void UpdateMyGuild(Guid guidConcerned)
+    void UpdateMyGuild(Guid guidConcerned, [CallerMemberName] string strNews = "")
     {
+        Note($"1. {strNews}");
+        Note($"2. {strNews}   MyHero = {IsMine(guidConcerned)}");
         if (IsMine(guidConcerned))
-            UpdateMyGuild();
+            Mine(hero => hero.NetMyGuildHUDUpdate());
     }
 
     void OnEventHeroGuildInfoUpdated(Guid guidHeroId, Guid guidGuildId, string strGuildName, int nGuildMemberGrade)
     {
+        Note(nameof(OnEventHeroGuildInfoUpdated));
         if (!IsMine(guidHeroId))
             Other(guidHeroId, hero => hero.NetHeroGuildInfoUpdated(guidGuildId, strGuildName, nGuildMemberGrade));
     }
@@ -53,9 +57,9 @@ public abstract partial class CsSceneIngame
 
     // Titles
 
-    void OnEventDisplayTitleSet() => Mine(hero => hero.NetEventDisplayTitleChange());
-    void OnEventTitleLifetimeEnded(int nTitleId) => Mine(hero => hero.NetEventDisplayTitleChange());
-    void OnEventHeroDisplayTitleChanged(Guid guidHeroId, int nTitleId) => Other(guidHeroId, hero => hero.NetEventHeroDisplayTitleChange(nTitleId));
+    void OnEventDisplayTitleSet() => Mine(hero => hero.NetEventDisplayTitleChange(), nameof(OnEventDisplayTitleSet));
+    void OnEventTitleLifetimeEnded(int nTitleId) => Mine(hero => hero.NetEventDisplayTitleChange(), nameof(OnEventTitleLifetimeEnded));
+    void OnEventHeroDisplayTitleChanged(Guid guidHeroId, int nTitleId) => Other(guidHeroId, hero => hero.NetEventHeroDisplayTitleChange(nTitleId), nameof(OnEventHeroDisplayTitleChanged));
 
     // Companions
 
@@ -92,12 +96,16 @@ public abstract partial class CsSceneIngame
 
     // Alliances make friends of enemies, and the other way round.
 
-    void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded());
-    void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded());
-    void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken());
-    void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken());
+    void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceApplicationAccept));
+    void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceConcluded));
+    void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBreak));
+    void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBroken));
 
-    protected void AllOthers(Action<CsOtherPlayer> action) => Array.ForEach(m_dicHeros.Values.ToArray(), action);
+    protected void AllOthers(Action<CsOtherPlayer> action, string? strNews = null)
+    {
+        Note(strNews);
+        Array.ForEach(m_dicHeros.Values.ToArray(), action);
+    }
 
     void OnEventHeroJobChanged(Guid guidHeroId, int nJobId) => Other(guidHeroId, hero => hero.NetEventHeroJobChanged(nJobId));
 }

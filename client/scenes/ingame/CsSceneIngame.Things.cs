@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using ClientCommon;
 
 namespace Mrvn;
@@ -38,10 +39,13 @@ public abstract partial class CsSceneIngame
         PutNpc(csNationWarNpc.NpcId, request.asset, default, npc => npc.InitNationWarNpc(csNationWarNpc));
     }
 
-    protected void PutNpc(int nNpcId, Template template, Vector3 vtPosition, Action<CsNpc> init)
+    protected void PutNpc(int nNpcId, Template template, Vector3 vtPosition, Action<CsNpc> init, [CallerMemberName] string strRoutine = "")
     {
         if (m_dicNpcs.ContainsKey(nNpcId))
+        {
+            Log.Info($"{strRoutine}: duplicate npcId={nNpcId} (stale coroutine), destroying duplicate");
             return;
+        }
         var model = template.Create(Node.Get("Npc"), at: vtPosition);
         _ = (Add<Agent>(model), Add<CapsuleCollider>(model));
         init(m_dicNpcs[nNpcId] = Add<CsNpc>(model));
@@ -98,7 +102,8 @@ public abstract partial class CsSceneIngame
                 yield return Wait.For(request);
                 if (!m_cartArrivals.Arrive(lInstanceId, ticket))
                     yield break;
-                PutCart(pDCartInstance, request.asset);
+                var put = PutCart(pDCartInstance, request.asset);
+                Log.Info($"1. CreateCart     instanceId = {lInstanceId}  //  PrefabName = {Data.GetCart(pDCartInstance.cartId)?.TemplateName} csCartObject = {put}");
             }
             m_cartArrivals.Cancel(lInstanceId);
         }
@@ -120,16 +125,21 @@ public abstract partial class CsSceneIngame
 
     IEnumerator<Wait> SeatRider(CsCartObject cart, PDCartInstance pDCartInstance)
     {
-        var bMine = pDCartInstance.ownerId == MyHero.HeroId;
+        Log.Info($"2. CreateCart     pDCartInstance.rider = {pDCartInstance.rider}");
         cart.ChangeRiding(pDCartInstance.rider != null);
         if (pDCartInstance.rider == null)
-            yield break;
-        if (bMine)
         {
+            Log.Info("5. CreateCart     NoneRide ");
+            yield break;
+        }
+        if (pDCartInstance.ownerId == MyHero.HeroId)
+        {
+            Log.Info("3. CreateCart     MyHero ");
             MyHero.CartInstance = pDCartInstance;     // one that only stands there isn't the hero's ride
             Mine(hero => hero.NetEventCartGetOn(cart));
             yield break;
         }
+        Log.Info("4. CreateCart     OtherHero ");
         var guidOwner = pDCartInstance.ownerId;
         if (!m_dicHeros.ContainsKey(guidOwner))
             ShowHero(pDCartInstance.rider);
@@ -145,10 +155,14 @@ public abstract partial class CsSceneIngame
             return;
         var owner = FindHero(pDCartInstance.ownerId);
         if (owner is CsHero rider)
+        {
+            Log.Info(rider.IsMyHero ? "1. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId" : $"2. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}");
             rider.NetEventCartGetOff();
+        }
         RemoveCart(pDCartInstance.instanceId);
         if (PutCart(pDCartInstance, Ingame.LoadAsset<Template>(CartModel(pDCartInstance))) is not CsCartObject cart || owner is not CsHero hero)
             return;
+        Log.Info(hero.IsMyHero ? "3. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId" : $"4. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}");
         hero.NetEventCartGetOn(cart);
         if (hero.IsMyHero)
             MyHero.CartInstance = pDCartInstance;

@@ -6,6 +6,7 @@ namespace Mrvn;
 public abstract partial class CsSceneIngame
 {
     const int c_nMaxRemoved = 200;
+    const string c_strNoMonsterModel = "########        StartMonsterReourcesAsync()         ##########    req.asset == nul      ";
 
     static Wait NoDirecting => Wait.Until(() => !Ingame.Directing);
 
@@ -78,12 +79,12 @@ public abstract partial class CsSceneIngame
         KeepMonsterModel(strName, request.asset);
     }
 
-    void KeepMonsterModel(string strName, Template? template)
+    void KeepMonsterModel(string strName, Template? template, string strMissing = c_strNoMonsterModel)
     {
         if (template != null)
             m_dicMonsterResources.TryAdd(strName, template);
         else
-            Log.Info($"########        StartMonsterReourcesAsync()         ##########    req.asset == nul       PrefabName = {strName}");
+            Log.Info($"{strMissing} PrefabName = {strName}");
     }
 
     CsMonster? PutMonster(PDMonsterInstance pdMon, CsMonsterInfo info, bool bBoss)
@@ -126,7 +127,9 @@ public abstract partial class CsSceneIngame
             return null;
         var strName = info.MonsterCharacter.TemplateName;
         if (!m_dicMonsterResources.ContainsKey(strName))
-            KeepMonsterModel(strName, Ingame.LoadAsset<Template>("Prefab/MonsterObject/" + strName));
+            KeepMonsterModel(strName, Ingame.LoadAsset<Template>("Prefab/MonsterObject/" + strName), "CreateMonster         需要确认预制体名称        ");
+        if (m_dicMissingOwnership.ContainsKey(pdMon.instanceId))
+            Log.Info("AddMonster  遗漏的OwnershipChange处理");
         m_monsterArrivals.Cancel(pdMon.instanceId);
         return PutMonster(pdMon, info, false);
     }

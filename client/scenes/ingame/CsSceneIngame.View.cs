@@ -24,8 +24,16 @@ public abstract partial class CsSceneIngame
     [Hears("EventEvtHeroInterestTargetChange")]
     void OnEventEvtInterestTargetChange(SEBInterestTargetChangeEventBody e)
     {
-        ForAll(e.addedHeroes, ShowHero);
-        ForAll(e.removedHeroes, RemoveHero);
+        ForAll(e.addedHeroes, hero =>
+        {
+            Log.Info("OnEventEvtInterestTargetChange");
+            ShowHero(hero);
+        });
+        ForAll(e.removedHeroes, guidHeroId =>
+        {
+            Log.Info("OnEventEvtInterestTargetChange Remove");
+            RemoveHero(guidHeroId);
+        });
         ForAll(e.addedMonsterInsts, ShowMonster);
         ForAll(e.removedMonsterInsts, RemoveMonster);
         ForAll(e.addedContinentObjectInsts, ShowObject);

@@ -39,6 +39,8 @@ public partial class CsSceneIntro
         m_csPanelCharacterSelect = await LoadPanelAsync<CsPanelCharacterSelect>(s_LocPanelCharacterSelect, k_SiblingCharacterSelect);
         m_csPanelCharacterCustomizing = await LoadPanelAsync<CsPanelCharacterCustomizing>(s_LocPanelCharacterCustomizing, k_SiblingCharacterCustomizing);
         m_csPanelCountrySelect = await LoadPanelAsync<CsPanelCountrySelect>(s_LocPanelCountrySelect, k_SiblingCountrySelect);
+        if (this == null)
+            return;
         m_bPanelsReady = true;
         if (m_csPanelLobby != null && m_csPanelCharacterCreate != null && m_csPanelCharacterSelect != null && m_csPanelCharacterCustomizing != null && m_csPanelCountrySelect != null)
         {
@@ -51,24 +53,38 @@ public partial class CsSceneIntro
 
     async Task<T?> LoadPanelAsync<T>(string strLocation, int nSibling) where T : CsIntroView
     {
-        var panel = await CsUIManager.Instance.OpenAsync<T>(strLocation, m_trCanvas, false);
-        if (panel == null)
-            return null;
-        panel.m_intro = this;
-        panel.Node.Order = nSibling;
+        var panel = await OpenViewAsync<T>(strLocation, m_trCanvas, false);
+        if (panel != null)
+            panel.Node.Order = nSibling;
         return panel;
+    }
+
+    /// <summary>The scene may have ended while the template was loading. The next one would take over what is left of it.</summary>
+    async Task<T?> OpenViewAsync<T>(string strLocation, Node? trParent, bool bActivate) where T : CsIntroView
+    {
+        if (this == null)
+            return null;
+        var view = await CsUIManager.Instance.OpenAsync<T>(strLocation, trParent, bActivate);
+        if (view == null)
+            return null;
+        if (this != null)
+            view.m_intro = this;
+        else if (view.m_intro == null)
+            view.Node.DestroyNow();
+        return view;
     }
 
     /// <summary>Opens a popup above all panels. Null, with a line in the log, if it cannot be had.</summary>
     async Task<T?> OpenPopupAsync<T>(string strLocation) where T : CsIntroView
     {
-        var popup = await CsUIManager.Instance.OpenAsync<T>(strLocation, m_trPopup);
+        var popup = await OpenViewAsync<T>(strLocation, m_trPopup, true);
+        if (this == null)
+            return null;
         if (popup == null)
         {
             s_UILog.E($"[{LabelOf(strLocation)}] 加载失败 loc={strLocation}");
             return null;
         }
-        popup.m_intro = this;
         ReorderPopups();
         return popup;
     }

@@ -133,7 +133,7 @@ public partial class CsSceneIntro
     {
         try
         {
-            FillTexts(File.ReadAllText(Configuration.ClientTextSavePath));
+            FillTexts(StringFile.Read(Configuration.ClientTextSavePath));
             return true;
         }
         catch (Exception e)
@@ -162,7 +162,7 @@ public partial class CsSceneIntro
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
             FillTexts(strPacked);
-            File.WriteAllText(Configuration.ClientTextSavePath, strPacked);
+            StringFile.Write(Configuration.ClientTextSavePath, strPacked);
             // Last: a write that was cut off leaves a version that does not fit.
             KeepVersion(Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
         }
@@ -188,7 +188,7 @@ public partial class CsSceneIntro
     {
         try
         {
-            var strPacked = File.ReadAllText(Configuration.GameMetaDataSavePath);
+            var strPacked = StringFile.Read(Configuration.GameMetaDataSavePath);
             if (string.IsNullOrEmpty(strPacked))
                 throw new InvalidDataException("empty gameData cache");
             FillGameData(strPacked);
@@ -214,7 +214,7 @@ public partial class CsSceneIntro
         try
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
-            FillGameData(strPacked, () => File.WriteAllText(Configuration.GameMetaDataSavePath, strPacked));
+            FillGameData(strPacked, () => StringFile.Write(Configuration.GameMetaDataSavePath, strPacked));
             KeepVersion(Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
         }
         catch (Exception e)

@@ -41,8 +41,9 @@ public partial class CsPanelToast
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
         yield return Wait.Until(IsScreenFree);
-        var skill = CsGameData.Instance.GetJobSkill(CsGameData.Instance.MyHeroInfo!.JobId, nSkillId);
-        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId}_{nSkillId}",
+        var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
+        var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
+        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}",
             skill?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
         yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
         Openings.OpenSkillAnimationFinished();

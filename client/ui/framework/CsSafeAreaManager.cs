@@ -34,7 +34,8 @@ public static class CsSafeAreaManager
         remove => Here.Changed -= value;
     }
 
-    static Vector2 Pixels => App.Current.Screen.Pixels;
+    // A window that is put away may have no size.
+    static Vector2 Pixels => Vector2.Max(Vector2.One, App.Current.Screen.Pixels);
 
     /// <summary>Lower left corner of the free part as fractions of the screen.</summary>
     public static Vector2 AnchorMin => Vector2.Clamp(new Vector2(Insets.Left, Insets.Bottom) / Pixels, Vector2.Zero, Vector2.One);

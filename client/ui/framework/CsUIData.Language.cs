@@ -11,13 +11,11 @@ public enum EnServerLanguage
 
 public partial class CsUIData
 {
-    // Some languages have an old and a new code, and systems use either.
     static readonly Dictionary<string, EnServerLanguage> s_dicLanguage = new()
     {
         ["af"] = EnServerLanguage.Afrikaans,
         ["ar"] = EnServerLanguage.Arabic,
         ["bas"] = EnServerLanguage.Basque,
-        ["eu"] = EnServerLanguage.Basque,
         ["be"] = EnServerLanguage.Belarusian,
         ["bg"] = EnServerLanguage.Bulgarian,
         ["ca"] = EnServerLanguage.Catalan,
@@ -34,15 +32,12 @@ public partial class CsUIData
         ["hu"] = EnServerLanguage.Hungarian,
         ["is"] = EnServerLanguage.Icelandic,
         ["in"] = EnServerLanguage.Indonesian,
-        ["id"] = EnServerLanguage.Indonesian,
         ["it"] = EnServerLanguage.Italian,
         ["ja"] = EnServerLanguage.Japanese,
         ["ko"] = EnServerLanguage.Korean,
         ["lv"] = EnServerLanguage.Latvian,
         ["lt"] = EnServerLanguage.Lithuanian,
         ["nn"] = EnServerLanguage.Norwegian,
-        ["nb"] = EnServerLanguage.Norwegian,
-        ["no"] = EnServerLanguage.Norwegian,
         ["pl"] = EnServerLanguage.Polish,
         ["pt"] = EnServerLanguage.Portuguese,
         ["ro"] = EnServerLanguage.Romanian,
@@ -57,10 +52,15 @@ public partial class CsUIData
         ["uk"] = EnServerLanguage.Ukrainian,
         ["vi"] = EnServerLanguage.Vietnamese,
         ["iw"] = EnServerLanguage.Hebrew,
-        ["he"] = EnServerLanguage.Hebrew,
         ["en"] = EnServerLanguage.English,
     };
 
-    /// <summary>The language of a device's code. English for all that we don't have.</summary>
+    // The services keep to codes that systems of today have replaced.
+    static readonly Dictionary<string, string> s_dicOldCode = new() { ["eu"] = "bas", ["he"] = "iw", ["id"] = "in", ["nb"] = "nn", ["no"] = "nn" };
+
+    /// <summary>The language of a code. English for all that we don't have.</summary>
     public EnServerLanguage ConvertToServerLanguage(string? sLanguage) => s_dicLanguage.GetValueOrDefault(sLanguage ?? "", EnServerLanguage.English);
+
+    /// <summary>The language that the player's system speaks.</summary>
+    public EnServerLanguage DeviceLanguage => ConvertToServerLanguage(s_dicOldCode.GetValueOrDefault(Device.Language, Device.Language));
 }

@@ -44,9 +44,12 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName.Get<Node>("ButtonHelp").Active = CsPopupHelp.HasHelp(MainMenu);
         foreach (var (nIndex, toggle) in m_trToggleList.Children.Index())
             PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
+        // A tab that isn't open yet would show a page on which nothing can be done: the first open one takes its place.
         var offered = csMainMenu.SubMenuList.FindAll(IsOffered);
-        var csSubMenu = offered.Find(tab => tab.EnSubMenu == enSubMenu) ?? offered.Find(tab => tab.IsDefault) ?? offered.FirstOrDefault();
-        SetSubMenuTap((csSubMenu ?? csMainMenu.SubMenuList[0]).EnSubMenu);
+        var csSubMenu = enSubMenu == EnSubMenu.Default ? offered.FindLast(tab => tab.IsDefault) : offered.Find(tab => tab.EnSubMenu == enSubMenu);
+        if (csSubMenu == null)
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
+        SetSubMenuTap((csSubMenu ?? offered.FirstOrDefault() ?? csMainMenu.SubMenuList[0]).EnSubMenu);
     }
 
     void PrepareTab(Toggle toggle, CsSubMenu? csSubMenu)

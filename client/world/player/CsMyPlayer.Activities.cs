@@ -125,6 +125,7 @@ public partial class CsMyPlayer
         Log.Info($"MyPlayer.NetPortalEnter()   nPortarlId = {nPortarlId}");
         ResetBattleMode();
         m_itrAutoPlay.EnterPortal(nPortarlId);
+        m_nAutoRidingWaitCount = 0;
         MyHeroMoveEnd();
         ChangeState(EnState.Idle);
     }

@@ -176,7 +176,7 @@ public partial class CsHero
         return nHp != 0 || Dead;
     }
 
-    /// <summary>The spark where a blow of this hero lands.</summary>
+    /// <summary>The spark where a blow of this hero lands: that of the first job, so that beginners see their blows land as well.</summary>
     public virtual void AttackHitEffect(Node? trTarget)
     {
         var strEffect = BaseJobId switch { 1 => "Gaia_Hit", 2 => "Asura_Hit", 3 => "Deva_Hit", 4 => "Witch_Hit", _ => "" };

@@ -130,7 +130,13 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     public void TriggerEnter(Collider other)
     {
         if (Minds(other) && Manager.IsInteractionStateNone)
-            Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
+            Offer("TriggerEnter");
+    }
+
+    void Offer(string strWhy)
+    {
+        Log.Info($"CsInteractionObject.{strWhy}()   InstanceId = {m_lInstanceId}");
+        Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
     }
 
     // An interaction elsewhere may have ended meanwhile.
@@ -138,14 +144,16 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (!Minds(other) || !m_timerTrigger.CheckSetTimer() || !Manager.IsInteractionStateNone)
             return;
-        Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
+        Offer("TriggerStay");
         CheckQuest();
     }
 
     public void TriggerExit(Collider other)
     {
-        if (Minds(other))
-            ReleaseButton();
+        if (!Minds(other) || !Manager.IsInteractionStateViewButton)
+            return;
+        Log.Info($"CsInteractionObject.TriggerExit()   InstanceId = {m_lInstanceId}");
+        ReleaseButton();
     }
 
     void ReleaseButton()

@@ -84,6 +84,8 @@ public partial class CsMonster : IClipEvents
 
     void ShowWaitingHits()
     {
+        if (m_listAttackInfo.Count > 0)
+            Log.Info($"DelayDead   m_listAttackInfo  = {m_listAttackInfo.Count} // OwnerType = {m_enOwnerType}");
         foreach (var cast in m_listAttackInfo.ToArray())
             cast.Rest().ForEach(Show);
         m_listAttackInfo.Clear();
@@ -92,9 +94,9 @@ public partial class CsMonster : IClipEvents
     /// <summary>Nobody hits the dead.</summary>
     public void NetEventTargetHeroDead(Node trTarget) => m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
 
-    void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
 
-    void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
     {
         if (!m_bAttack)
         {
@@ -145,6 +147,7 @@ public partial class CsMonster : IClipEvents
 
     void ShowAttackToMyHero()
     {
+        Log.Info($"OnAnimApplyDamage   >>>   bMyPlayerTarget   : {(m_rtfHUD == null ? "" : m_rtfHUD.Node.Name)}");
         if (m_rtfHUD == null)
             CreateHUD("", false);
         else

@@ -60,5 +60,14 @@ public abstract class PageTest : SceneTest
         Assert.Equal((power, power.ToString("#,##0")), (Me.Do(() => Me.Hero.BattlePower), Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower")));
     }
 
+    protected void ScrollDown(string view)
+    {
+        Me.Do(() => Scenes.GetNode(view).Get<ScrollView>().Vertical = 0);
+        Assert.Equal(0, ScrolledTo(view));
+    }
+
+    /// <summary>1 is the top.</summary>
+    protected float ScrolledTo(string view) => Me.Do(() => Scenes.GetNode(view).Get<ScrollView>().Vertical);
+
     protected bool IsReady(string button) => Me.Do(() => Scenes.FindNode(button)?.Find<Button>()?.Interactable == true);
 }

@@ -21,6 +21,9 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("tasks");
         const string first = "TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/", box = "Achievement/AchievementFrame/ButtonRewardList/ButtonRewardItem0";
         Assert.Equal("0 / 5", Read(first + "SubMenuItemInfo/ProgressInfo/TextDailyProgressCount"));
+        ScrollDown("TodayTask/Scroll View");
+        Me.Do(() => Hub.OnEventDateChanged());              // what is new stands above
+        Assert.Equal(1, ScrolledTo("TodayTask/Scroll View"));
         Tap(box);
         Picture("task-present");
         Assert.True(Me.Shown("Achievement/ButtonPopupClose/ImageBackground"));

@@ -54,6 +54,12 @@ public class CsPopupIllustBook : CsPopupSub
     {
         m_nSelectCategoryId = 0;
         m_nSelectExplorationStep = Math.Min(Book.IllustratedBookExplorationStepNo + 1, Data.IllustratedBookExplorationStepList.Select(step => step.StepNo).DefaultIfEmpty().Max());
+        ShowFromTop();
+    }
+
+    void ShowFromTop()
+    {
+        Get<ScrollView>("Scroll View").Vertical = 1;
         Redraw();
     }
 
@@ -92,6 +98,7 @@ public class CsPopupIllustBook : CsPopupSub
     {
         m_nSelectCategoryId = category.CategoryId;
         ChooseType(TypesOf(category.CategoryId).FirstOrDefault());
+        ShowFromTop();
     }
 
     // The explorer

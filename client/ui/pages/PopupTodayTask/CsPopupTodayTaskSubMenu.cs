@@ -19,13 +19,15 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
 
     protected override void TabShown() => ShowFromTop();
 
+    /// <summary>Midnight makes everything new. A new level closes the page.</summary>
+    [Hears("EventDateChanged")]
     void ShowFromTop()
     {
         Get<ScrollView>("Scroll View").Vertical = 1;
         Redraw();
     }
 
-    [Hears("EventTodayTaskUpdated", "EventMyHeroLevelUp", "EventDateChanged")]
+    [Hears("EventTodayTaskUpdated")]
     protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem,
         DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
 

@@ -90,9 +90,13 @@ public class CsPelkoParticleUVAniManager : CsScroller
 {
     readonly float m_fScrollSpeedX;
     readonly float m_fScrollSpeedY;
+
+    /// <summary>Where the pattern stands at first.</summary>
+    readonly float m_fOffsetX;
+    readonly float m_fOffsetY;
     readonly bool m_bRepeat = true;
 
-    protected override void Shown() => uvOffset = default;
+    protected override void Shown() => uvOffset = new(m_fOffsetX, m_fOffsetY);
 
     protected override void Update()
     {
