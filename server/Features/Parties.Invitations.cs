@@ -108,6 +108,17 @@ sealed partial class Parties
         }
     }
 
+    /// <summary>Who wants to join asks whoever leads the party now, and no longer the one before.</summary>
+    void AskNewMaster(Party party, Hero? before = null)
+    {
+        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.partyId == party.Id))
+        {
+            if (before != null)
+                Tell(before, new SEBPartyApplicationCanceledEventBody { applicationNo = no });
+            Tell(Known(party.Master), new SEBPartyApplicationArrivedEventBody { app = open.Paper });
+        }
+    }
+
     Hero? ApplicantOf(Hero master, long applicationNo)
     {
         Require(_applications.TryGetValue(applicationNo, out var open) && open.Paper.partyId == master.Peek<HeroSheet>().PartyId, 101);

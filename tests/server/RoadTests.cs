@@ -264,6 +264,20 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_dazed_monster_that_somebody_kills_takes_its_pockets_along()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var monster = Nearest(ayla);
+        ayla.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
+        Game.Run(() => (monster.DazedBy, monster.DazedUntil) = (Game.People.Hero(ayla.HeroId), Clock.GetUtcNow().AddSeconds(10)));
+        ayla.Ask<GroggyMonsterItemStealStartResponseBody>(new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
+        Game.Run(() => Game.The<Monsters>().Hurt(monster, Game.People.Hero(bo.HeroId)!, monster.Hp));
+        Pass(2.5);
+        Assert.Single(ayla.Heard<SEBGroggyMonsterItemStealCancelEventBody>());
+        Assert.Empty(ayla.Heard<SEBGroggyMonsterItemStealFinishedEventBody>());
+    }
+
+    [Fact]
     public void Who_runs_on_gets_faster_until_the_next_stop()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
