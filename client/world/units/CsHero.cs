@@ -112,7 +112,7 @@ public abstract partial class CsHero : CsMoveUnit
             return;
         var vtPos = Node.Position;
         var bStands = Height + 0.2f > m_trPivotHUD.LocalPosition.Y + m_flHeroHeightOffset;
-        m_rtfHUD.Node.Position = vtPos with { Y = bStands ? vtPos.Y + Height : m_trPivotHUD.Position.Y + 1.3f };
+        m_rtfHUD.Node.Position = vtPos with { Y = bStands ? vtPos.Y + PlateHeight : m_trPivotHUD.Position.Y + 1.3f };
         m_rtfHUD.Node.LocalScale = new((Vector3.Distance(camera.Node.Position, vtPos) - 10) / 25 + 0.6f);
     }
 }
