@@ -78,7 +78,7 @@ public sealed partial class App : IDisposable
 
     public AppOptions Options { get; }
 
-    /// <summary>The folder for this client's files. It exists.</summary>
+    /// <summary>The folder for this client's files. It exists, unless the disk refuses it.</summary>
     public string DataFolder => _data.Path;
 
     /// <summary>Models, clips, places and effects.</summary>

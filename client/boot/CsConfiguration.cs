@@ -46,19 +46,19 @@ public partial class CsConfiguration
     readonly string m_strPlayerPrefsKeyFirstConnect = "FirstConnect";
     readonly string m_strPlayerPrefsKeyRecentHeroId = "RecentHeroId";
 
-    string m_strGateServerApiUrl = "https://localhost/gate";
+    string m_strGateServerApiUrl = AuthSettings.GateApiUrl;
     string m_strServerGroupName = "";
-    int m_nBuildNo = 3;
+    int m_nBuildNo = int.Parse(AuthSettings.BulidNumber);
     CsSystemSetting? m_csSystemSetting;
     int m_nFarmId;
-    string m_strClientVersion = "1.0.0";
+    string m_strClientVersion = AuthSettings.Version;
     string m_strAuthServerApiUrl = "";
     [As("GameServerSelected")] CsGameServer? m_csGameServerSelected;
     [As("User")] User? m_user;
-    EnServiceCode m_enServiceCode = EnServiceCode.CN;
+    EnServiceCode m_enServiceCode = (EnServiceCode)int.Parse(AuthSettings.ServiceCode);
     EnServiceMode m_enServiceMode = EnServiceMode.None;
     EnPlatformID m_enPlatformId = EnPlatformID.Android;
-    readonly EnServerType m_enServerType = EnServerType.BalancesStage;
+    readonly EnServerType m_enServerType = (EnServerType)int.Parse(AuthSettings.ServerType);
 
     public CsConfiguration()
     {

@@ -17,8 +17,12 @@ public sealed class HearsDungeonEnterAttribute() : HearsAttribute(
     "EventRuinsReclaimEnter", "EventInfiniteWarEnter", "EventFearAltarEnter", "EventWarMemoryEnter", "EventOsirisRoomEnter", "EventBiographyQuestDungeonEnter",
     "EventDragonNestEnter", "EventAnkouTombEnter", "EventTradeShipEnter");
 
-/// <summary>Hears what happens in the searches for companions, of all kinds, by the ends of the events' names: "Start".</summary>
-public sealed class HearsMatchingAttribute(params string[] what) : HearsAttribute([.. from strKind in s_kinds from strWhat in what select $"Event{strKind}Matching{strWhat}"])
+/// <summary>
+/// Hears what happens in the searches for companions, of all kinds, by the ends of the events' names: "Start". Into the infinite war everybody goes
+/// alone, not as a party.
+/// </summary>
+public sealed class HearsMatchingAttribute(params string[] what) : HearsAttribute(
+    [.. from strKind in s_kinds from strWhat in what where (strKind, strWhat) != ("InfiniteWar", "RoomPartyEnter") select $"Event{strKind}Matching{strWhat}"])
 {
     static readonly string[] s_kinds = ["AncientRelic", "SoulCoveter", "RuinsReclaim", "InfiniteWar", "FearAltar", "WarMemory", "DragonNest", "AnkouTomb", "TradeShip"];
 }

@@ -189,11 +189,15 @@ public partial class CsDungeonManager : CsManager
         var enKind = m_enDungeonPlay;
         ForgetRun(enField => enField == EnDungeonPlay.None || enField == enKind);
         m_enDungeonPlay = EnDungeonPlay.None;
+        Heard();
     }
 
     /// <summary>Anything has changed in a dungeon, for views that show how it stands.</summary>
     public event Delegate? EventDungeonChanged;
     protected override void Heard() => EventDungeonChanged?.Invoke();
+
+    /// <summary>The same for the dungeons of the story, which have a manager of their own.</summary>
+    public void HeardElsewhere() => Heard();
 
     // How it ends
 

@@ -36,6 +36,12 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     protected override bool IsPlayable => true;     // whoever is inside can go on
 
+    protected override void Heard()
+    {
+        base.Heard();
+        CsDungeonManager.Instance.HeardElsewhere();
+    }
+
     public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
     public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }
 

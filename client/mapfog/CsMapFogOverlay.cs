@@ -34,7 +34,7 @@ public sealed class CsMapFogOverlay
     {
         if (imageMap == null || m_image == null)
             return;
-        m_image.Rect.Stretch();
+        m_image.Rect.Stretch(-1, -1, -1, -1);        // so that no line of the picture is left at its edge
         ApplyOrder();
         MarkDirty();
     }

@@ -25,9 +25,6 @@ public sealed class Wiring(object _listener)
 
     readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
 
-    /// <summary>Events that none of the sources has (yet).</summary>
-    public List<string> Missing { get; } = [];
-
     /// <summary>Connects the handlers that one class declares. What derived classes override is called there.</summary>
     public void Connect(Type level, params ReadOnlySpan<object> sources)
     {
@@ -69,9 +66,10 @@ public sealed class Wiring(object _listener)
                 _heard.Add((news, source, handler));
             }
         }
-        if (!bKnown)
-            Missing.Add(strEvent);
-        else if (_heard.Count == nBefore)
+        // A handler that only happens to be called like one may belong to something that it hears by itself.
+        if (!bKnown && overloads[0].Name != $"On{strEvent}")
+            Log.Error($"{_listener.GetType().Name} waits for {strEvent}, which nobody tells");
+        else if (bKnown && _heard.Count == nBefore)
             Log.Error($"{_listener.GetType().Name} does not take what {strEvent} gives");
     }
 

@@ -13,21 +13,12 @@ sealed partial class WorldBuilder
         Monster(Delves.WatchingIdol, "idol", level: 25, scale: 1, height: 2, radius: .8f, Slam, alert: 7);
         Monster(Delves.RootWorm, "worm", level: 26, scale: 1, height: 2, radius: .8f, Bite, alert: 7);
         Monster(Delves.OldestTree, "oldwood", level: 27, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        _data.ancientRelic = new()
+        _data.ancientRelic = ForCompany(level, new WPDAncientRelic
         {
             nameKey = "RELIC_NAME",
             descriptionKey = "RELIC_DESC",
             sceneName = "Dun11_Betrayal",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             requiredStamina = 10,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 600,
             waveIntervalTime = 3,
             startYPosition = floor,
@@ -42,7 +33,7 @@ sealed partial class WorldBuilder
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.ancientRelicObstacles += [.. Delves.Gates.Select((z, i) => new WPDAncientRelicObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         _data.ancientRelicAvailableRewards += [.. Prizes.AncientRelic.SelectMany(prizes => prizes).Select(prize => prize.ItemId).Distinct().Select((item, i) => new WPDAncientRelicAvailableReward { rewardNo = i + 1, itemId = item })];
         _data.ancientRelicTraps += [.. new[] { (-5, -4), (5, 4), (-5, 38), (5, 44) }.Select((at, i) => new WPDAncientRelicTrap

@@ -13,25 +13,16 @@ sealed partial class WorldBuilder
         Monster(Delves.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Splash, alert: 6);
         Monster(Delves.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
         Monster(Delves.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        _data.ankouTomb = new()
+        _data.ankouTomb = ForCompany(level, new WPDAnkouTomb
         {
             nameKey = "TOMB_NAME",
             descriptionKey = "TOMB_DESC",
             targetTitleKey = "TOMB_NAME",
             targetContentKey = "TOMB_TARGET",
             sceneName = "Dun23_AnkouTomb",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             requiredStamina = 10,
             enterCount = 1,
             waveCount = Delves.Knocks.Length,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 480,
             startYPosition = floor,
             startZPosition = 30,
@@ -49,7 +40,7 @@ sealed partial class WorldBuilder
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
         _data.ankouTombDifficulties += [new()
         {

@@ -14,21 +14,12 @@ sealed partial class WorldBuilder
         Monster(Delves.Whelp, "whelp", level: 26, scale: 1, height: 1, radius: .7f, Bite, alert: 7);
         Monster(Delves.RubyWhelp, "whelp-ruby", level: 27, scale: 1.1f, height: 1, radius: .7f, Bite, alert: 7);
         Monster(Delves.Drake, "drake", level: 28, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        _data.dragonNest = new()
+        _data.dragonNest = ForCompany(level, new WPDDragonNest
         {
             nameKey = "NEST_NAME",
             descriptionKey = "NEST_DESC",
             sceneName = "Dun18_DragonNest",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             enterRequiredItemId = Delves.Horn,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 600,
             startYPosition = floor,
             startZPosition = -76,
@@ -41,7 +32,7 @@ sealed partial class WorldBuilder
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.dragonNestAvailableRewards += [.. new[] { Ids.Item.ExpPotion, Ids.Item.GoldPouch, Ids.Item.SupplyBox, Ids.Item.WeaponBox }.Select((item, i) => new WPDDragonNestAvailableReward { rewardNo = i + 1, itemId = item })];
         _data.dragonNestObstacles += [.. Delves.Gates.Select((z, i) => new WPDDragonNestObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         // Broken shells: they are sharp until the room behind them is won.

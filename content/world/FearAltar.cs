@@ -15,26 +15,17 @@ sealed partial class WorldBuilder
         Monster(Delves.Jarl, "jarl", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(Delves.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
         _data.monsters[^1].attackEnabled = false;
-        _data.fearAltar = new()
+        _data.fearAltar = ForCompany(level, new WPDFearAltar
         {
             nameKey = "ALTAR_NAME",
             descriptionKey = "ALTAR_DESC",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             requiredStamina = 10,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 480,
             halidomMonsterLifetime = 30,
             halidomMonsterSpawnTextKey = "ALTAR_BEARER",
             halidomDisplayDuration = 8,
             halidomAcquisitionRate = 10000,
-        };
+        });
         _data.fearAltarRewards += [.. Enumerable.Range(1, LastLevel).Select(hero => new WPDFearAltarReward { level = hero, expRewardId = Exp(Worth(hero, 15)) })];
         foreach (var stage in Enumerable.Range(1, stages))
         {

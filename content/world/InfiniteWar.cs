@@ -8,22 +8,14 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenInfiniteWar()
     {
-        _data.infiniteWar = new()
+        _data.infiniteWar = ForCompany(level: 29, new WPDInfiniteWar
         {
             nameKey = "FRAY_NAME",
             descriptionKey = "FRAY_DESC",
             enterCount = 1,
             sceneName = "Dun17_InfiniteWar",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = 29,
             requiredStamina = 10,
-            enterMinMemberCount = 1,
             enterMaxMemberCount = 2 * Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 240,
             guideImageName = "guide_npc01",
             startGuideTitleKey = "FRAY_NAME",
@@ -48,7 +40,7 @@ sealed partial class WorldBuilder
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.infiniteWarOpenSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
         _data.infiniteWarAvailableRewards += [.. Prizes.InfiniteWar.Select((prize, i) => new WPDInfiniteWarAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
         _data.infiniteWarBuffBoxs += [.. new[] { (.3f, 0f, 0f), (0, .5f, 0), (0, 0, .4f) }.Select((box, i) => new WPDInfiniteWarBuffBox { buffBoxId = i + 1, templateName = "BuffBox", offenseFactor = box.Item1, defenseFactor = box.Item2, hpRecoveryFactor = box.Item3 })];

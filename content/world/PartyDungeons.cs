@@ -1,4 +1,27 @@
+using WebCommon;
+
 namespace SampleWorld;
+
+sealed partial class WorldBuilder
+{
+    /// <summary>
+    /// What all kinds for several heroes ask for and wait for: their rows have fields of the same names. What a row says itself stays.
+    /// </summary>
+    static T ForCompany<T>(int level, T row) where T : class
+    {
+        (string Field, int Value)[] common =
+        [
+            (nameof(WPDSoulCoveter.requiredConditionType), FromLevel), (nameof(WPDSoulCoveter.requiredHeroLevel), level),
+            (nameof(WPDSoulCoveter.enterMinMemberCount), 1), (nameof(WPDSoulCoveter.enterMaxMemberCount), Delves.CompanySize),
+            (nameof(WPDSoulCoveter.matchingWaitingTime), Delves.SearchTime), (nameof(WPDSoulCoveter.enterWaitingTime), Delves.CallTime),
+            (nameof(WPDSoulCoveter.startDelayTime), 5), (nameof(WPDSoulCoveter.exitDelayTime), 30), (nameof(WPDSoulCoveter.safeRevivalWaitingTime), 5),
+        ];
+        foreach (var (name, value) in common)
+            if (typeof(T).GetField(name) is { } field && field.GetValue(row) is 0)
+                field.SetValue(row, value);
+        return row;
+    }
+}
 
 /// <summary>What the dungeons for several heroes have in common.</summary>
 static partial class Delves

@@ -13,20 +13,13 @@ sealed partial class WorldBuilder
         Monster(RuinsFolk.Idol, "idol", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
         Monster(RuinsFolk.Worm, "worm", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
         Monster(RuinsFolk.Lord, "oldwood", level, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        _data.ruinsReclaim = new()
+        _data.ruinsReclaim = ForCompany(level, new WPDRuinsReclaim
         {
             nameKey = "RUINS_NAME",
             descriptionKey = "RUINS_DESC",
             sceneName = "Dun15_RuinsReclaim",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             freeEnterCount = 1,
             enterRequiredItemId = Ids.Item.CampToken,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
             limitTime = 600,
             exitDelayTime = 60,
             startYPosition = floor,
@@ -40,13 +33,12 @@ sealed partial class WorldBuilder
             debuffAreaWidth = 12,
             debuffAreaHeight = 12,
             debuffAreaOffenseFactor = -.3f,
-            safeRevivalWaitingTime = 5,
             locationId = DelveAt(Delves.Ruins),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.ruinsReclaimOpenSchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
         _data.ruinsReclaimAvailableRewards += [.. Prizes.RuinsReclaim.Select((prize, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
         _data.ruinsReclaimObstacles += [.. Delves.Gates.Select((z, i) => new WPDRuinsReclaimObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];

@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
     const int SkillLevels = 10;
 
     /// <summary>How hard each job hits, so that a monster lasts as long for all of them.</summary>
-    static readonly float[] s_force = [1.3f, .95f, 1.05f, 1];
+    static readonly float[] s_force = [1.2f, .88f, 1.3f, 1.25f];
 
     /// <summary>Five skills a job. Skill 1 is the normal attack in three steps, skill 5 the special one on button 1.</summary>
     public void Skills()
@@ -21,26 +21,26 @@ sealed partial class WorldBuilder
             nextLevelUpItemId = Ids.Item.SkillPage, nextLevelUpItemCount = 1 + level / 3,
         }];
 
-        Attack(Ids.Job.Warden, range: 2.6f, area: (2.8f, 130));
-        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.4f, 360));
-        Skill(Ids.Job.Warden, 3, cool: 18, range: 4, hits: [1.4f], area: (5, 360));
-        Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (3, 360), dash: 5);
+        Attack(Ids.Job.Warden, range: 2.6f, area: (2.8f, 70));
+        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.2f, 160));
+        Skill(Ids.Job.Warden, 3, cool: 18, range: 4, hits: [1.4f], area: (4, 360));
+        Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (2.4f, 360), dash: 5);
         Skill(Ids.Job.Warden, 5, cool: 1, range: 4, hits: [4.2f], area: (5.5f, 360));
 
-        Attack(Ids.Job.Blade, range: 2.2f, area: (2.4f, 120));
-        Skill(Ids.Job.Blade, 2, cool: 5, range: 7, hits: [1.9f], area: (2.6f, 360), dash: 5);
-        Skill(Ids.Job.Blade, 3, cool: 8, range: 3, hits: [2.2f], area: (3.2f, 160));
-        Skill(Ids.Job.Blade, 4, cool: 12, range: 3.5f, hits: [2.9f], area: (4, 360));
+        Attack(Ids.Job.Blade, range: 2.2f, area: (2.4f, 70));
+        Skill(Ids.Job.Blade, 2, cool: 5, range: 7, hits: [1.9f], area: (2.2f, 360), dash: 5);
+        Skill(Ids.Job.Blade, 3, cool: 8, range: 3, hits: [2.2f], area: (3.2f, 110));
+        Skill(Ids.Job.Blade, 4, cool: 12, range: 3.5f, hits: [2.9f], area: (3.4f, 360));
         Skill(Ids.Job.Blade, 5, cool: 1, range: 4, hits: [2.2f, 2.6f], area: (5, 360));
 
-        Attack(Ids.Job.Archer, range: 12, area: (1.4f, 360), far: true);
-        Skill(Ids.Job.Archer, 2, cool: 6, range: 13, hits: [2.1f], area: (1.8f, 360), far: true);
+        Attack(Ids.Job.Archer, range: 12, area: (1.8f, 360), far: true);
+        Skill(Ids.Job.Archer, 2, cool: 6, range: 13, hits: [2.1f], area: (2.4f, 360), far: true);
         Skill(Ids.Job.Archer, 3, cool: 11, range: 12, hits: [2.5f], area: (4, 360), far: true);
         Skill(Ids.Job.Archer, 4, cool: 9, range: 12, hits: [2.4f], area: (2.4f, 14), beam: true);
         Skill(Ids.Job.Archer, 5, cool: 1, range: 13, hits: [4.6f], area: (5, 360), far: true);
 
-        Attack(Ids.Job.Witch, range: 11, area: (1.6f, 360), far: true);
-        Skill(Ids.Job.Witch, 2, cool: 6, range: 11, hits: [2.1f], area: (2.6f, 360), far: true);
+        Attack(Ids.Job.Witch, range: 11, area: (2.2f, 360), far: true);
+        Skill(Ids.Job.Witch, 2, cool: 6, range: 11, hits: [2.1f], area: (3, 360), far: true);
         Skill(Ids.Job.Witch, 3, cool: 12, range: 11, hits: [2.8f], area: (4.2f, 360), far: true);
         Skill(Ids.Job.Witch, 4, cool: 10, range: 6, hits: [2.3f], area: (6, 360));
         Skill(Ids.Job.Witch, 5, cool: 1, range: 12, hits: [4.9f], area: (6, 360), far: true);

@@ -13,32 +13,23 @@ sealed partial class WorldBuilder
         Monster(Delves.JarWisp, "wisp-grave", level: 18, scale: 1, height: 2, radius: .6f, Splash, alert: 5);
         Monster(Delves.JarToad, "toad-night", level: 19, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
         Monster(Delves.Coveter, "toad-night", level: 20, scale: 3, height: 3, radius: 2, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        _data.soulCoveter = new()
+        _data.soulCoveter = ForCompany(level, new WPDSoulCoveter
         {
             nameKey = "SOULS_NAME",
             descriptionKey = "SOULS_DESC",
             sceneName = "Dun13_Soulseeker",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             requiredStamina = 10,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
             limitTime = 480,
-            exitDelayTime = 30,
             waveIntervalTime = 3,
             startYPosition = floor,
             startZPosition = -19,
             startRadius = 2,
-            safeRevivalWaitingTime = 5,
             locationId = DelveAt(Delves.Jars),
             x = -50,
             z = -50,
             xSize = 100,
             zSize = 100,
-        };
+        });
         _data.soulCoveterObstacles += [new() { obstacleId = 1, yPosition = floor, zPosition = -13, scale = 1 }];
         _data.soulCoveterAvailableRewards += [.. Prizes.SoulCoveter[0].Select((prize, i) => new WPDSoulCoveterAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
         _data.soulCoveterDifficulties += [new() { difficulty = 1, nameKey = "SOULS_LEVEL_1" }, new() { difficulty = 2, nameKey = "SOULS_LEVEL_2" }];

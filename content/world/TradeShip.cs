@@ -14,21 +14,12 @@ sealed partial class WorldBuilder
         Monster(Delves.MastGull, "gull-grey", level: 24, scale: .9f, height: 2, radius: .7f, Peck, alert: 6);
         Monster(Delves.Wrecker, "hermit", level: 25, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Thing(Delves.Barrel, "barrel", level: 20, height: 1, radius: .6f);
-        _data.tradeShip = new()
+        _data.tradeShip = ForCompany(level, new WPDTradeShip
         {
             nameKey = "SHIP_NAME",
             descriptionKey = "SHIP_DESC",
             sceneName = "Dun24_TradeShip",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             requiredStamina = 10,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
-            exitDelayTime = 30,
-            safeRevivalWaitingTime = 5,
             limitTime = 480,
             startYPosition = floor,
             startZPosition = -55,       // he runs up seven metres before it, which must be on deck, too
@@ -41,7 +32,7 @@ sealed partial class WorldBuilder
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
         // The way from one deck to the next is closed until the one before is clear.
         _data.tradeShipObstacles += [.. new[] { -37.5f, -12.5f, 12.5f }.Select((z, i) => new WPDTradeShipObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1, removeStepNo = i + 2 })];

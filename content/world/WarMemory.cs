@@ -16,34 +16,25 @@ sealed partial class WorldBuilder
         Lent(WarFolk.Moss, "golem", Ids.Monster.MossHulk);
         Lent(WarFolk.Sand, "golem-sand", Ids.Monster.SandHulk);
         Lent(WarFolk.Wreck, "golem-wreck", Ids.Monster.WreckHulk);
-        _data.warMemory = new()
+        _data.warMemory = ForCompany(level, new WPDWarMemory
         {
             nameKey = "WARNIGHT_NAME",
             descriptionKey = "WARNIGHT_DESC",
             sceneName = "Dun20_WarMemory",
-            requiredConditionType = FromLevel,
-            requiredHeroLevel = level,
             freeEnterCount = 1,
             enterRequiredItemId = Ids.Item.CampToken,
-            enterMinMemberCount = 1,
-            enterMaxMemberCount = Delves.CompanySize,
-            matchingWaitingTime = Delves.SearchTime,
-            enterWaitingTime = Delves.CallTime,
-            startDelayTime = 5,
             limitTime = 480,
-            exitDelayTime = 30,
             transformationGuideImageName = "guide_npc01",
             transformationGuideTitleKey = "WARNIGHT_NAME",
             transformationGuideContentKey = "WARNIGHT_GUIDE_SHAPE",
             monsterSummonGuideTitleKey = "WARNIGHT_NAME",
             monsterSummonGuideContentKey = "WARNIGHT_GUIDE_HELP",
-            safeRevivalWaitingTime = 5,
             locationId = DelveAt(Delves.WarNight),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
-        };
+        });
         _data.warMemoryStartPositions += [new() { positionId = 1, xPosition = x, yPosition = y, zPosition = z - 7, radius = 1.5f }];
         _data.warMemorySchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
         _data.warMemoryAvailableRewards += [new() { rewardNo = 1, itemId = Treats.HonourMedal }, new() { rewardNo = 2, itemId = Ids.Item.SupplyBox }];

@@ -22,13 +22,14 @@ sealed class PackageCache : IDisposable
 {
     readonly string _folder;
     readonly IPackageAddresses _addresses;
-    readonly HttpClient _http = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 };
+    readonly HttpClient _http = WebRoute.NewClient();
     readonly Dictionary<string, Task> _fetching = [];
 
     public PackageCache(string folder, IPackageAddresses addresses)
     {
         _folder = Directory.CreateDirectory(folder).FullName;
         _addresses = addresses;
+        _http.MaxResponseContentBufferSize = 64 << 20;
     }
 
     public string PathOf(PackageBundle bundle) => Path.Combine(_folder, PackageManifest.CheckName(bundle.File));

@@ -3,9 +3,20 @@ namespace Engine;
 /// <summary>A client's own folder: the one it was given, or a fresh one that is removed with it.</summary>
 sealed class DataFolder(string? given) : IDisposable
 {
-    readonly Lazy<string> _path = new(() => given is null ? Directory.CreateTempSubdirectory("client-").FullName : Directory.CreateDirectory(given).FullName);
+    readonly Lazy<string> _path = new(() => given is null ? Directory.CreateTempSubdirectory("client-").FullName : Make(given));
 
     public string Path => _path.Value;
+
+    // The game must get as far as telling the player what is wrong. Whoever writes there tries again.
+    static string Make(string path)
+    {
+        try { return Directory.CreateDirectory(path).FullName; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} cannot be made: {e.Message}");
+            return path;
+        }
+    }
 
     public void Dispose()
     {

@@ -21,16 +21,15 @@ public static class Secrets
     {
         const int NonceSize = 12, TagSize = 16;
 
-        readonly ValueFile _values;
+        readonly ValueFile _values, _keys;
         readonly byte[] _key;
 
         public Vault()
         {
             var folder = Path.Combine(App.Current.DataFolder, "secrets");
-            if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-            else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
             _values = new(Path.Combine(folder, "values.jsonl"), ownerOnly: true);
-            _key = ReadKey(new(Path.Combine(folder, "key.jsonl"), ownerOnly: true));
+            _keys = new(Path.Combine(folder, "key.jsonl"), ownerOnly: true);
+            _key = ReadKey(_keys);
         }
 
         static byte[] ReadKey(ValueFile file)
@@ -73,6 +72,7 @@ public static class Secrets
 
         public void Set(string name, string value)
         {
+            if (Get(name) == value) return;
             var plain = Encoding.UTF8.GetBytes(value);
             var sealedBytes = new byte[NonceSize + TagSize + plain.Length];
             var nonce = sealedBytes.AsSpan(0, NonceSize);
@@ -80,12 +80,19 @@ public static class Secrets
             using var aes = new AesGcm(_key, TagSize);
             aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceSize + TagSize), sealedBytes.AsSpan(NonceSize, TagSize), Encoding.UTF8.GetBytes(name));
             _values.Set(name, Convert.ToBase64String(sealedBytes));
+            Save();
         }
 
         public void Remove(string name)
         {
             _values.Set(name, null);
-            // Written anew, so that the old text does not stay in the file.
+            Save();
+        }
+
+        // A guest has no other way back to his heroes, so it must outlive a power cut. Written anew, the file doesn't keep the old text.
+        void Save()
+        {
+            _keys.Save();
             _values.Save();
         }
     }

@@ -26,6 +26,7 @@ sealed class ValueFile
     readonly bool _private;
     readonly Dictionary<string, object> _values = [];
     int _lines;
+    bool _isBehind;
 
     /// <param name="path">The file; it need not exist.</param>
     /// <param name="ownerOnly">Nobody but the user may read it.</param>
@@ -50,7 +51,11 @@ sealed class ValueFile
         {
             if (Equals(_values.GetValueOrDefault(key), value)) return;
             Keep(key, value);
-            Try(() => Append(Line.Of(key, value)));
+            Try(() =>
+            {
+                if (_isBehind) WriteAll();
+                else Append(Line.Of(key, value));
+            });
         }
     }
 
@@ -97,15 +102,28 @@ sealed class ValueFile
 
     FileStream Open(string path, FileMode mode)
     {
-        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.ReadWrite };
-        if (_private && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var (folder, options) = (Path.GetDirectoryName(path)!, new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.ReadWrite });
+        if (_private && !OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+        else Directory.CreateDirectory(folder);
         return new(path, options);
     }
 
-    // The values go on counting in memory; what could not be written is said, since it will be missing next time.
+    // The values go on counting in memory, and the next change that finds room on the disk takes them all along.
     void Try(Action write)
     {
-        try { write(); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"{_path} cannot be written: {e.Message}"); }
+        try
+        {
+            write();
+            _isBehind = false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            _isBehind = true;
+            Log.Error($"{_path} cannot be written: {e.Message}");
+        }
     }
 }

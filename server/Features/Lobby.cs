@@ -33,10 +33,12 @@ sealed partial class Lobby : Rules
     {
         Require(HeroesOf(account).Count() < Math.Max(1, Data.Config.maxHeroCount), 101);
         Require(Data.Job(command.jobId) is { parentJobId: 0 } && Data.Nation(command.nationId) != null, Refusal.NotAllowed);
+        var looks = command.CopyTo(new HeroLooks());
+        Require(looks.IsPossible, Refusal.NotAllowed);
         var hero = Game.People.AddHero();
         var sheet = hero.Sheet;
         (sheet.AccountId, sheet.Created) = (account.Id, Now.DateTime);
-        (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, command.CopyTo(new HeroLooks()));
+        (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, looks);
         (sheet.Hp, sheet.Gold, sheet.OwnDia, sheet.UnOwnDia) = (The<Growth>().MaxHpOf(hero), Game.Luck.Purse.Gold, Game.Luck.Purse.Dia, Game.Luck.Purse.BoughtDia);
         account.Sheet.Heroes.Add(hero.Id);
         return new() { heroId = hero.Id, level = sheet.Level, battlePower = The<Growth>().BattlePowerOf(hero) };

@@ -29,60 +29,26 @@ sealed class LuckyShops : Rules
 
     ItemLuckyShopFreePickResponseBody ItemLuckyShopFreePick(Hero hero)
     {
-        var tally = hero.State<Fortune>().Items;
-        Pay(hero, tally, ForItems, Draw.Free);
-        var (results, slots) = DrawThings(hero, 1);
-        return new()
-        {
-            date = Today,
-            freePickCount = tally.Free.On(Today),
-            freePickRemainingTime = Left(tally),
-            gold = hero.Sheet.Gold,
-            maxGold = hero.Sheet.MaxGold,
-            changedInventorySlots = slots,
-            pickResult = results[0],
-        };
+        var (results, slots) = DrawThings(hero, Draw.Free);
+        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShopFreePickResponseBody { changedInventorySlots = slots, pickResult = results[0] });
     }
 
     ItemLuckyShop1TimePickResponseBody ItemLuckyShop1TimePick(Hero hero)
     {
-        var (tally, sheet) = (hero.State<Fortune>().Items, hero.Sheet);
-        Pay(hero, tally, ForItems, Draw.One);
-        var (results, slots) = DrawThings(hero, 1);
-        return new()
-        {
-            date = Today,
-            pick1TimeCount = tally.Ones.On(Today),
-            ownDia = sheet.OwnDia,
-            unOwnDia = sheet.UnOwnDia,
-            gold = sheet.Gold,
-            maxGold = sheet.MaxGold,
-            changedInventorySlots = slots,
-            pickResult = results[0],
-        };
+        var (results, slots) = DrawThings(hero, Draw.One);
+        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop1TimePickResponseBody { changedInventorySlots = slots, pickResult = results[0] });
     }
 
     ItemLuckyShop5TimePickResponseBody ItemLuckyShop5TimePick(Hero hero)
     {
-        var (tally, sheet) = (hero.State<Fortune>().Items, hero.Sheet);
-        Pay(hero, tally, ForItems, Draw.Five);
-        var (results, slots) = DrawThings(hero, 5);
-        return new()
-        {
-            date = Today,
-            pick5TimeCount = tally.Fives.On(Today),
-            ownDia = sheet.OwnDia,
-            unOwnDia = sheet.UnOwnDia,
-            gold = sheet.Gold,
-            maxGold = sheet.MaxGold,
-            changedInventorySlots = slots,
-            pickResults = results,
-        };
+        var (results, slots) = DrawThings(hero, Draw.Five);
+        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop5TimePickResponseBody { changedInventorySlots = slots, pickResults = results });
     }
 
     /// <summary>What doesn't fit into the bag isn't drawn, and nothing is paid for it.</summary>
-    (PDItemLuckyShopPickResult[] Results, PDInventorySlot[] Slots) DrawThings(Hero hero, int count)
+    (PDItemLuckyShopPickResult[] Results, PDInventorySlot[] Slots) DrawThings(Hero hero, Draw draw)
     {
+        var count = Pay(hero, hero.State<Fortune>().Items, ForItems, draw);
         var lots = Enumerable.Range(0, count).Select(_ => Pick(Game.Luck.Fortune, lot => lot.Weight)).ToArray();
         var slots = lots.Select(lot => The<Inventory>().Give(hero, lot.ItemId, lot.Count, owned: true, NoRoom)).ToArray();
         return (lots.Select(lot => new PDItemLuckyShopPickResult(lot.ItemId, lot.Count)).ToArray(), The<Inventory>().Current(hero, slots));
@@ -92,54 +58,26 @@ sealed class LuckyShops : Rules
 
     CreatureCardLuckyShopFreePickResponseBody CreatureCardLuckyShopFreePick(Hero hero)
     {
-        var tally = hero.State<Fortune>().Cards;
-        Pay(hero, tally, ForCards, Draw.Free);
-        return new()
-        {
-            date = Today,
-            freePickCount = tally.Free.On(Today),
-            freePickRemainingTime = Left(tally),
-            gold = hero.Sheet.Gold,
-            maxGold = hero.Sheet.MaxGold,
-            changedCreatureCard = DrawCards(hero, 1)[0],
-        };
+        var cards = DrawCards(hero, Draw.Free);
+        return Told(hero, hero.State<Fortune>().Cards, new CreatureCardLuckyShopFreePickResponseBody { changedCreatureCard = cards[0] });
     }
 
     CreatureCardLuckyShop1TimePickResponseBody CreatureCardLuckyShop1TimePick(Hero hero)
     {
-        var (tally, sheet) = (hero.State<Fortune>().Cards, hero.Sheet);
-        Pay(hero, tally, ForCards, Draw.One);
-        return new()
-        {
-            date = Today,
-            pick1TimeCount = tally.Ones.On(Today),
-            ownDia = sheet.OwnDia,
-            unOwnDia = sheet.UnOwnDia,
-            gold = sheet.Gold,
-            maxGold = sheet.MaxGold,
-            changedCreatureCard = DrawCards(hero, 1)[0],
-        };
+        var cards = DrawCards(hero, Draw.One);
+        return Told(hero, hero.State<Fortune>().Cards, new CreatureCardLuckyShop1TimePickResponseBody { changedCreatureCard = cards[0] });
     }
 
     CreatureCardLuckyShop5TimePickResponseBody CreatureCardLuckyShop5TimePick(Hero hero)
     {
-        var (tally, sheet) = (hero.State<Fortune>().Cards, hero.Sheet);
-        Pay(hero, tally, ForCards, Draw.Five);
-        return new()
-        {
-            date = Today,
-            pick5TimeCount = tally.Fives.On(Today),
-            ownDia = sheet.OwnDia,
-            unOwnDia = sheet.UnOwnDia,
-            gold = sheet.Gold,
-            maxGold = sheet.MaxGold,
-            changedCreatureCards = DrawCards(hero, 5),
-        };
+        var cards = DrawCards(hero, Draw.Five);
+        return Told(hero, hero.State<Fortune>().Cards, new CreatureCardLuckyShop5TimePickResponseBody { changedCreatureCards = cards });
     }
 
     /// <summary>A card that came twice is told once for each time, with how many there are then.</summary>
-    PDHeroCreatureCard[] DrawCards(Hero hero, int count)
+    PDHeroCreatureCard[] DrawCards(Hero hero, Draw draw)
     {
+        var count = Pay(hero, hero.State<Fortune>().Cards, ForCards, draw);
         var cards = Enumerable.Range(0, count).Select(_ => The<Cards>().Draw()).ToArray();
         Require(!cards.Contains(0), Refusal.NotAllowed);
         return Array.ConvertAll(cards, card => The<Cards>().Give(hero, card));
@@ -147,7 +85,8 @@ sealed class LuckyShops : Rules
 
     // What both have in common
 
-    void Pay(Hero hero, Tally tally, Terms terms, Draw draw)
+    /// <summary>Says how often may be drawn for it.</summary>
+    int Pay(Hero hero, Tally tally, Terms terms, Draw draw)
     {
         const int tooDear = 101, usedUp = 102;
         Require(terms.One > 0, Refusal.NotAllowed);
@@ -157,16 +96,39 @@ sealed class LuckyShops : Rules
             Require(tally.FreeAgain <= Now, 102);
             tally.Free.Add(Today);
             tally.FreeAgain = Now.AddSeconds(terms.Wait);
-            return;
+            return 1;
         }
         var count = draw == Draw.One ? tally.Ones : tally.Fives;
         Require(count.On(Today) < VipOf(hero).luckyShopPickMaxCount, usedUp);
         hero.Sheet.PayDia(draw == Draw.One ? terms.One : terms.Five, tooDear);
         count.Add(Today);
         hero.Sheet.Gold += Data.GoldReward(draw == Draw.One ? terms.GoldForOne : terms.GoldForFive);
+        return draw == Draw.One ? 1 : 5;
     }
 
+    /// <summary>Adds the purse and today's draws to an answer, as far as it has room for them.</summary>
+    T Told<T>(Hero hero, Tally tally, T answer) where T : ResponseBody => new Account
+    {
+        date = Today,
+        freePickCount = tally.Free.On(Today),
+        freePickRemainingTime = Left(tally),
+        pick1TimeCount = tally.Ones.On(Today),
+        pick5TimeCount = tally.Fives.On(Today),
+        ownDia = hero.Sheet.OwnDia,
+        unOwnDia = hero.Sheet.UnOwnDia,
+        gold = hero.Sheet.Gold,
+        maxGold = hero.Sheet.MaxGold,
+    }.CopyTo(answer);
+
     float Left(Tally tally) => Math.Max(0, (float)(tally.FreeAgain - Now).TotalSeconds);
+
+    sealed class Account
+    {
+        public DateTime date;
+        public int freePickCount, pick1TimeCount, pick5TimeCount, ownDia, unOwnDia;
+        public float freePickRemainingTime;
+        public long gold, maxGold;
+    }
 
     internal sealed class Fortune
     {

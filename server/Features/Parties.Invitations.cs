@@ -75,20 +75,23 @@ sealed partial class Parties
         _applications.Remove(command.applicationNo);
     }
 
+    /// <summary>Who has found a party needs no other one.</summary>
     [Every(1)]
     void ForgetOldRequests()
     {
-        foreach (var (no, open) in _invitations.Where(open => open.Value.Until <= Now).ToArray())
+        foreach (var (no, open) in _invitations.Where(open => open.Value.Until <= Now || HasParty(open.Value.Paper.targetId)).ToArray())
         {
             _invitations.Remove(no);
             Tell(Known(open.Paper.targetId, open.Paper.inviterId), new SEBPartyInvitationLifetimeEndedEventBody { invitationNo = no });
         }
-        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now).ToArray())
+        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now || HasParty(open.Value.Paper.applicantId)).ToArray())
         {
             _applications.Remove(no);
             Tell(Known(open.Paper.applicantId, PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
         }
     }
+
+    bool HasParty(Guid heroId) => Game.People.Hero(heroId) is { } hero && PartyOf(hero) != null;
 
     /// <summary>The party is gone: nobody need answer any more.</summary>
     void ForgetRequestsOf(Party party)
@@ -102,6 +105,17 @@ sealed partial class Parties
         {
             _applications.Remove(no);
             Tell(Known(open.Paper.applicantId), new SEBPartyApplicationRefusedEventBody { applicationNo = no });
+        }
+    }
+
+    /// <summary>Who wants to join asks whoever leads the party now, and no longer the one before.</summary>
+    void AskNewMaster(Party party, Hero? before = null)
+    {
+        foreach (var (no, open) in _applications.Where(open => open.Value.Paper.partyId == party.Id))
+        {
+            if (before != null)
+                Tell(before, new SEBPartyApplicationCanceledEventBody { applicationNo = no });
+            Tell(Known(party.Master), new SEBPartyApplicationArrivedEventBody { app = open.Paper });
         }
     }
 

@@ -66,6 +66,7 @@ sealed partial class Parties : Rules
         Require(Game.People.Hero(command.targetMemberId)?.Session != null, 104);
         party.Master = command.targetMemberId;
         Tell(Present(party).Where(member => member != hero), new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) });
+        AskNewMaster(party, before: hero);
     }
 
     /// <summary>Asks the others to come to where the master stands.</summary>
@@ -125,6 +126,7 @@ sealed partial class Parties : Rules
         {
             party.Master = (Present(party).FirstOrDefault()?.Id).GetValueOrDefault(party.Members[0]);
             Tell(Present(party), new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) });
+            AskNewMaster(party);
         }
     }
 

@@ -62,8 +62,22 @@ sealed class Pickpockets : Rules
 
     void Cancel(Hero hero, CEBGroggyMonsterItemStealCancelEventBody cancel)
     {
-        if (hero.Moment<Hands>().Victim == null)
-            return;
+        if (hero.Moment<Hands>().Victim != null)
+            LetGo(hero);
+    }
+
+    /// <summary>Somebody has brought the victim down: its pockets are gone with it.</summary>
+    public override void Defeated(Monster monster, Hero by)
+    {
+        foreach (var thief in monster.Place.Heroes.Where(hero => hero.Moment<Hands>().Victim == monster))
+        {
+            LetGo(thief);
+            Tell(thief, new SEBGroggyMonsterItemStealCancelEventBody());
+        }
+    }
+
+    void LetGo(Hero hero)
+    {
         hero.Moment<Hands>().Victim = null;
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealCancelEventBody { heroId = hero.Id });
     }

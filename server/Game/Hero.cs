@@ -119,6 +119,9 @@ public sealed class HeroLooks
         customBodyLegsWidth = 100,
     };
 
+    /// <summary>Whether every part has a size that can be chosen. Others would have a giant on their screens.</summary>
+    public bool IsPossible => Array.TrueForAll(typeof(HeroLooks).GetFields(), part => !part.Name.StartsWith("customFace") && !part.Name.StartsWith("customBody") || part.GetValue(this) is >= 0 and <= 200);
+
     public int customPresetHair, customFaceJawHeight, customFaceJawWidth, customFaceJawEndHeight, customFaceWidth,
         customFaceEyebrowHeight, customFaceEyebrowRotation, customFaceEyesWidth, customFaceNoseHeight,
         customFaceNoseWidth, customFaceMouthHeight, customFaceMouthWidth, customBodyHeadSize, customBodyArmsLength,

@@ -68,6 +68,34 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
+    public void What_found_no_room_on_the_disk_is_written_as_soon_as_there_is_some()
+    {
+        var inTheWay = Path.Combine(App.DataFolder, "disk");
+        File.WriteAllText(inTheWay, "");
+        var options = new AppOptions { DataFolder = Path.Combine(inTheWay, "client"), Log = _ => { } };
+        using var app = new App(options);
+        app.Do(() =>
+        {
+            Settings.Set("a", 1);
+            Secrets.Set("b", "2");
+            Assert.Equal((1, "2"), (Settings.GetInt("a"), Secrets.Get("b")));
+            File.Delete(inTheWay);
+            Settings.Set("c", 3);
+            Secrets.Set("d", "4");
+        });
+        using var next = new App(options);
+        Assert.Equal((1, 3, "2", "4"), next.Do(() => (Settings.GetInt("a"), Settings.GetInt("c"), Secrets.Get("b"), Secrets.Get("d"))));
+    }
+
+    [Fact]
+    public void A_proxy_never_stands_between_the_game_and_its_own_machine()
+    {
+        var route = new WebRoute(new System.Net.WebProxy("http://proxy:1"));
+        Assert.Equal([null, null, null, "http://proxy:1/"],
+            new[] { "http://127.0.0.1:8080/gate", "http://localhost/gate", "http://[::1]/gate", "https://gate.test/gate" }.Select(to => route.GetProxy(new(to))?.ToString()));
+    }
+
+    [Fact]
     public void The_machine_tells_what_it_knows()
     {
         Assert.InRange(Device.BatteryLevel, -1, 1);

@@ -64,7 +64,7 @@ static partial class Chores
     {
         EnInventoryObjectType.MountGear => true,
         EnInventoryObjectType.Item => slot.InventoryObjectItem!.Item is { SaleGold: > 0 } item
-            && (item.ItemType.EnItemType is EnItemType.FishingBait or EnItemType.Speaker or EnItemType.DistortionScroll or EnItemType.ReturnScroll or EnItemType.RunePiece
+            && (item.ItemType.EnItemType is EnItemType.Speaker or EnItemType.DistortionScroll or EnItemType.ReturnScroll or EnItemType.RunePiece
                 || Me.Stacks.Any(better => better.Item.ItemType == item.ItemType && better.Item.Level > item.Level && item.ItemType.ItemType is >= 61 and <= 72)),
         _ => false,
     };
@@ -77,7 +77,9 @@ static partial class Chores
             const int enough = 40;
             var best = Data.SimpleShopProductList.Where(product => product.Item?.ItemType.EnItemType == EnItemType.HpPotion && product.Item.RequiredMinHeroLevel <= Me.Level).MaxBy(product => product.Item.Value2);
             if (best != null && Me.GetItemCountByItemType((int)EnItemType.HpPotion) is var left && left < enough && Me.Gold / 2 / best.SaleGold is > 0 and var affordable)
-                yield return new("potions", $"potions {left}", () => Commands.SendSimpleShopBuy(best.ProductId, (int)Math.Min(enough - left, affordable)));
+                yield return new("potions", $"potions {left} {Me.Gold}", () => Commands.SendSimpleShopBuy(best.ProductId, (int)Math.Min(enough - left, affordable)));
+            if (Me.Level >= Data.FishingQuest?.RequiredHeroLevel && CsFishingQuestManager.Instance is { IsBaitAllowed: true, BestBait: 0, BaitItemId: 0 } && Data.SimpleShopProductList.Find(product => product.Item?.ItemType.EnItemType == EnItemType.FishingBait) is { } bait)
+                yield return new("potions", $"bait {Me.Gold}", () => Commands.SendSimpleShopBuy(bait.ProductId, Data.FishingQuest!.LimitCount));
         }
     }
 }

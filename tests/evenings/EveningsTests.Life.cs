@@ -35,8 +35,9 @@ public sealed partial class EveningsTests
     string Describe() => _client.Do(() =>
     {
         var (player, talk) = (CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>(), Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>());
-        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing}, "
-            + $"asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}, can be tapped {Scenes.GetNode("Canvas").Get<Canvas>().TakesInput}";
+        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing} {string.Join(" ", Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree).Select(part => part.Name) ?? [])}, "
+            + $"target {player?.Target?.Find<CsMonster>()?.GetMonsterInfo().Name} {player?.Target?.Position} {player?.IsTargetEnemy} {player?.SkillStatus.IsStatusPlayAnim} {player?.BattleMode} {CsIngameData.Instance.AutoBattleMode}, "
+            + $"daily {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.DailyQuestMission?.MissionId} {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.ProgressCount}, asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}, can be tapped {Scenes.GetNode("Canvas").Get<Canvas>().TakesInput}";
     });
 
     const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
@@ -48,7 +49,7 @@ public sealed partial class EveningsTests
         var (before, chores) = (Learned, _house.Done);
         var result = _client.Do(() => LooksAfterHimself() ? default : act());
         Pass(.5f);
-        _client.Do(AutoPlayTests.AnswerTalks);
+        _client.Do(AnswerTalk);
         Pass(.5f);
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
         return result;
@@ -69,11 +70,11 @@ public sealed partial class EveningsTests
     /// <summary>True when that takes the whole second.</summary>
     bool LooksAfterHimself()
     {
-        AutoPlayTests.AnswerTalks();
+        AnswerTalk();
         if (!CsIngameData.Instance.ActiveScene)
             return true;
         if (CsPanelModal.IsAsking)
-            App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
+            AnswerQuestion();
         else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
             App.Current.Input.Tap(seen);
         // Who comes home from a dungeon finds its page open.
@@ -90,16 +91,18 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>The best potion that he has, before the small ones are taken by themselves.</summary>
-    static bool Drinks()
+    bool Drinks()
     {
         const float thirsty = .6f;
         if (Me.Hp > thirsty * Me.MaxHp || CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real || CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor)
             return false;
         var best = Me.InventorySlotList.Where(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { } item && item.ItemType.EnItemType == EnItemType.HpPotion && item.RequiredMinHeroLevel <= Me.Level)
             .MaxBy(slot => slot.InventoryObjectItem!.Item!.Value2);
-        if (best != null)
-            Commands.SendItemUse(best.Index, 1);
-        return best != null;
+        if (best == null)
+            return false;
+        _drunk++;
+        Commands.SendItemUse(best.Index, 1);
+        return true;
     }
 
     /// <summary>Where he fell as long as that is cheap, else at the safe place.</summary>
@@ -109,8 +112,13 @@ public sealed partial class EveningsTests
         if (choice.Length == 0)
             return;
         _deaths++;
+        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Me.GetItemCountByItemType((int)EnItemType.HpPotion)} potions left, among {Foes}");
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
+
+    /// <summary>What stands around him.</summary>
+    string Foes => string.Join(" and ", Hero.Place!.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
+        .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
     /// <summary>Lets the board lead him. True when the story wants a higher level.</summary>
     bool Follow()
@@ -133,15 +141,15 @@ public sealed partial class EveningsTests
         App.Current.Input.KeyUp(key);
     }
 
-    /// <summary>Goes to the herd that suits him and hunts until he has grown, or the evening is over.</summary>
+    /// <summary>Goes to the herd that suits him and hunts until he has grown, or has to look after his things again.</summary>
     void Hunt()
     {
         var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(WorthOf)!;
         Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
         _doing = "Hunting";
-        const double noPrey = 3;
+        const double noPrey = 3, stretch = 5;
         var (began, kills, last) = (Minutes, _kills, Minutes);
-        for (var level = Hero.Sheet.Level; Minutes < Played && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
+        for (var level = Hero.Sheet.Level; Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
             Second(() =>
             {
                 var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (Minutes - last > 1 ? 4 : herd.Radius + 15);       // from some corners he sees none of them
@@ -155,6 +163,7 @@ public sealed partial class EveningsTests
         if (Minutes - last >= noPrey)
             StartAnew(Describe());
         _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
+        _house.LookAgain();
     }
 
     /// <summary>What it brings, by the time that it takes to bring it down.</summary>

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Tests.Ingame;
@@ -10,8 +11,11 @@ public sealed partial class EveningsTests
     /// <summary>Minutes of an evening that go to such things.</summary>
     const double OfTheDay = 22;
 
-    /// <summary>Those that need other players, or more than a hero who fights by himself.</summary>
-    static readonly HashSet<EnDungeon> s_notAlone = [EnDungeon.FieldOfHonor, EnDungeon.UndergroundMaze, EnDungeon.RuinsReclaim, EnDungeon.InfiniteWar, EnDungeon.BiographyDungeon, EnDungeon.WarMemory];
+    /// <summary>There are chests in the ruins to which a player has to walk.</summary>
+    const EnDungeon NotByItself = EnDungeon.RuinsReclaim;
+
+    /// <summary>As long as he stays in the maze, which has no end.</summary>
+    const double InTheMaze = 5;
 
     readonly SortedDictionary<string, Outing> _outings = [];
 
@@ -37,18 +41,21 @@ public sealed partial class EveningsTests
     /// <summary>Takes what he has done least. False when there is nothing left for today.</summary>
     bool GoOut()
     {
-        if (Minutes > OfTheDay || Hero.Place is not { IsContinent: true } || !_client.Stands || _client.Do(() => Player.Dead))
+        if (Minutes > OfTheDay || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
             return false;
         _house.LookAgain();         // nobody goes out without potions, or while a page is open
         GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
-        var next = _client.Do(() => Choices().OrderBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
+        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
         if (next.Go == null)
             return false;
         var outing = Of(_doing = next.Name);
         var (began, deaths) = (Minutes, _deaths);
         _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
         if (!next.Go())
+        {
             outing.Failed++;
+            Tell($"Lost: {Describe()}");
+        }
         outing.Runs++;
         outing.Minutes += Minutes - began;
         outing.Deaths += _deaths - deaths;
@@ -58,8 +65,8 @@ public sealed partial class EveningsTests
     IEnumerable<(string Name, Func<bool> Go)> Choices()
     {
         foreach (var kind in CsUIData.Instance.MenuOpen((int)EnMenuId.Dungeon) ? CsDungeonKind.All.SelectMany(kind => kind.Cards) : [])
-            if (kind.Tab != EnSubMenu.Default && !s_notAlone.Contains(kind.Dungeon) && StageOf(kind) is var stage && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
-                yield return (kind.Dungeon.ToString(), () => Delve(kind, stage));
+            if (kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself && StageOf(kind) is var stage && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
+                yield return (kind.Dungeon.ToString(), kind.Dungeon == EnDungeon.FieldOfHonor ? () => Delve(kind, Rival()) : () => Delve(kind, stage));
         var daily = CsDailyQuestManager.Instance;
         if (daily.IsAcceptable && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.TodayTask)
             && daily.HeroDailyQuestList.Where(quest => quest.DailyQuestMission != null).MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Point) is { } quest)
@@ -97,6 +104,21 @@ public sealed partial class EveningsTests
         return false;
     }
 
+    /// <summary>Of those whom the arena proposes, the one who comes next.</summary>
+    int Rival()
+    {
+        var place = 0;
+        void See(PDFieldOfHonorHistory[] history, PDFieldOfHonorHero[] rivals) => place = rivals.Max(rival => rival.ranking);
+        _client.Do(() =>
+        {
+            CsDungeonManager.Instance.EventFieldOfHonorInfo += See;
+            CsDungeonManager.Instance.SendFieldOfHonorInfo();
+        });
+        Pass(1);
+        _client.Do(() => CsDungeonManager.Instance.EventFieldOfHonorInfo -= See);
+        return place;
+    }
+
     /// <summary>In, through, and home again. True if he has won.</summary>
     bool Delve(CsDungeonKind kind, int stage)
     {
@@ -109,13 +131,18 @@ public sealed partial class EveningsTests
         });
         if (!GoesOnUntil(() => CsUIData.Instance.DungeonInNow != EnDungeon.None, 1, () => { }))
             return false;
-        var hasWon = false;
+        var (hasWon, began) = (false, Minutes);
         GoesOnUntil(() => CsUIData.Instance.DungeonInNow == EnDungeon.None && CsIngameData.Instance.ActiveScene, 20, () =>
         {
             if (Scenes.FindNode("Canvas2/PanelDungeon/PopupResult") is { } result)
             {
                 hasWon |= result.Get("ImageResult").Active;
                 App.Current.Input.Tap(result.Get("ButtonExit"));
+            }
+            else if (kind.Dungeon == EnDungeon.UndergroundMaze && Minutes - began > InTheMaze)
+            {
+                hasWon = true;
+                kind.Leave();
             }
             else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true, Node.ActiveInTree: true } fight)
                 App.Current.Input.Tap(fight.Node);

@@ -25,10 +25,10 @@ public sealed partial class EveningsTests : SceneTest
     const int LastEvening = 60;
 
     readonly Household _house = new();
-    readonly List<string> _errors = [], _restarts = [];
+    readonly List<string> _errors = [];
     SceneClient _client = null!;
     DateTimeOffset _began;
-    int _evening, _deaths, _kills;
+    int _evening, _deaths, _kills, _drunk;
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
@@ -59,7 +59,7 @@ public sealed partial class EveningsTests : SceneTest
             if (Asked("QUEST", 1) is > 1 and var from)
                 Skip(hero, from);
         });
-        Tell("level  evening  minutes  quests  kills  deaths     gold   power  what grew");
+        Tell("level  evening  minutes  quests  kills  deaths  potions     gold   power  what grew");
         Row row = new(Hero.Sheet.Level, 1, 0);
         for (_evening = 1; !IsThrough; _evening++)
         {
@@ -78,7 +78,7 @@ public sealed partial class EveningsTests : SceneTest
             StandUp();
         }
         Close(row);
-        Tell($"The story ended on evening {_evening - 1}.\n{Outings}\n{string.Join("\n", _restarts)}");
+        Tell($"The story ended on evening {_evening - 1}.\n{Outings}");
         Assert.False(_errors.Count > 0, string.Join("\n", _errors.Take(20)));
     }
 
@@ -109,8 +109,7 @@ public sealed partial class EveningsTests : SceneTest
     /// <summary>What a player does when nothing helps any more. Each time is a fault of the game, so the table ends with them.</summary>
     void StartAnew(string why)
     {
-        _restarts.Add($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
-        Tell(_restarts[^1]);
+        Tell($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
         StandUp();
         _client = Return(_client, 61);
         SitDown();
@@ -130,8 +129,8 @@ public sealed partial class EveningsTests : SceneTest
     {
         var minutes = (_evening - row.Evening) * Played + Minutes - row.Minutes;
         var grown = string.Join(", ", _house.Grown.OrderByDescending(thing => thing.Value).Select(thing => $"{thing.Key} {thing.Value}"));
-        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {grown}");
-        (_kills, _deaths) = (0, 0);
+        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {grown}");
+        (_kills, _deaths, _drunk) = (0, 0, 0);
         _house.Grown.Clear();
         _house.BeginAnew();
         return new(Hero.Sheet.Level, _evening, Minutes);

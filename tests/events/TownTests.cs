@@ -190,4 +190,72 @@ public class TownTests : Playground
         Understood(ayla);
         Understood(bo);
     }
+
+    [Fact]
+    public void Who_wants_to_join_asks_whoever_leads_and_nobody_once_he_has_a_party()
+    {
+        var (ayla, bo, cai, dag) = (Play("Ayla"), Play("Bo"), Play("Cai"), Play("Dag"));
+        ayla.Do(commands => commands.SendPartyCreate());
+        ayla.Do(commands => commands.SendPartyInvite(bo.Hero.HeroId));
+        bo.Do(commands => commands.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));
+        dag.Do(commands => commands.SendPartyCreate());
+        cai.Do(commands => commands.SendPartyApply(dag.Hero.Party!.Id));
+        cai.Do(commands => commands.SendPartyApply(ayla.Hero.Party!.Id));
+        int[] Asked() => [.. new[] { ayla, bo, dag }.Select(client => client.Hero.Party!.PartyApplicationList.Count), cai.Hero.PartyApplicationList.Count];
+        Assert.Equal([1, 0, 1, 2], Asked());
+        ayla.Do(commands => commands.SendPartyMasterChange(bo.Hero.HeroId));
+        Assert.Equal([0, 1, 1, 2], Asked());
+        bo.Do(commands => commands.SendPartyApplicationAccept(bo.Hero.Party!.PartyApplicationList[0].No));
+        Clock.Pass(1);
+        Settle();
+        Assert.Equal([0, 0, 0, 0], Asked());
+        Assert.Equal(3, cai.Hero.Party!.PartyMemberList.Count);
+        Understood(ayla);
+    }
+
+    [Fact]
+    public void Relics_seals_ranks_goals_and_the_days_after()
+    {
+        var client = Veteran("Ayla", (HelpingHands.SealedLetter, 5), (Ids.Item.ExpScroll, 1));
+        Game.Run(() =>
+        {
+            var hero = HeroOf(client);
+            (hero.Sheet.UnOwnDia, hero.Sheet.VipPoint, hero.Sheet.ExploitPoint, hero.Sheet.SpiritStone) = (1000, 100_000, 100_000, 1000);
+            foreach (var relic in Game.Data.Rows.fearAltarHalidoms)
+                Game.The<Halidoms>().Find(hero, relic.halidomId);
+            Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Goals>().Did(hero, deed, 10));
+        });
+        client.Misunderstandings();
+        client.Do(commands => commands.SendTaskConsignmentStart(HelpingHands.Fishing, Ids.Item.ExpScroll));
+        client.Do(commands => commands.SendTaskConsignmentImmediatelyComplete(client.Hero.HeroTaskConsignmentList[0].InstanceId));
+        client.Do(commands => commands.SendTaskConsignmentStart(HelpingHands.Bounties, 0));
+        client.Do(commands => commands.SendFearAltarHalidomElementalRewardReceive(1));
+        client.Do(commands => commands.SendFearAltarHalidomCollectionRewardReceive(1));
+        client.Do(commands => commands.SendVipLevelRewardReceive(1));
+        client.Do(commands => commands.SendOpen7DayEventProductBuy(1));
+        for (var rank = 1; rank <= 3; rank++)
+            client.Do(commands => commands.SendRankAcquire(rank));
+        client.Do(commands => commands.SendRankActiveSkillSelect(client.Hero.HeroRankActiveSkillList[^1].SkillId));
+        client.Do(commands => commands.SendRankPassiveSkillLevelUp(client.Hero.HeroRankPassiveSkillList[0].SkillId));
+        client.Do(commands => commands.SendAchievementRewardReceive(client.Hero.TimeOffset.Date, 1));
+        Understood(client);
+
+        var (token, id) = (client.Token, client.Hero.HeroId);
+        for (var day = 0; day < 4; day++)       // from Monday to Friday
+        {
+            Clock.Pass(24 * 3600);
+            Settle();
+        }
+        client = Play(token, id);
+        Clock.Pass(1);
+        Settle();
+        client.Do(commands => commands.SendTaskConsignmentComplete(client.Hero.HeroTaskConsignmentList[0].InstanceId));
+        client.Do(commands => commands.SendWeekendRewardSelect(1));
+        client.Do(commands => commands.SendRetrieveDia(4));
+        client.Do(commands => commands.SendRetrieveGoldAll());
+        client.Do(commands => commands.SendRestRewardReceiveDia());
+        client.Do(commands => commands.SendServerLevelRankingRewardReceive());
+        Understood(client);
+        Assert.Equal("", string.Join(" ", client.Alerts));
+    }
 }

@@ -384,11 +384,14 @@ public sealed class DungeonTests : SceneTest
         _me = LogInAnew(_me);
         _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
+        Assert.Equal((true, false), (_me.Shown("Canvas/PanelDungeonQuest/ToggleDungeonQuest"), _me.Shown(quests)));
         _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
         Assert.True(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
         _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
+        Assert.True(_me.Shown(quests));
         Assert.Empty(_me.Errors);
     }
 

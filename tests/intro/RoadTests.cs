@@ -122,6 +122,23 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_start_that_was_broken_off_leaves_no_page_to_the_next()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.See("Trailer/ButtonSkip");
+        visitor.App.Do(() =>
+        {
+            visitor.Intro.WaitPanelsReadyAsync().Forget();
+            visitor.Intro.ReloadScene();
+        });
+        visitor.See("Logo/ImageLogo");
+        visitor.EnterLobby(firstVisit: true);
+        CsIntroView?[] panels = [visitor.Intro.m_csPanelLobby, visitor.Intro.m_csPanelCharacterCreate, visitor.Intro.m_csPanelCharacterSelect, visitor.Intro.m_csPanelCharacterCustomizing, visitor.Intro.m_csPanelCountrySelect];
+        Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
+    }
+
+    [Fact]
     public void During_repairs_the_game_says_so_and_ends()
     {
         Serve().IsMaintenance = true;

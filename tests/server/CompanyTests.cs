@@ -65,6 +65,18 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void Who_has_found_a_party_is_waited_for_by_no_other()
+    {
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        var party = ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody()).party;
+        bo.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        var application = cai.Ask<PartyApplyResponseBody>(new PartyApplyCommandBody { partyId = party.id }).app;
+        Form(bo, cai);
+        Pass(1.1);
+        Assert.Equal(application.no, Assert.Single(ayla.Heard<SEBPartyApplicationLifetimeEndedEventBody>()).applicationNo);
+    }
+
+    [Fact]
     public void A_party_whose_master_was_deleted_is_not_offered_any_more()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));

@@ -29,12 +29,13 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Names_are_checked()
+    public void Names_and_looks_are_checked()
     {
         Enter("Ayla");
         var player = Join();
         player.LogIn();
-        var id = player.Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1 }).heroId;
+        Assert.NotEqual(0, player.CodeOf<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 201 }));
+        var id = player.Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 200 }).heroId;
         Assert.Equal(102, player.CodeOf<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }));
         foreach (var (name, code) in new[] { ("A", 101), ("Ab cd", 101), ("Ninechars", 101), (null, 101), ("ayla", 104), ("Bo", 0), ("Bob", 103) })
             Assert.Equal(code, player.CodeOf<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = id, name = name }));
@@ -261,6 +262,20 @@ public sealed class RoadTests : Table
         Pass(2.5);
         Assert.Equal((SmallWorld.Potion, 25), Assert.Single(player.Heard<SEBGroggyMonsterItemStealFinishedEventBody>()).booty is var booty ? (booty.id, booty.count) : default);
         Assert.Contains(player.Heard<SEBMonsterRemovedEventBody>(), news => news.monsterInstanceId == monster.InstanceId);
+    }
+
+    [Fact]
+    public void A_dazed_monster_that_somebody_kills_takes_its_pockets_along()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var monster = Nearest(ayla);
+        ayla.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
+        Game.Run(() => (monster.DazedBy, monster.DazedUntil) = (Game.People.Hero(ayla.HeroId), Clock.GetUtcNow().AddSeconds(10)));
+        ayla.Ask<GroggyMonsterItemStealStartResponseBody>(new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
+        Game.Run(() => Game.The<Monsters>().Hurt(monster, Game.People.Hero(bo.HeroId)!, monster.Hp));
+        Pass(2.5);
+        Assert.Single(ayla.Heard<SEBGroggyMonsterItemStealCancelEventBody>());
+        Assert.Empty(ayla.Heard<SEBGroggyMonsterItemStealFinishedEventBody>());
     }
 
     [Fact]

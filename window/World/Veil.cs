@@ -27,11 +27,11 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     }
 }
 
-/// <summary>What stands between the camera and its hero turns pale as a whole, and comes back when the way is free.</summary>
+/// <summary>What stands between the camera and its hero fades away as a whole, and comes back when the way is free. Its shadow stays.</summary>
 sealed class Veil
 {
     const int Most = 8;     // as many as the shader skips
-    const float Seconds = .35f, Pale = .2f;
+    const float Seconds = .35f;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4], _none = [new(-1), new(-1)];
@@ -67,9 +67,10 @@ sealed class Veil
         prop.Set("uStride", 2);
         foreach (var (thing, pale) in _pale)
         {
+            if (pale == 1) continue;
             prop.Set("uBase", thing.Base);
             prop.Set("uFar", thing.Far);
-            prop.Set("uAlpha", 1 - pale * (1 - Pale));
+            prop.Set("uAlpha", 1 - pale);
             Rlgl.ColorMask(false, false, false, false);
             renderer.Put(thing.Mesh);
             Rlgl.ColorMask(true, true, true, false);

@@ -2,9 +2,18 @@ using ClientCommon;
 
 namespace Mrvn;
 
+/// <summary>A skill that has to cool down after each use.</summary>
+public interface ICoolingSkill
+{
+    float RemainCoolTime { get; set; }
+
+    /// <summary>It can be used again.</summary>
+    void Reset();
+}
+
 /// <summary>A job skill of the hero with its level and its cool-down.</summary>
 [Properties]
-public partial class CsHeroSkill(int nJobId, PDHeroSkill skill)
+public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
 {
     readonly CsJobSkill? m_csJobSkill = CsGameData.Instance.GetJobSkill(nJobId, skill.skillId);
     [As(null)] CsJobSkillLevel? m_csJobSkillLevel = CsGameData.Instance.GetJobSkill(nJobId, skill.skillId)?.GetJobSkillLevel(skill.level);

@@ -87,7 +87,7 @@ public static class RestClient
             CsLog.E(c_strTag, $"[Rest] 错误响应不是 problem+json {url}{Unless(request.CarriesCredentials, "\n" + text)}");
             return RestError.Network($"HTTP {status}{Unless(request.CarriesCredentials, "：" + text)}", exception);
         }
-        CsLog.E(c_strTag, $"[Rest] 失败 {url} -> HTTP {status} code={problem?.Code ?? "-"} detail={problem?.Detail ?? "-"}");
+        CsLog.E(c_strTag, $"[Rest] 失败 {url} -> HTTP {status} code={(problem == null ? "-" : problem.Code)} detail={(problem == null ? "-" : problem.Detail)}");
         return RestError.Http(status, problem);
     }
 

@@ -7,7 +7,7 @@ namespace Mrvn.Rest;
 public sealed class RestHttp : IDisposable
 {
     /// <summary>The requests watch their time themselves.</summary>
-    public HttpClient Client { get; set; } = new() { Timeout = Timeout.InfiniteTimeSpan };
+    public HttpClient Client { get; set; } = WebRoute.NewClient();
 
     public void Dispose() => Client.Dispose();
 }

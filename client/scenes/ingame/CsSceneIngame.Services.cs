@@ -20,7 +20,7 @@ public abstract partial class CsSceneIngame
     public virtual CsHero? GetHero(Node? trHero) => On<CsHero>(trHero);
     public virtual Guid GetHeroId(Node? trHero) => On<CsHero>(trHero) is CsHero hero ? hero.HeroId : default;
     public virtual CsHero? GetHero(Guid guidHeroId) => IsMine(guidHeroId) ? m_csPlayer : m_dicHeros.GetValueOrDefault(guidHeroId);
-    public virtual float GetHeroHeight(Guid guidHeroId) => GetHero(guidHeroId) is CsHero hero ? hero.Height : 0;
+    public virtual float GetHeroHeight(Guid guidHeroId) => GetHero(guidHeroId) is CsHero hero ? hero.PlateHeight : 0;
     public virtual CsCartObject? GetCsCartObject(long lInstaceId) => m_dicCart.GetValueOrDefault(lInstaceId);
 
     public virtual CsInteractionObject? GetInteractionObject(int nObjectId)

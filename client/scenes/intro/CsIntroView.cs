@@ -50,7 +50,7 @@ public abstract class CsIntroView : CsUIView
     }
 
     /// <summary>The view's name in the log.</summary>
-    string Label => ViewName[2..];
+    protected virtual string Label => ViewName[2..];
 
     /// <summary>Whether the controller is known; a line in the log if not.</summary>
     protected bool HasIntro()

@@ -58,6 +58,12 @@ public partial class CsPopupMain : MenuFrame
         Node.Destroy();
     }
 
+    protected override void OnFinalize()
+    {
+        Log.Info("CsPopupMain::::::OnFinalize");
+        base.OnFinalize();
+    }
+
     [Hears("EventStartQuestAutoPlay", "EventGearShare", "EventReturnScrollUseStart")]
     void OnCalledAway() => OnClickClosePopup();
 

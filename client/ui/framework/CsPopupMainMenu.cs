@@ -7,6 +7,7 @@ namespace Mrvn;
 public class CsPopupMainMenu : Page
 {
     const int c_nGroups = 5;
+    const float c_flLocked = .45f;
 
     readonly List<(CsMenu Menu, Button Button)> m_listButton = [];
     readonly List<Node> m_listGroup = [];
@@ -55,6 +56,8 @@ public class CsPopupMainMenu : Page
             var (enMenuId, bOpen) = ((EnMenuId)csMenu.MenuId, MenuButtons.IsOpen((EnMenuId)csMenu.MenuId));
             // The next goal is named before its menu opens.
             UI.DisplayButtonInteractable(button, bOpen && UI.MenuOpen(csMenu));
+            // Some pictures have colours of their own, which would look as if they were open.
+            button.Node.Get("Image").Rect.Alpha = button.Interactable ? 1 : c_flLocked;
             button.Node.Active = csMenu.MenuGroup == 1 ? bOpen && IsForThisPlace(enMenuId) : MenuButtons.Exists(enMenuId);
         }
         foreach (var group in m_listGroup)

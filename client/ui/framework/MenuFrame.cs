@@ -6,6 +6,9 @@ namespace Mrvn;
 /// </summary>
 public abstract partial class MenuFrame : Page, IPopupMain
 {
+    /// <summary>How wide the second of two pages is.</summary>
+    const float c_flSecond = 572;
+
     Node m_trToggleList;
     CsSubMenu m_csSubMenu;
     Routine? m_showing;
@@ -121,8 +124,16 @@ public abstract partial class MenuFrame : Page, IPopupMain
     {
         var bAll = second.Node.Active && third.Node.Active;
         (first.Grow, first.Width) = bAll ? (0, 290f) : (1, float.NaN);
-        (second.Grow, second.Width) = bAll ? (1, float.NaN) : (0, 572f);
+        (second.Grow, second.Width) = bAll ? (1, float.NaN) : (0, c_flSecond);
         third.Width = bAll ? 310 : 340;
+    }
+
+    /// <summary>While the second of two pages has nothing to work on, the list beside it has all the room.</summary>
+    public void GiveRoom(Node page, bool bNeedsIt)
+    {
+        var places = Places.Children;
+        if (page.Parent == places[1] && !places[2].Active)
+            places[1].Rect.Width = bNeedsIt ? c_flSecond : 0;
     }
 
     /// <summary>Only a place with a page takes room.</summary>

@@ -111,6 +111,8 @@ public abstract class CsPopupSub : Page
     {
         var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
         (group.Alpha, group.Interactable, group.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
+        if (m_iPopupMain is MenuFrame frame)
+            frame.GiveRoom(Node, bShow);
         return bShow;
     }
 

@@ -56,7 +56,7 @@ public partial class CsPanelSkill
         {
             m_bStopUseChainSkillProgress |= m_bIsUseChainSkillProgressRoutine;
             skill.StartUseSkill(false);
-            Run(UseSkillProgressRoutine(skill));
+            Run(UseSkillProgressRoutine(skill, DisplaySkillCoolTimeProgress));
         }
         if (IsSpecial(skill))
             UpdateLak();
@@ -76,17 +76,17 @@ public partial class CsPanelSkill
         Run(UseChainSkillProgressRoutine(skill));
     }
 
-    IEnumerator<Wait> UseSkillProgressRoutine(CsHeroSkill skill)
+    static IEnumerator<Wait> UseSkillProgressRoutine<T>(T skill, Action<T> display) where T : ICoolingSkill
     {
-        DisplaySkillCoolTimeProgress(skill);
+        display(skill);
         while (skill.RemainCoolTime > 0)
         {
             yield return Wait.Frame;
             skill.RemainCoolTime -= Time.Delta;
-            DisplaySkillCoolTimeProgress(skill);
+            display(skill);
         }
         skill.Reset();
-        DisplaySkillCoolTimeProgress(skill);
+        display(skill);
     }
 
     IEnumerator<Wait> UseChainSkillProgressRoutine(CsHeroSkill skill)

@@ -78,21 +78,8 @@ public partial class CsPanelSkill
         if (bReturn)
         {
             skill.StartUseSkill();
-            Run(UseSkillProgressRoutine(skill));
+            Run(UseSkillProgressRoutine(skill, DisplaySkillCoolTimeProgress));
             return;
-        }
-        skill.Reset();
-        DisplaySkillCoolTimeProgress(skill);
-    }
-
-    IEnumerator<Wait> UseSkillProgressRoutine(CsJobCommonSkill skill)
-    {
-        DisplaySkillCoolTimeProgress(skill);
-        while (skill.RemainCoolTime > 0)
-        {
-            yield return Wait.Frame;
-            skill.RemainCoolTime -= Time.Delta;
-            DisplaySkillCoolTimeProgress(skill);
         }
         skill.Reset();
         DisplaySkillCoolTimeProgress(skill);

@@ -28,7 +28,6 @@ public class CsCreatureObject : CsMoveUnit
     int m_nSamePosMoveCount;
     EnState m_enState;
     bool m_bAttack;
-    CsAnimStateBehaviour? m_csAnimStateBehaviour;
 
     public void Init(CsCreature csCreature, Node trOwner)
     {
@@ -42,10 +41,7 @@ public class CsCreatureObject : CsMoveUnit
         NavMeshSetting();
         Node.Add<CsHeadLookPlayer>();
         m_timer.Init(c_flRest);
-        if (m_animator == null)
-            return;
-        m_csAnimStateBehaviour = new(m_animator);
-        m_csAnimStateBehaviour.EventStateEnter += OnEventStateEnter;
+        HearAnimator();
     }
 
     public void NavMeshSetting()
@@ -62,15 +58,14 @@ public class CsCreatureObject : CsMoveUnit
 
     float OwnersSpeed => m_OwerNavMeshAgent == null ? c_flWalkSpeed : m_OwerNavMeshAgent.Speed;
 
-    void OnEventStateEnter(AnimatorState state, int nKey)
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
+
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
     {
-        if (nKey != 0)
-            m_bAttack = true;
-        else if (m_bAttack)
-        {
-            m_bAttack = false;
-            ChangeState(EnState.Idle);
-        }
+        if (!m_bAttack)
+            return;
+        m_bAttack = false;
+        ChangeState(EnState.Idle);
     }
 
     protected override void Update()
@@ -166,7 +161,6 @@ public class CsCreatureObject : CsMoveUnit
 
     protected override void Destroyed()
     {
-        m_csAnimStateBehaviour?.End();
         (m_trOwner, m_OwerNavMeshAgent) = (null, null);
         base.Destroyed();
     }

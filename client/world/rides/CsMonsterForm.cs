@@ -20,7 +20,6 @@ public abstract class CsMonsterForm : CsMoveUnit
     protected Vector3 m_vtTargetPos;
     protected Guid m_guidPlaceInstanceId;
     protected bool m_bAttack;
-    CsAnimStateBehaviour? m_csAnimStateBehaviour;
 
     public Vector3 TargetPos => m_vtTargetPos;
     public bool Attack => m_bAttack;
@@ -43,21 +42,10 @@ public abstract class CsMonsterForm : CsMoveUnit
         foreach (var own in csMonsterInfo.MonsterOwnSkillList)
             if (CsGameData.Instance.GetMonsterSkill(own.SkillId) is { } skill)
                 m_listMonsterSkill.Add(skill);
-        if (m_animator == null)
-            return;
-        m_csAnimStateBehaviour = new(m_animator);
-        m_csAnimStateBehaviour.EventStateEnter += OnEventStateEnter;
+        HearAnimator();
     }
 
-    void OnEventStateEnter(AnimatorState state, int nKey)
-    {
-        if (nKey == 0)
-            OnEventAnimStartIdle();
-        else
-            OnEventAnimStartAttack(nKey);
-    }
-
-    protected virtual void OnEventAnimStartAttack(int nKey)
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
     {
         if (!IsMine)
             return;
@@ -72,7 +60,7 @@ public abstract class CsMonsterForm : CsMoveUnit
         After(c_flHitDelay, () => FindAttackTarget(cast, 1));
     }
 
-    protected virtual void OnEventAnimStartIdle()
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
     {
         if (!m_bAttack)
             return;
@@ -137,7 +125,6 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     protected override void Destroyed()
     {
-        m_csAnimStateBehaviour?.End();
         m_listMonsterSkill.Clear();
         base.Destroyed();
     }

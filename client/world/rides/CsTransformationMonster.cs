@@ -84,11 +84,11 @@ public class CsTransformationMonster : CsMonsterForm
     }
 
     // The order is carried out as soon as the movement has begun; after it the model rests.
-    protected override void OnEventAnimStartAttack(int nKey)
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
     {
         var trTarget = CsIngameData.Instance.TargetTransform;
         m_vtTargetPos = trTarget == null ? Node.Position : trTarget.Position;
-        base.OnEventAnimStartAttack(nKey);
+        base.OnEventAnimStartAttack(animatorState, nKey);
         ChangeState(EnTransformationMonsterState.Idle);
     }
 

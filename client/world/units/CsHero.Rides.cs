@@ -37,6 +37,9 @@ public partial class CsHero
             HideBody();
     }
 
+    /// <summary>Where the name hangs: whoever sits is raised by a metre, but his head only by half of it.</summary>
+    public float PlateHeight => IsTransformationStateMount() || IsTransformationStateCart() ? Height - 0.5f : Height;
+
     // Mounts
 
     protected virtual void MountGetOn()

@@ -40,7 +40,6 @@ public abstract partial class CsHero : CsMoveUnit
     protected bool m_bInvincibility;
     protected bool m_bBattleMode;
     protected float m_flHpChangeTime;
-    CsAnimStateBehaviour? m_csAnimStateBehaviour;
 
     public Guid PlaceInstanceId { get => m_guidPlaceInstanceId; set => m_guidPlaceInstanceId = value; }
     public bool BattleMode { get => m_bBattleMode; set => m_bBattleMode = value; }
@@ -79,25 +78,8 @@ public abstract partial class CsHero : CsMoveUnit
         StartJob();
         if (m_trPivotHUD == null)
             Log.Info("##########################    m_trPivotHUD == null       gameObject.name = " + Node.Name);
-        if (m_animator == null)
-            return;
-        m_csAnimStateBehaviour = new(m_animator);
-        m_csAnimStateBehaviour.EventStateEnter += OnEventStateEnter;
+        HearAnimator();
     }
-
-    void OnEventStateEnter(AnimatorState state, int nKey)
-    {
-        if (nKey == 0)
-            OnEventAnimStartIdle(state, nKey);
-        else
-            OnEventAnimStartAttack(state, nKey);
-    }
-
-    /// <summary>The model rests. What is ordered here is what it does next.</summary>
-    protected abstract void OnEventAnimStartIdle(AnimatorState animatorState, int nKey);
-
-    /// <summary>The model has begun a skill.</summary>
-    protected abstract void OnEventAnimStartAttack(AnimatorState animatorState, int nKey);
 
     protected virtual void OnEventAnimCameraActionStart() { }
     protected virtual void OnEventAnimCameraActionEnd() { }
@@ -108,7 +90,6 @@ public abstract partial class CsHero : CsMoveUnit
     {
         if (m_bApplicationQuit)
             return;
-        m_csAnimStateBehaviour?.End();
         if (m_rtfHUD != null)
             CsGameEventToUI.Instance.OnEventDeleteHeroHUD(HeroId);
         m_rtfHUD = null;
@@ -131,7 +112,7 @@ public abstract partial class CsHero : CsMoveUnit
             return;
         var vtPos = Node.Position;
         var bStands = Height + 0.2f > m_trPivotHUD.LocalPosition.Y + m_flHeroHeightOffset;
-        m_rtfHUD.Node.Position = vtPos with { Y = bStands ? vtPos.Y + Height : m_trPivotHUD.Position.Y + 1.3f };
+        m_rtfHUD.Node.Position = vtPos with { Y = bStands ? vtPos.Y + PlateHeight : m_trPivotHUD.Position.Y + 1.3f };
         m_rtfHUD.Node.LocalScale = new((Vector3.Distance(camera.Node.Position, vtPos) - 10) / 25 + 0.6f);
     }
 }

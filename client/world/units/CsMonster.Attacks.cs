@@ -94,9 +94,9 @@ public partial class CsMonster : IClipEvents
     /// <summary>Nobody hits the dead.</summary>
     public void NetEventTargetHeroDead(Node trTarget) => m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
 
-    void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
 
-    void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
+    protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
     {
         if (!m_bAttack)
         {

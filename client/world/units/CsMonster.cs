@@ -54,7 +54,6 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     protected EnState m_enState;
     protected EnOwnership m_enOwnerType;
     protected EnStoryMonsterType m_enStoryMonsterType = EnStoryMonsterType.Normal;
-    CsAnimStateBehaviour? m_csAnimStateBehaviour;
 
     public CsMonsterInfo? MonsterInfo => m_csMonsterInfo;
     public int MonsterId => m_nMonsterId;
@@ -155,22 +154,6 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
             m_capsuleCollider.Enabled = bEnabled;
     }
 
-    void HearAnimator()
-    {
-        if (m_animator == null)
-            return;
-        m_csAnimStateBehaviour = new(m_animator);
-        m_csAnimStateBehaviour.EventStateEnter += OnEventStateEnter;
-    }
-
-    void OnEventStateEnter(AnimatorState state, int nKey)
-    {
-        if (nKey == 0)
-            OnEventAnimStartIdle(state, nKey);
-        else
-            OnEventAnimStartAttack(state, nKey);
-    }
-
     void SetInstanceType(Guid guidExclusiveHeroId, string? strExclusiveHeroName, int nNationId)
     {
         switch (m_enMonsterInstanceType)
@@ -261,7 +244,6 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     {
         if (m_bApplicationQuit || m_csMonsterInfo == null)
             return;
-        m_csAnimStateBehaviour?.End();
         ResetSelection();
         LeaveList();
         DeleteHUD();

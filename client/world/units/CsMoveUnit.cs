@@ -45,6 +45,7 @@ public abstract partial class CsMoveUnit : Component
 
     protected override void Destroyed()
     {
+        m_csAnimStateBehaviour?.End();
         if (!m_bApplicationQuit)
             m_dicAbnormalEffect.Clear();
     }

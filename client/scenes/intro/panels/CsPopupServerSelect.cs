@@ -67,6 +67,8 @@ public partial class CsPopupServerSelect : CsIntroView
     Label m_textRecentServer;
     Label m_textRetentionServer;
 
+    protected override string Label => "PopupServer";
+
     protected override Button? Away => m_buttonClose;
 
     protected override void FindParts()

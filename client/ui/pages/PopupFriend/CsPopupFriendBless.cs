@@ -94,6 +94,7 @@ public class CsPopupFriendBless : CsPopupSub
         var rewards = ListOf(bOwner).Where(quest => quest.IsCompleted).SelectMany(quest => bOwner ? quest.BlessingTargetLevel.ProspectQuestOwnerRewardList.Select(reward => reward.ItemReward)
             : quest.BlessingTargetLevel.ProspectQuestTargetRewardList.Select(reward => reward.ItemReward)).GroupBy(reward => reward.Item);
         var popup = Get<Node>("PopupFriendBlessReward");
+        popup.Get("ImageBackground").Rect.Position = new(bOwner ? -220 : 220, -50);        // over the list that it is about
         Rows.Fill(popup.Get("ImageBackground/FrameReward"), rewards, (slot, group) => UI.DisplayItem(slot, group.Key, false, group.Sum(reward => reward.ItemCount)));
         Bind(popup.Get<Button>("ImageBackground/ButtonReceiveAll"), () =>
         {

@@ -1,0 +1,97 @@
+using Mrvn;
+using Tests.Managers;
+
+namespace Tests.Evenings;
+
+// Work for others: favours that people ask for, and what the list of today's tasks leads to.
+public sealed partial class EveningsTests
+{
+    /// <summary>What the hero does by himself once the list has sent him.</summary>
+    static readonly Dictionary<EnTodayTaskType, EnQuestType> s_work = new()
+    {
+        [EnTodayTaskType.FishingQuest] = EnQuestType.Fishing,
+        [EnTodayTaskType.MysteryBoxQuest] = EnQuestType.MysteryBox,
+        [EnTodayTaskType.SecretLetterQuest] = EnQuestType.SecretLetter,
+        [EnTodayTaskType.DimensionRaidQuest] = EnQuestType.DimensionRaid,
+        [EnTodayTaskType.HolyWarQuest] = EnQuestType.HolyWar,
+        [EnTodayTaskType.SupplySupportQuest] = EnQuestType.SupplySupport,
+        [EnTodayTaskType.ThreatOfFarmQuest] = EnQuestType.ThreatOfFarm,
+        [EnTodayTaskType.CreatureFarm] = EnQuestType.CreatureFarm,
+        [EnTodayTaskType.TrueHero] = EnQuestType.TrueHero,
+        [EnTodayTaskType.WeeklyQuest] = EnQuestType.WeeklyQuest,
+        [EnTodayTaskType.GuildMissionQuest] = EnQuestType.GuildMission,
+    };
+
+    static CsFishingQuestManager Fish => CsFishingQuestManager.Instance;
+    static CsJobChangeManager Calling => CsJobChangeManager.Instance;
+    static CsSubQuestManager Favours => CsSubQuestManager.Instance;
+
+    IEnumerable<(string Name, Func<bool> Go)> Errands()
+    {
+        if (Favours.GetAcceptionSubQuestList().Select(held => held.SubQuest).Concat(Favours.GetAcceptableSubQuestList()).FirstOrDefault() is { } favour)
+            yield return ("Favour", () => DoFavour(favour.QuestId));
+        if (Calling.AcceptedQuest != null || Calling.OfferedQuest != null)
+            yield return ("Trial", TakeTrial);
+        foreach (var task in CsGameData.Instance.TodayTaskList.Select(row => new DayTask(row)).Where(task => s_work.ContainsKey(task.Row.TodayTaskType) && task is { IsOpen: true, WantsGuild: false }))
+            if (CsQuestKinds.Instance.Get(s_work[task.Row.TodayTaskType]).WhyNot == null)
+                yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
+    }
+
+    bool DoFavour(int id) => GoesOnUntil(() => Favours.GetHeroSubQuest(id)?.EnStatus == EnSubQuestStatus.Completion, 8, () =>
+    {
+        if (!Favours.Auto && Player.IsStateIdle)
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
+    });
+
+    /// <summary>One of the three that lead to another class.</summary>
+    bool TakeTrial()
+    {
+        var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
+        return GoesOnUntil(() => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no, 10, () =>
+        {
+            if (!Calling.Auto && Player.IsStateIdle)
+                CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0);
+        });
+    }
+
+    bool Work(CsTodayTask task)
+    {
+        var (kind, before) = _client.Do(() => (CsQuestKinds.Instance.Get(s_work[task.TodayTaskType]), Me.GetHeroTodayTask(task.TaskId)?.ProgressCount ?? 0));
+        return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !Fish.Fishing, 12, () =>
+        {
+            if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
+                App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
+            else if (CsWeeklyQuestManager.Instance.AcceptedRound == null && task.TodayTaskType == EnTodayTaskType.WeeklyQuest)
+                CsWeeklyQuestManager.Instance.SendWeeklyQuestRoundAccept();
+            else if (task.TodayTaskType == EnTodayTaskType.FishingQuest && Fish.FinshingBoxNo != 0)
+                CastOut();
+            else if (!kind.Auto && Player.IsStateIdle)
+                CsGameEventUIToUI.Instance.OnEventAutoQuestStart(kind.AutoState, 0);
+        });
+    }
+
+    static void CastOut()
+    {
+        if (Fish.BaitItemId == 0 && Me.GetInventorySlotByItemId(Fish.BestBait) is { } bait)
+            Commands.SendItemUse(bait.Index, 1);
+        else if (!Fish.Fishing && Player.IsStateIdle)
+            Fish.HeroFishingStart();
+    }
+
+    /// <summary>He says yes to everything, but keeps the first good find, and fishes at home.</summary>
+    void AnswerQuestion()
+    {
+        var isNo = _doing == nameof(EnTodayTaskType.FishingQuest) || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
+        var buttons = Scenes.GetNode("PanelModal/CommonModal/Buttons");
+        App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
+    }
+
+    /// <summary>Somebody who wants several things is helped with one after the other.</summary>
+    static void AnswerTalk()
+    {
+        if (Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0") is { ActiveInTree: true } first)
+            App.Current.Input.Tap(first);
+        else
+            AutoPlayTests.AnswerTalks();
+    }
+}
