@@ -66,7 +66,7 @@ public class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position;     // who steers takes the hunting ground along
         else if (player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        else if (IsLed(player) && !IsAttacker(player.TargetEnemy))
+        else if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))
             TurnToAttacker(player);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);
@@ -80,11 +80,9 @@ public class CsPlayThemeBattle : CsPlayTheme
     // A quest leads the hero and says itself what to hunt. Between its steps the hero only defends itself, or it would run to and fro.
     static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying;
 
-    static bool IsAttacker(Node? tr) => tr != null && tr.Find<CsMonster>() is { IsAfterMyHero: true };
-
     static void TurnToAttacker(CsMyPlayer player)
     {
-        var attacker = player.IsStateIdle ? CsMyPlayer.FindTarget(player.Node.Position, c_flDefenceRange, IsAttacker) : null;
+        var attacker = player.IsStateIdle ? CsMyPlayer.FindTarget(player.Node.Position, c_flDefenceRange, CsMyPlayer.IsAttacker) : null;
         if (attacker != null)
             player.SelectTargetEnemy(attacker, true);
     }

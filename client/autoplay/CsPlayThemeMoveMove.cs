@@ -116,7 +116,11 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         if (!IsInTargetPlace && Data.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtNext)))
             MovePlayer(vtNext, c_flPortalRange, false);
-        else if (MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc) && !m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
+        else if (!MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc))
+            return;
+        else if (IsInTargetPlace)
+            Arrive(player);         // it stood there already, so no walk will end
+        else if (!m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
             TravelOn(player, envoy);
     }
 

@@ -18,6 +18,8 @@ static partial class Chores
                 yield return new("rank", $"rank {Me.RankNo}", () => Commands.SendRankAcquire(Me.RankNo + 1));
             foreach (var skill in Me.HeroRankPassiveSkillList.Where(skill => skill.RankPassiveSkill?.GetRankPassiveSkillLevel(skill.Level) is { } level && Me.SpiritStone >= level.NextLevelUpRequiredSpiritStone && Me.Gold >= level.NextLevelUpRequiredGold))
                 yield return new("rank", $"lesson {skill.SkillId} {skill.Level}", () => Commands.SendRankPassiveSkillLevelUp(skill.SkillId));
+            if (Me.GetItemCount(CsGameConfig.Instance.JobChangeRequiredItemId) > 0 && Data.JobList.Find(job => job.ParentJobId == Me.JobId) is { } calling)
+                yield return new("calling", "calling", () => CsJobChangeManager.Instance.SendHeroJobChange(calling.JobId));
             if (Me.CheckPotionAttr())
                 yield return new("tonics", $"tonics {Me.GetItemCountByItemType((int)EnItemType.PotionAttr)}", Commands.SendHeroAttrPotionUseAll);
             if (IsOpen(EnMenuContentId.FieldOfHonor) && Data.HonorShopProductList.Where(product => product.Item.ItemType.EnItemType == EnItemType.PotionAttr && product.RequiredHonorPoint <= Me.HonorPoint).MinBy(product => Me.GetHeroPotionAttr(product.Item.ItemId % 100)?.Count ?? 0) is { } tonic)

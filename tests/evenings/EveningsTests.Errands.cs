@@ -1,4 +1,5 @@
 using Mrvn;
+using Tests.Managers;
 
 namespace Tests.Evenings;
 
@@ -22,12 +23,15 @@ public sealed partial class EveningsTests
     };
 
     static CsFishingQuestManager Fish => CsFishingQuestManager.Instance;
+    static CsJobChangeManager Calling => CsJobChangeManager.Instance;
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
     IEnumerable<(string Name, Func<bool> Go)> Errands()
     {
         if (Favours.GetAcceptionSubQuestList().Select(held => held.SubQuest).Concat(Favours.GetAcceptableSubQuestList()).FirstOrDefault() is { } favour)
             yield return ("Favour", () => DoFavour(favour.QuestId));
+        if (Calling.AcceptedQuest != null || Calling.OfferedQuest != null)
+            yield return ("Trial", TakeTrial);
         foreach (var task in CsGameData.Instance.TodayTaskList.Select(row => new DayTask(row)).Where(task => s_work.ContainsKey(task.Row.TodayTaskType) && task is { IsOpen: true, WantsGuild: false }))
             if (CsQuestKinds.Instance.Get(s_work[task.Row.TodayTaskType]).WhyNot == null)
                 yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
@@ -38,6 +42,17 @@ public sealed partial class EveningsTests
         if (!Favours.Auto && Player.IsStateIdle)
             CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
     });
+
+    /// <summary>One of the three that lead to another class.</summary>
+    bool TakeTrial()
+    {
+        var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
+        return GoesOnUntil(() => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no, 10, () =>
+        {
+            if (!Calling.Auto && Player.IsStateIdle)
+                CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0);
+        });
+    }
 
     bool Work(CsTodayTask task)
     {
@@ -63,6 +78,20 @@ public sealed partial class EveningsTests
             Fish.HeroFishingStart();
     }
 
-    /// <summary>He says yes, but keeps the first good find, and fishes at home.</summary>
-    string Answer => "PanelModal/CommonModal/Buttons/Button" + (_doing == nameof(EnTodayTaskType.FishingQuest) || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1 ? 2 : 1);
+    /// <summary>He says yes to everything, but keeps the first good find, and fishes at home.</summary>
+    void AnswerQuestion()
+    {
+        var isNo = _doing == nameof(EnTodayTaskType.FishingQuest) || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
+        var buttons = Scenes.GetNode("PanelModal/CommonModal/Buttons");
+        App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
+    }
+
+    /// <summary>Somebody who wants several things is helped with one after the other.</summary>
+    static void AnswerTalk()
+    {
+        if (Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0") is { ActiveInTree: true } first)
+            App.Current.Input.Tap(first);
+        else
+            AutoPlayTests.AnswerTalks();
+    }
 }

@@ -35,7 +35,7 @@ public sealed partial class EveningsTests
     string Describe() => _client.Do(() =>
     {
         var (player, talk) = (CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>(), Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>());
-        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing}, "
+        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing} {string.Join(" ", Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree).Select(part => part.Name) ?? [])}, "
             + $"target {player?.Target?.Find<CsMonster>()?.GetMonsterInfo().Name} {player?.Target?.Position} {player?.IsTargetEnemy} {player?.SkillStatus.IsStatusPlayAnim} {player?.BattleMode} {CsIngameData.Instance.AutoBattleMode}, "
             + $"daily {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.DailyQuestMission?.MissionId} {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.ProgressCount}, asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}, can be tapped {Scenes.GetNode("Canvas").Get<Canvas>().TakesInput}";
     });
@@ -49,7 +49,7 @@ public sealed partial class EveningsTests
         var (before, chores) = (Learned, _house.Done);
         var result = _client.Do(() => LooksAfterHimself() ? default : act());
         Pass(.5f);
-        _client.Do(AutoPlayTests.AnswerTalks);
+        _client.Do(AnswerTalk);
         Pass(.5f);
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
         return result;
@@ -70,11 +70,11 @@ public sealed partial class EveningsTests
     /// <summary>True when that takes the whole second.</summary>
     bool LooksAfterHimself()
     {
-        AutoPlayTests.AnswerTalks();
+        AnswerTalk();
         if (!CsIngameData.Instance.ActiveScene)
             return true;
         if (CsPanelModal.IsAsking)
-            App.Current.Input.Tap(Scenes.GetNode(Answer));
+            AnswerQuestion();
         else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
             App.Current.Input.Tap(seen);
         // Who comes home from a dungeon finds its page open.
@@ -112,7 +112,7 @@ public sealed partial class EveningsTests
         if (choice.Length == 0)
             return;
         _deaths++;
-        _mishaps.Add($"Fell: {_doing}, level {Hero.Sheet.Level}, {Me.GetItemCountByItemType((int)EnItemType.HpPotion)} potions left, among {Foes}");
+        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Me.GetItemCountByItemType((int)EnItemType.HpPotion)} potions left, among {Foes}");
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
 

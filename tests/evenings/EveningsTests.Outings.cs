@@ -54,7 +54,7 @@ public sealed partial class EveningsTests
         if (!next.Go())
         {
             outing.Failed++;
-            _mishaps.Add($"Lost: {Describe()}");
+            Tell($"Lost: {Describe()}");
         }
         outing.Runs++;
         outing.Minutes += Minutes - began;

@@ -25,7 +25,7 @@ public sealed partial class EveningsTests : SceneTest
     const int LastEvening = 60;
 
     readonly Household _house = new();
-    readonly List<string> _errors = [], _mishaps = [];
+    readonly List<string> _errors = [];
     SceneClient _client = null!;
     DateTimeOffset _began;
     int _evening, _deaths, _kills, _drunk;
@@ -78,7 +78,7 @@ public sealed partial class EveningsTests : SceneTest
             StandUp();
         }
         Close(row);
-        Tell($"The story ended on evening {_evening - 1}.\n{Outings}\n{string.Join("\n", _mishaps)}");
+        Tell($"The story ended on evening {_evening - 1}.\n{Outings}");
         Assert.False(_errors.Count > 0, string.Join("\n", _errors.Take(20)));
     }
 
@@ -109,8 +109,7 @@ public sealed partial class EveningsTests : SceneTest
     /// <summary>What a player does when nothing helps any more. Each time is a fault of the game, so the table ends with them.</summary>
     void StartAnew(string why)
     {
-        _mishaps.Add($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
-        Tell(_mishaps[^1]);
+        Tell($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
         StandUp();
         _client = Return(_client, 61);
         SitDown();

@@ -115,6 +115,12 @@ public sealed class AutoPlayTests : SceneTest
         Until(() => arrived != 0, seconds: 180);
         Assert.Equal((Ids.Npc.Kesh, npc.ContinentId), (arrived, client.Hero.LocationId));
         Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange);
+
+        // Whoever is wanted may stand right beside the hero.
+        arrived = 0;
+        client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc));
+        Until(() => arrived == Ids.Npc.Kesh, seconds: 5);
+        Assert.False(client.Do(() => Player.IsAutoPlaying));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 

@@ -63,6 +63,27 @@ public sealed class ErrandRoadTests : ErrandRoad
         AssertNoErrors();
     }
 
+    [Fact]
+    public void Who_is_attacked_during_a_hunt_strikes_back_first()
+    {
+        const int vultures = 3;
+        Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
+        var scarab = Game.Data.Monster(Ids.Monster.RubyScarab)!;
+        (scarab.visibilityRange, scarab.activeAreaRadius) = (80, 80);
+        Begin();
+        var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
+        _me.Do(() => Daily.SendDailyQuestAccept(quest));
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () => CsIngameData.Instance.ActiveScene && CsMyPlayer.IsAttacker(Player.TargetEnemy) && CsMonster.IsMonster(Ids.Monster.RubyScarab, Player.TargetEnemy));
+        Assert.True(Ask(() =>
+        {
+            var attacker = Player.TargetEnemy;
+            Player.PlayBattle(Ids.Monster.Vulture, Player.Node.Position, 100, -1);
+            return Player.TargetEnemy == attacker;
+        }));
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () => Daily.GetHeroDailyQuest(quest)!.Completed, seconds: 300);
+        AssertNoErrors();
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(5)]

@@ -45,11 +45,14 @@ public partial class CsMyPlayer
     void PlayBattle(Predicate<Node?> isWanted, Vector3 vtPos, float flRadius, int nMonsterId, long lInstanceId)
     {
         ChangeTargetAutoToEnemy();
-        if (isWanted(TargetEnemy))
+        // Who attacks the hero goes first: else it would turn to and fro between both.
+        if (isWanted(TargetEnemy) || IsAttacker(TargetEnemy))
             PlayBattle();
         else if (!m_csSkillStatus.IsStatusAnim)
             SelectTargetEnemy(FindTarget(vtPos, Node.Position, "Monster", "Monster", flRadius, nMonsterId, lInstanceId), true);
     }
+
+    public static bool IsAttacker(Node? tr) => tr != null && tr.Find<CsMonster>() is { IsAfterMyHero: true };
 
     CsJobSkill? BattleSelectSkill()
     {
