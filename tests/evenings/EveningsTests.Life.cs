@@ -112,7 +112,8 @@ public sealed partial class EveningsTests
         if (choice.Length == 0)
             return;
         _deaths++;
-        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Me.GetItemCountByItemType((int)EnItemType.HpPotion)} potions left, among {Foes}");
+        _isBeaten = true;
+        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Chores.Flasks} potions left, among {Foes}");
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
 
@@ -120,9 +121,25 @@ public sealed partial class EveningsTests
     string Foes => string.Join(" and ", Hero.Place!.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
         .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
+    /// <summary>He has fallen, and hasn't thought about it yet.</summary>
+    bool _isBeaten;
+
+    /// <summary>Nobody goes on with a few drops in his flasks. Who has fallen without any leaves the dungeon and comes back with more.</summary>
+    void MindFlasks()
+    {
+        const int few = 15;
+        if (Chores.Flasks >= few)
+            return;
+        if (_isBeaten && Chores.Flasks == 0 && CsUIData.Instance.DungeonInNow == EnDungeon.MainQuestDungeon)
+            CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon();
+        _isBeaten = false;
+        _house.LookAgain();
+    }
+
     /// <summary>Lets the board lead him. True when the story wants a higher level.</summary>
     bool Follow()
     {
+        MindFlasks();
         if (Me.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
             return true;
         if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
