@@ -41,7 +41,13 @@ sealed class Host : IDisposable
         {
             await Task.Delay(500).ConfigureAwait(false);
             if (Start() is not { } server) continue;
-            app.Post(() => (CsConfiguration.Instance.GateServerApiUrl, CsConfiguration.Instance.ServerTrouble) = (server.GateUrl, null));
+            app.Post(() =>
+            {
+                // The other copy may have made an account, which this one would not know and replace.
+                Settings.Reload();
+                Secrets.Reload();
+                (CsConfiguration.Instance.GateServerApiUrl, CsConfiguration.Instance.ServerTrouble) = (server.GateUrl, null);
+            });
             return server;
         }
         return null;
@@ -50,10 +56,10 @@ sealed class Host : IDisposable
     LocalServer? Start()
     {
         try { return LocalServer.Start(_options); }
-        catch (Exception e) when (e is IOException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
         {
             Console.Error.WriteLine($"The server can't start: {e.Message}");
-            _trouble = e is Microsoft.Data.Sqlite.SqliteException { SqliteErrorCode: Busy }
+            _trouble = e.InnerException is Microsoft.Data.Sqlite.SqliteException { SqliteErrorCode: Busy }
                 ? "The game is already open in another window. Close that one, then press OK."
                 : $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}";
             return null;

@@ -15,10 +15,12 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
 try
 {
+    var port = int.Parse(options.GetValueOrDefault("--port", "8080"));
     using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
     {
-        Port = int.Parse(options.GetValueOrDefault("--port", "8080")),
-        GamePort = int.Parse(options.GetValueOrDefault("--game-port", "0")),
+        Port = port,
+        // Always the same one: players come back to it after a restart, and a firewall can let them through.
+        GamePort = options.TryGetValue("--game-port", out var gamePort) ? int.Parse(gamePort) : port == 0 ? 0 : port + 1,
         Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
         Assets = options.GetValueOrDefault("--assets"),
         WarIn = double.Parse(options.GetValueOrDefault("--war", "15"), CultureInfo.InvariantCulture),

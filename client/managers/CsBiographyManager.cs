@@ -129,7 +129,8 @@ public partial class CsBiographyManager : CsQuestManager<int>
                 StopAutoPlay(this);
             CsGameEventUIToUI.Instance.OnEventOpenPanelBiographyComplete(nBiographyId);
         }
-        EventBiographyQuestComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp, nBiographyId);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventBiographyQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, nBiographyId);
         GoOnByThemselves();
     }
 

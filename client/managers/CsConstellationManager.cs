@@ -70,13 +70,16 @@ public partial class CsConstellationManager : CsManager
         if (!Succeeded(nReturnCode, "A91_ERROR_001401", "A91_ERROR_001402"))
             return;
         m_nDailyStarEssenseItemUseCount = responseBody.dailyStarEssenseItemUseCount;
-        EventStarEssenseItemUse?.Invoke(Gain(responseBody.starEssesne, responseBody.changedInventorySlot));
+        var nGained = Gain(responseBody.starEssesne, responseBody.changedInventorySlot);
+        EventStarEssenseItemUse?.Invoke(nGained);
     }
 
     void OnEventResPremiumStarEssenseItemUse(int nReturnCode, PremiumStarEssenseItemUseResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A91_ERROR_001501"))
-            EventPremiumStarEssenseItemUse?.Invoke(Gain(responseBody.starEssesne, responseBody.changedInventorySlot));
+        if (!Succeeded(nReturnCode, "A91_ERROR_001501"))
+            return;
+        var nGained = Gain(responseBody.starEssesne, responseBody.changedInventorySlot);
+        EventPremiumStarEssenseItemUse?.Invoke(nGained);
     }
 
     int Gain(int nStarEssense, PDInventorySlot changedInventorySlot)

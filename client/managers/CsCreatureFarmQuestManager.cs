@@ -104,7 +104,8 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     {
         m_csHeroCreatureFarmQuest?.MissionNo = nNextMissionNo;
         UpdateState();
-        told?.Invoke(ApplyExp(nLevel, lExp, nMaxHp, nHp), lAcquiredExp);
+        var bLevelUp = ApplyExp(nLevel, lExp, nMaxHp, nHp);
+        told?.Invoke(bLevelUp, lAcquiredExp);
     }
 
     void OnEventEvtCreatureFarmQuestMissionProgressCountUpdated(SEBCreatureFarmQuestMissionProgressCountUpdatedEventBody eventBody)

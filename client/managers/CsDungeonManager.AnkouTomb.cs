@@ -79,7 +79,8 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A162_ERROR_008", 2))
             return;
         MyHero.UnOwnDia = responseBody.unOwnDia;
-        EventAnkouTombAdditionalRewardExpReceive?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventAnkouTombAdditionalRewardExpReceive?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
     // The best, of each difficulty

@@ -122,7 +122,8 @@ public partial class CsDungeonManager
             return;
         CountExpDungeon(responseBody.playCount, responseBody.date);
         Swept(responseBody.stamina, responseBody.freeSweepDailyCount, responseBody.date, responseBody.changedInventorySlot);
-        EventExpDungeonSweep?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventExpDungeonSweep?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
     /// <summary>What every skipped dungeon costs.</summary>

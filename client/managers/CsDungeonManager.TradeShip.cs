@@ -86,7 +86,8 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A164_ERROR_008", 2))
             return;
         MyHero.UnOwnDia = responseBody.unOwnDia;
-        EventTradeShipAdditionalRewardExpReceive?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventTradeShipAdditionalRewardExpReceive?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
     // The best, of each difficulty

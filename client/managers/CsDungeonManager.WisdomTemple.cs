@@ -240,6 +240,7 @@ public partial class CsDungeonManager
             return;
         CountWisdomTemple(responseBody.playCount, responseBody.date);
         Swept(responseBody.stamina, responseBody.freeSweepDailyCount, responseBody.date, responseBody.changedInventorySlots);
-        EventWisdomTempleSweep?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp, responseBody.booty);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventWisdomTempleSweep?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.booty);
     }
 }

@@ -33,16 +33,14 @@ public partial class CsGuildManager
     void OnEventEvtGuildBlessingBuffStarted(SEBGuildBlessingBuffStartedEventBody eventBody)
     {
         m_csGuild?.LastBlessingBuffStartDate = eventBody.blessingBuffStartDate;
-        EventGuildBlessingBuffStarted?.Invoke(TellBlessing(bRunning: true));
+        TellBlessing(EventGuildBlessingBuffStarted, bRunning: true);
     }
 
-    void OnEventEvtGuildBlessingBuffEnded(SEBGuildBlessingBuffEndedEventBody eventBody) => EventGuildBlessingBuffEnded?.Invoke(TellBlessing(bRunning: false));
+    void OnEventEvtGuildBlessingBuffEnded(SEBGuildBlessingBuffEndedEventBody eventBody) => TellBlessing(EventGuildBlessingBuffEnded, bRunning: false);
 
-    CsChattingMessage TellBlessing(bool bRunning)
+    void TellBlessing(Delegate<CsChattingMessage>? told, bool bRunning)
     {
         m_csGuild?.IsBlessingBuffRunning = bRunning;
-        var message = new CsChattingMessage(bRunning);
-        CsUIData.Instance.AddChattingMessage(message);
-        return message;
+        Say(told, new(bRunning));
     }
 }

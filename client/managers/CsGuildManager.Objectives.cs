@@ -72,17 +72,17 @@ public partial class CsGuildManager
         EventGuildWeeklyObjectiveRewardReceive?.Invoke();
     }
 
-    static CsChattingMessage Say(CsChattingMessage message)
+    static void Say(Delegate<CsChattingMessage>? told, CsChattingMessage message)
     {
         CsUIData.Instance.AddChattingMessage(message);
-        return message;
+        told?.Invoke(message);
     }
 
-    void OnEventEvtGuildSpiritAnnounced(SEBGuildSpiritAnnouncedEventBody eventBody) => EventGuildSpiritAnnounced?.Invoke(
-        Say(new((int)EnChattingType.Nation, EnNoticeType.GuildApply, eventBody.guildId, eventBody.guildName, eventBody.heroId, eventBody.heroName, eventBody.continentId)));
+    void OnEventEvtGuildSpiritAnnounced(SEBGuildSpiritAnnouncedEventBody eventBody) => Say(EventGuildSpiritAnnounced,
+        new((int)EnChattingType.Nation, EnNoticeType.GuildApply, eventBody.guildId, eventBody.guildName, eventBody.heroId, eventBody.heroName, eventBody.continentId));
 
     void OnEventEvtGuildDailyObjectiveNotice(SEBGuildDailyObjectiveNoticeEventBody eventBody) =>
-        EventGuildDailyObjectiveNoticeEvent?.Invoke(Say(new((int)EnChattingType.Guild, EnNoticeType.GuildEvent, eventBody.hero, eventBody.contentId)));
+        Say(EventGuildDailyObjectiveNoticeEvent, new((int)EnChattingType.Guild, EnNoticeType.GuildEvent, eventBody.hero, eventBody.contentId));
 
     void OnEventEvtGuildDailyObjectiveSet(SEBGuildDailyObjectiveSetEventBody eventBody)
     {

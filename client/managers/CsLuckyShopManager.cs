@@ -92,7 +92,8 @@ public partial class CsLuckyShopManager : CsManager
         m_nCreatureCardLuckyShopFreePickCount = responseBody.freePickCount;
         m_flCreatureCardLuckyShopFreePickRemainingTime = Time.Real + responseBody.freePickRemainingTime;
         TakeGold(responseBody.gold, responseBody.maxGold);
-        EventCreatureCardLuckyShopFreePick?.Invoke(TakeCards(responseBody.changedCreatureCard)[0]);
+        var cards = TakeCards(responseBody.changedCreatureCard);
+        EventCreatureCardLuckyShopFreePick?.Invoke(cards[0]);
     }
 
     void OnEventResCreatureCardLuckyShop1TimePick(int nReturnCode, CreatureCardLuckyShop1TimePickResponseBody responseBody)
@@ -101,7 +102,8 @@ public partial class CsLuckyShopManager : CsManager
             return;
         m_nCreatureCardLuckyShopPick1TimeCount = responseBody.pick1TimeCount;
         TakePurse(responseBody.ownDia, responseBody.unOwnDia, responseBody.gold, responseBody.maxGold);
-        EventCreatureCardLuckyShop1TimePick?.Invoke(TakeCards(responseBody.changedCreatureCard)[0]);
+        var cards = TakeCards(responseBody.changedCreatureCard);
+        EventCreatureCardLuckyShop1TimePick?.Invoke(cards[0]);
     }
 
     void OnEventResCreatureCardLuckyShop5TimePick(int nReturnCode, CreatureCardLuckyShop5TimePickResponseBody responseBody)
@@ -110,7 +112,8 @@ public partial class CsLuckyShopManager : CsManager
             return;
         m_nCreatureCardLuckyShopPick5TimeCount = responseBody.pick5TimeCount;
         TakePurse(responseBody.ownDia, responseBody.unOwnDia, responseBody.gold, responseBody.maxGold);
-        EventCreatureCardLuckyShop5TimePick?.Invoke(TakeCards(responseBody.changedCreatureCards));
+        var cards = TakeCards(responseBody.changedCreatureCards);
+        EventCreatureCardLuckyShop5TimePick?.Invoke(cards);
     }
 
     static void TakePurse(int nOwnDia, int nUnOwnDia, long lGold, long lMaxGold)

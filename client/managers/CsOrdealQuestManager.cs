@@ -41,7 +41,8 @@ public partial class CsOrdealQuestManager : CsManager
             slot.OrdealQuestMission = m_csHeroOrdealQuest.OrdealQuest.GetOrdealQuestMission(m_nIndex, responseBody.nextMissionNo);
             (slot.ProgressCount, slot.RemainingTime) = (0, slot.OrdealQuestMission?.AutoCompletionRequiredTime ?? 0);
         }
-        EventOrdealQuestSlotComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp, m_nIndex);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventOrdealQuestSlotComplete?.Invoke(bLevelUp, responseBody.acquiredExp, m_nIndex);
     }
 
     public void SendOrdealQuestComplete() => Command(new OrdealQuestCompleteCommandBody());
@@ -54,7 +55,8 @@ public partial class CsOrdealQuestManager : CsManager
             m_csHeroOrdealQuest = new(responseBody.nextQuest);
         else if (m_csHeroOrdealQuest != null)
             m_csHeroOrdealQuest.Completed = true;
-        EventOrdealQuestComplete?.Invoke(ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp), responseBody.acquiredExp);
+        var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
+        EventOrdealQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventEvtOrdealQuestAccepted(SEBOrdealQuestAcceptedEventBody eventBody)

@@ -123,7 +123,8 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         MergeRewards(slots);
         m_csHeroWeeklyQuest?.Reset(nNextRoundNo, guidNextRoundId, nNextRoundMissionId);
         StopAutoPlay(this);
-        told?.Invoke(ApplyExp(nLevel, lExp, nMaxHp, nHp), lAcquiredExp);
+        var bLevelUp = ApplyExp(nLevel, lExp, nMaxHp, nHp);
+        told?.Invoke(bLevelUp, lAcquiredExp);
     }
 
     /// <summary>Before the round is accepted the hero only waits for it.</summary>

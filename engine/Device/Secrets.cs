@@ -17,6 +17,9 @@ public static class Secrets
     public static void Set(string name, string value) => Here.Set(name, value);
     public static void Remove(string name) => Here.Remove(name);
 
+    /// <summary>As <see cref="Settings.Reload"/>.</summary>
+    public static void Reload() => App.SetSingle(new Vault());
+
     sealed class Vault
     {
         const int NonceSize = 12, TagSize = 16;
@@ -93,7 +96,7 @@ public static class Secrets
         void Save()
         {
             _keys.Save();
-            _values.Save();
+            _values.Save(anew: true);
         }
     }
 }

@@ -22,6 +22,9 @@ public static class Settings
     /// <summary>Makes sure of everything even if the machine itself loses power now.</summary>
     public static void Save() => File.Values.Save();
 
+    /// <summary>Another copy of the program has used this folder: what it has kept counts.</summary>
+    public static void Reload() => App.SetSingle(new SettingsFile());
+
     sealed class SettingsFile
     {
         public readonly ValueFile Values = new(Path.Combine(App.Current.DataFolder, "settings.jsonl"));

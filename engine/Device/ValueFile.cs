@@ -59,9 +59,15 @@ sealed class ValueFile
         }
     }
 
-    public void Save()
+    /// <summary>Not even a power cut takes anything away after this. Written anew, the file also forgets what was there before.</summary>
+    public void Save(bool anew = false)
     {
-        lock (_values) Try(WriteAll);
+        lock (_values)
+            Try(() =>
+            {
+                if (anew || _isBehind) WriteAll();
+                else Flush();
+            });
     }
 
     void Read(string line)
@@ -85,6 +91,12 @@ sealed class ValueFile
         using var file = Open(_path, FileMode.Append);
         file.Write(Bytes(line));
         _lines++;
+    }
+
+    void Flush()
+    {
+        using var file = Open(_path, FileMode.Append);
+        file.Flush(flushToDisk: true);
     }
 
     void WriteAll()

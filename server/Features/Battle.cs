@@ -19,7 +19,7 @@ sealed class Battle : Rules
     {
         if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
             return;
-        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
+        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && !The<Aftermaths>().IsStunned(hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
         if (!succeeds)
             return;
@@ -73,9 +73,15 @@ sealed class Battle : Rules
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
         var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs) * amplified + points) * factor, DefenseAgainst(sheet.JobId));
         foreach (var monster in monsters)
+        {
             Strike(monster, hero, blow);
+            The<Aftermaths>().Leave(monster, JobOf(hero), hit);
+        }
         foreach (var other in heroes)
+        {
             Strike(other, blow);
+            The<Aftermaths>().Leave(other, JobOf(hero), hit);
+        }
         foreach (var copy in copies)
             Strike(copy, blow);
         foreach (var cart in carts)

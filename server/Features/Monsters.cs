@@ -88,7 +88,8 @@ sealed class Monsters : Rules
         var near = monster.Place.Around(monster).ToArray();
         if (monster.Goal is { } goal)
         {
-            March(monster, goal, near);
+            if (!The<Aftermaths>().IsHeld(monster))
+                March(monster, goal, near);
             return;
         }
         if (monster.HomeAt != default)

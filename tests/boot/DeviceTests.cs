@@ -68,6 +68,22 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
+    public void A_second_copy_of_the_program_takes_nothing_away_and_goes_on_with_all_that_the_first_has_kept()
+    {
+        using var second = new App(new() { DataFolder = App.DataFolder });
+        second.Do(() => { Settings.Set("b", 1); Assert.Null(Secrets.Get("account")); });
+        Settings.Set("a", 2);
+        Secrets.Set("account", "first");
+        second.Do(() =>
+        {
+            Settings.Save();
+            Settings.Reload();
+            Secrets.Reload();
+            Assert.Equal((1, 2, "first"), (Settings.GetInt("b"), Settings.GetInt("a"), Secrets.Get("account")));
+        });
+    }
+
+    [Fact]
     public void What_found_no_room_on_the_disk_is_written_as_soon_as_there_is_some()
     {
         var inTheWay = Path.Combine(App.DataFolder, "disk");

@@ -81,11 +81,14 @@ public class CommandTests : ClientTest
     {
         Commands.SendSkillLevelUp(1);
         Commands.SendMountGetOn();
+        Commands.SendNationCallTransmission(7);
         Commands.SendChattingMessageSend((int)EnChattingType.World, ["Hello"], null, default);
         Tell(ServerEventName.WingAcquisition, new SEBWingAcquisitionEventBody { wing = new() { wingId = 1, memoryPieceSlots = [] } });
         Assert.Equal([ClientCommandName.SkillLevelUp], Sent());
 
         Answer(ClientCommandName.SkillLevelUp, 101);
+        Assert.Equal([ClientCommandName.NationCallTransmission], Sent());
+        Answer(ClientCommandName.NationCallTransmission, 104);
         Assert.Equal([ClientCommandName.ChattingMessageSend], Sent());
         Answer(ClientCommandName.ChattingMessageSend, 0, new ChattingMessageSendResponseBody());
         Assert.Equal([ClientCommandName.WingEquip], Sent());

@@ -144,12 +144,13 @@ public class TownTests : Playground
     public void Pouches_scrolls_missions_and_days_gone_by()
     {
         var client = Veteran("Ayla", (Ids.Item.GoldPouch, 2), (Ids.Item.ExpPotion, 2), (Ids.Item.MistScroll, 1), (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1), (Ids.Item.BountyNotice, 1),
-            (Treats.HeronWing, 1), (Ids.Item.CampToken, 20), (Treats.MightTonic, 3), (Treats.LifeTonic, 2));
+            (Treats.HeronWing, 1), (Ids.Item.CampToken, 20), (Treats.MightTonic, 3), (Treats.LifeTonic, 2), (StarGoods.Essence, 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.GoldPouch), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.ExpPotion), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.Bait), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.BountyNotice), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.HeronWing), 1));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, StarGoods.Essence), 1));        // nobody looks at the stars
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.MistScroll), 1));
         client.Do(commands => commands.SendHeroAttrPotionUseAll());
         client.Do(commands => commands.SendTodayMissionTutorialStart());

@@ -32,6 +32,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var first = new Visitor(Client, _server!.GateUrl))
         {
             first.EnterLobby(firstVisit: true);
+            Assert.Equal(9, Ui.DragThreshold);  // a quarter of a centimetre
             output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
             first.PlayAsGuest();
             first.MakeHero("Ayla");
@@ -119,6 +120,23 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
+    }
+
+    [Fact]
+    public void A_start_that_was_broken_off_leaves_no_page_to_the_next()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.See("Trailer/ButtonSkip");
+        visitor.App.Do(() =>
+        {
+            visitor.Intro.WaitPanelsReadyAsync().Forget();
+            visitor.Intro.ReloadScene();
+        });
+        visitor.See("Logo/ImageLogo");
+        visitor.EnterLobby(firstVisit: true);
+        CsIntroView?[] panels = [visitor.Intro.m_csPanelLobby, visitor.Intro.m_csPanelCharacterCreate, visitor.Intro.m_csPanelCharacterSelect, visitor.Intro.m_csPanelCharacterCustomizing, visitor.Intro.m_csPanelCountrySelect];
+        Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         var loaded = Records();
         Assert.Equal([], typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray)
             .Select(field => (field.Name, Rows: ((Array)field.GetValue(data)!).Length, Records: Count(loaded, field.FieldType.GetElementType()!)))
-            .Where(table => table.Rows != table.Records));
+            .Where(table => table.Rows != table.Records && table.Name != nameof(WPDGameDatas.jobSkillHitAbnormalStates)));      // only the server needs them
     }
 
     /// <summary>The continents of the world and the places that their scenes show.</summary>

@@ -1,11 +1,21 @@
 using ClientCommon;
 using Server;
+using WebCommon;
 
 namespace Tests.Server;
 
 /// <summary>What dungeons, wars and arenas are built on: special monsters, and heroes who fight each other.</summary>
 public sealed class FightTests : Table
 {
+    protected override WPDGameDatas Data { get; } = WithStun(SmallWorld.Build());
+
+    static WPDGameDatas WithStun(WPDGameDatas data)
+    {
+        data.abnormalStateLevels = [new() { abnormalStateId = 1, jobId = 1, level = 1, duration = 2 }];
+        data.jobSkillHitAbnormalStates = [new() { jobId = 1, skillId = 1, hitId = 1, abnormalStateId = 1 }];
+        return data;
+    }
+
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } }, [.. RuleBook.AllFeatures, typeof(Duels)]);
 
     [Fact]
@@ -47,6 +57,30 @@ public sealed class FightTests : Table
             ayla.Hit(1, new PDHeroHitTarget(bo.HeroId), new PDHeroHitTarget(ayla.HeroId));
         Assert.Equal((0, "Ayla"), bo.Heard<SEBHeroHitEventBody>().Last().hitResult is var last ? (last.hp, ((PDHeroAttacker)last.attacker).name) : default);
         Assert.Equal([bo.HeroId], duels.Fell);
+    }
+
+    [Fact]
+    public void A_stun_keeps_a_monster_from_striking_and_a_hero_from_casting()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var place = Game.Heroes.First().Place!;
+        place.Monsters[500] = new(500, Data.monsters[0], place, new(1, 0, 0), strength: 9) { Hunts = true, OffenseFactor = 0 };
+        Pass(.5);
+        Game.The<Duels>().AreOn = true;
+        ayla.Hit(1, new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId));
+        var (onMonster, onHero) = (Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()), Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>()));
+        Assert.Equal((1, 2f, bo.HeroId), (onMonster.abnormalStateId, onHero.remainingTime, onHero.heroId));
+        bo.Heard<SEBMonsterSkillCastEventBody>();
+        bo.Tell(new CEBSkillCastEventBody { heroId = bo.HeroId, placeInstanceId = bo.PlaceId, skillId = 1 });
+        Pass(.5);
+        Assert.Equal((false, 0), (Assert.Single(bo.Heard<SEBSkillCastResultEventBody>()).isSucceeded, bo.Heard<SEBMonsterSkillCastEventBody>().Length));
+
+        ayla.Hit(1, new PDMonsterHitTarget(500));                                  // once more: the old one is gone
+        Assert.Equal([onMonster.abnormalStateEffectInstanceId], Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()).removedAbnormalStateEffects);
+        Pass(3);
+        Assert.Equal(onHero.abnormalStateEffectInstanceId, Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId);
+        Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectFinishedEventBody>());
+        Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
     }
 
     [Fact]

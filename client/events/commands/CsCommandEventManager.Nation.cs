@@ -14,7 +14,8 @@ public partial class CsCommandEventManager
 
     public void SendNationNoblesseDismiss(int nTargetNoblesseId) => Command(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
 
-    public void SendNationCallTransmission(long lCallId) => Command(new NationCallTransmissionCommandBody { callId = lCallId });
+    /// <summary>The question is closed by now, so the answer must not get lost.</summary>
+    public void SendNationCallTransmission(long lCallId) => WhenFree(() => Command(new NationCallTransmissionCommandBody { callId = lCallId }));
 
     void OnEventResHeroSearch(int nReturnCode, HeroSearchResponseBody responseBody)
     {

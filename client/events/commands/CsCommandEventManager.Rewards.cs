@@ -29,7 +29,8 @@ public partial class CsCommandEventManager
             m_nVipLevel = nVipLevel;
     }
 
-    public void SendTodayMissionTutorialStart() => Command(new TodayMissionTutorialStartCommandBody());
+    /// <summary>The lesson comes only once, and a mission waits for it.</summary>
+    public void SendTodayMissionTutorialStart() => WhenFree(() => Command(new TodayMissionTutorialStartCommandBody()));
 
     public void SendNpcShopProductBuy(int nProductId)
     {

@@ -113,9 +113,17 @@ public partial class CsPopupRevive : HudPanel
     void UpdateContinentRevive()
     {
         UpdateWaitingTime();
-        if ((int)(m_flRevivalWatingTime - Time.Real) <= 0)
+        if ((int)(m_flRevivalWatingTime - Time.Real) <= 0 && !WayBack.WaitResponse)
             SaftyRevive();
     }
+
+    /// <summary>Who is asked for the way. While it is busy the hero lies a moment longer: nobody asks a second time.</summary>
+    CsManager WayBack => m_enReviveLocationType switch
+    {
+        EnReviveLocationType.UndergroundMaze => Dungeons,
+        EnReviveLocationType.GuildTerritory => CsGuildManager.Instance,
+        _ => CsCommandEventManager.Instance,
+    };
 
     void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
 
