@@ -68,7 +68,7 @@ public sealed partial class EveningsTests
     bool Work(CsTodayTask task)
     {
         var (kind, before) = _client.Do(() => (CsQuestKinds.Instance.Get(s_work[task.TodayTaskType]), Me.GetHeroTodayTask(task.TaskId)?.ProgressCount ?? 0));
-        return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !Fish.Fishing, 12, () =>
+        return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !IsFishing, 12, () =>
         {
             if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
                 App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
@@ -81,6 +81,9 @@ public sealed partial class EveningsTests
         });
     }
 
+    /// <summary>The next bait is taken by itself, as long as there is any.</summary>
+    static bool IsFishing => Fish.Fishing || Fish.BaitItemId != 0 || Fish.FinshingBoxNo != 0 && Fish is { IsBaitAllowed: true, BestBait: not 0 };
+
     static void CastOut()
     {
         if (Fish.BaitItemId == 0 && Me.GetInventorySlotByItemId(Fish.BestBait) is { } bait)
@@ -92,7 +95,7 @@ public sealed partial class EveningsTests
     /// <summary>He says yes to everything, but keeps the first good find, and fishes at home.</summary>
     void AnswerQuestion()
     {
-        var isNo = _doing == nameof(EnTodayTaskType.FishingQuest) || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
+        var isNo = Fish.BaitItemId != 0 || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
         var buttons = Scenes.GetNode("PanelModal/CommonModal/Buttons");
         App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
     }

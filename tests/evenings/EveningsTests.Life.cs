@@ -37,7 +37,7 @@ public sealed partial class EveningsTests
         var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
         var talk = Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name) : [];
         return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led by {player?.AutoPlay}, "
-            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, talk {string.Join(" ", talk)}, asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}";
+            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
     });
 
     const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
