@@ -8,7 +8,7 @@ sealed record Options
     const string Help = """
         Morvane [options]
           --data DIR       folder for progress, settings and caches
-          --gate URL       plays on this server; without it the program runs one of its own
+          --gate URL       plays on this server, where you have another account; without it the program runs one of its own
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong

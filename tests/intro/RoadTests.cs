@@ -32,6 +32,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var first = new Visitor(Client, _server!.GateUrl))
         {
             first.EnterLobby(firstVisit: true);
+            Assert.Equal(9, Ui.DragThreshold);  // a quarter of a centimetre
             output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
             first.PlayAsGuest();
             first.MakeHero("Ayla");

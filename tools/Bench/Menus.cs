@@ -23,7 +23,8 @@ sealed class Menus(App app, GameWindow window)
     public void Run()
     {
         app.Do(LogIn);
-        for (var i = 0; i < 200; i++) Frame();
+        // Meanwhile the game reads on other threads what may be opened, as it does for a player who looks around first.
+        for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
         app.Do(() => Hub.OnEventCommonModalClose());    // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;
         foreach (var (menu, tab) in s_all) Report(menu, tab);
@@ -32,6 +33,7 @@ sealed class Menus(App app, GameWindow window)
 
     void Report(EnMainMenu menu, EnSubMenu tab)
     {
+        GC.Collect();   // what the preparations left behind is not the page's to clear away
         var first = Open(menu, tab);
         // What else happens on the machine only ever adds.
         var again = Enumerable.Range(0, 15).Select(_ => Open(menu, tab)).Min();
@@ -66,6 +68,7 @@ sealed class Menus(App app, GameWindow window)
         var login = Veteran.Login();
         CsGameData.Instance.MyHeroInfo = new(login);
         CsGameData.Instance.MyHeroInfo.AddBelongings(login, true);
+        foreach (var lesson in Enum.GetValues<EnTutorialType>()) CsConfiguration.Instance.TutorialComplete(lesson);
         Scenes.Load("MainUI");
     }
 }

@@ -108,11 +108,12 @@ public abstract partial class MenuFrame : Page, IPopupMain
     IEnumerator<Wait> ShowPages(string[] astrPath)
     {
         var places = Places.Children;
-        CsResRequest<Template>[] requests = [.. from page in places.Zip(astrPath)
-                                               where CsUIData.HasPage(page.Second) && page.First.Find(NameOf(page.Second)) == null
-                                               select UI.LoadAssetAsync<Template>(page.Second)];
-        if (requests.Length > 0)
-            yield return Wait.Until(() => requests.All(request => request.PollDone()));
+        List<CsResRequest<Template>> requests = [];
+        foreach (var (i, place) in places.Index())
+            if (astrPath.ElementAtOrDefault(i) is { } strPath && CsUIData.HasPage(strPath) && place.Find(NameOf(strPath)) == null)
+                requests.Add(UI.LoadAssetAsync<Template>(strPath));
+        if (requests.Count > 0)
+            yield return Wait.Until(() => requests.TrueForAll(request => request.PollDone()));
         foreach (var (i, place) in places.Index())
             ShowPage(place, astrPath.ElementAtOrDefault(i) ?? "");
         ShareRoom(places[0].Rect, places[1].Rect, places[2].Rect);

@@ -7,10 +7,11 @@ public class CsPopupHelp : Popup
 
     sealed record Topic(string Name, params Section[] Sections);
 
-    static readonly Dictionary<EnMainMenu, Topic[]> s_dicHelp = new()
+    static Topic[] TopicsOf(EnMainMenu enMainMenu) => enMainMenu switch
     {
-        [EnMainMenu.Creature] = [new("A146_BTN_02001", Creature(1, 3, 5, 7, 9)), new("A146_BTN_02002", Creature(11, 13)), new("A146_BTN_02003", Creature(15))],
-        [EnMainMenu.Soul] = [new("A157_BTN_00003", new Section("A157_TXT_00005", "A157_TXT_00006"))],
+        EnMainMenu.Creature => [new("A146_BTN_02001", Creature(1, 3, 5, 7, 9)), new("A146_BTN_02002", Creature(11, 13)), new("A146_BTN_02003", Creature(15))],
+        EnMainMenu.Soul => [new("A157_BTN_00003", new Section("A157_TXT_00005", "A157_TXT_00006"))],
+        _ => [],
     };
 
     // Set by the template.
@@ -25,11 +26,11 @@ public class CsPopupHelp : Popup
     /// <summary>Each heading is followed by its lines.</summary>
     static Section[] Creature(params int[] anHeading) => [.. anHeading.Select(nText => new Section($"A146_HELP_{nText:00000}", $"A146_HELP_{nText + 1:00000}"))];
 
-    public static bool HasHelp(EnMainMenu enMainMenu) => s_dicHelp.ContainsKey(enMainMenu);
+    public static bool HasHelp(EnMainMenu enMainMenu) => TopicsOf(enMainMenu).Length > 0;
 
     protected override void InitializeUI() => GetLabel("ImageBackground/TextTitle").Text = Text("A146_TXT_00026");
 
-    public void SetHelp(EnMainMenu enMainMenu) => m_aTopic = s_dicHelp.GetValueOrDefault(enMainMenu, []);
+    public void SetHelp(EnMainMenu enMainMenu) => m_aTopic = TopicsOf(enMainMenu);
 
     protected override void Draw()
     {
