@@ -10,11 +10,23 @@ sealed class Mails : Rules
     const int TextKey = 2;
     const int UsualDays = 30;
 
+    /// <summary>So many come with the login, which has to fit one message. Whoever has more gets the others one by one.</summary>
+    const int MostAtOnce = 30;
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         Write(hero);
         var box = BoxOf(hero);
-        login.mails = box.Mails.Select(Shown).ToArray();
+        login.mails = box.Mails.Take(MostAtOnce).Select(Shown).ToArray();
+        hero.Moment<Bundle>().Mails = box.Mails.Skip(MostAtOnce).ToArray();
+    }
+
+    public override void Arrived(Hero hero, Place place)
+    {
+        var bundle = hero.Moment<Bundle>();
+        foreach (var mail in bundle.Mails)
+            Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) });
+        bundle.Mails = [];
     }
 
     public override void LevelUp(Hero hero) => Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
@@ -125,6 +137,12 @@ sealed class Mails : Rules
         var box = hero.State<Box>();
         box.Mails.RemoveAll(mail => mail.Until <= Now);
         return box;
+    }
+
+    /// <summary>What the client has yet to hear of.</summary>
+    sealed class Bundle
+    {
+        public Mail[] Mails = [];
     }
 
     sealed class Box

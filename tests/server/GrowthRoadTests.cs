@@ -66,6 +66,22 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void However_many_letters_wait_their_owner_can_log_in_and_gets_them_all()
+    {
+        var player = Veteran("Ayla");
+        Change(player, hero =>
+        {
+            for (var i = 0; i < 900; i++) Game.The<Mails>().Send(hero, "LETTER_TITLE_REST", "LETTER_TEXT_REST", [(Ids.Item.RefiningSalt, 1)]);
+        });
+        player.Heard<SEBNewMailEventBody>();
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        var mails = login.mails.Concat(player.Heard<SEBNewMailEventBody>().Select(news => news.mail)).ToArray();
+        Assert.Equal(900, mails.Where(mail => mail.title == "LETTER_TITLE_REST").DistinctBy(mail => mail.id).Count());
+        Assert.Equal(mails.Length, mails.DistinctBy(mail => mail.id).Count());
+    }
+
+    [Fact]
     public void A_purse_that_is_full_to_the_brim_does_not_run_over()
     {
         var player = Veteran("Ayla");

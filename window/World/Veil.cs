@@ -41,10 +41,11 @@ sealed class Veil
     /// <summary>Tells the program which things come later.</summary>
     public void Begin(GpuProgram prop, Picture picture)
     {
-        if (_scenery != picture.Scenery) _pale.Clear();
+        var isNew = _scenery != picture.Scenery;
+        if (isNew) _pale.Clear();
         var step = (picture.Time - _time) / Seconds;
         (_scenery, _time) = (picture.Scenery, picture.Time);
-        if (step is < 0 or > 3) step = 1;
+        if (isNew || step is < 0 or > 3) step = 1;
         var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
         foreach (var thing in _scenery!.Standing)
             if (_pale.Count < Most && thing.IsBetween(eye, hero)) _pale.TryAdd(thing, 0);
