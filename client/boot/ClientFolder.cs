@@ -14,7 +14,8 @@ public static class ClientFolder
         if (strGate == null)
             return strOwn;
         var gate = new Uri(strGate);
-        var strFolder = Path.Combine(strHome, "servers", gate.Authority.Replace(':', '_'));
+        // This machine has several names.
+        var strFolder = Path.Combine(strHome, "servers", gate.IsLoopback ? $"localhost_{gate.Port}" : gate.Authority.Replace(':', '_'));
         if (!Directory.Exists(strFolder) && Directory.Exists(strOwn))
             TakeAlong(strOwn, strFolder, gate.IsLoopback);
         return strFolder;

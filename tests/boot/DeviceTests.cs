@@ -97,7 +97,7 @@ public class DeviceTests : ClientTest
         At(null, () => { Settings.Set("BGM", 0); Secrets.Set("account", "home"); return 0; });
         Assert.Equal((0, null), At("http://friend:8080/gate", () => (Settings.GetInt("BGM", 1), Secrets.Get("account"))));
         Assert.Equal("home", At("http://127.0.0.1:8080/gate", () => Secrets.Get("account")));
-        At("http://127.0.0.1:8080/gate", () => { Secrets.Remove("account"); return 0; });
+        At("http://localhost:8080/gate", () => { Secrets.Remove("account"); return 0; });
         Assert.Null(At("http://127.0.0.1:8080/gate", () => Secrets.Get("account")));
         Assert.Equal("home", At(null, () => Secrets.Get("account")));
     }
