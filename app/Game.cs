@@ -30,7 +30,7 @@ sealed class Game(Options options)
             Translate = key => CsConfiguration.Instance.GetString(key),
             LoadInBackground = !IsPhoto,
             OwnsProcess = true,
-            DataFolder = Path.Combine(_home, "client"),
+            DataFolder = ClientFolder.Of(_home, options.Gate),
         });
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
         var world = new WorldView(app) { Wait = IsPhoto };

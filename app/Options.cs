@@ -8,7 +8,7 @@ sealed record Options
     const string Help = """
         Morvane [options]
           --data DIR       folder for progress, settings and caches
-          --gate URL       plays on this server; without it the program runs one of its own
+          --gate URL       plays on this server, also HOST:PORT, where you have another account; without it the program runs one of its own
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
@@ -40,7 +40,7 @@ sealed record Options
                 options = args[i] switch
                 {
                     "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
-                    "--gate" => options with { Gate = new Uri(args[i + 1]).AbsoluteUri },
+                    "--gate" => options with { Gate = ReadGate(args[i + 1]) },
                     "--war" => options with { WarIn = double.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--scene" => options with { Scene = args[i + 1] },
                     "--shot" => options with { Shot = args[i + 1] },
@@ -58,6 +58,13 @@ sealed record Options
             Console.Error.WriteLine(Help);
             return null;
         }
+    }
+
+    // A computer's name and port are enough.
+    static string ReadGate(string text)
+    {
+        var address = new Uri(text.Contains("://") ? text : "http://" + text);
+        return address.AbsolutePath == "/" ? new Uri(address, "gate").AbsoluteUri : address.AbsoluteUri;
     }
 
     static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();

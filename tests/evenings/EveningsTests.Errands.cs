@@ -37,11 +37,22 @@ public sealed partial class EveningsTests
                 yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
     }
 
-    bool DoFavour(int id) => GoesOnUntil(() => Favours.GetHeroSubQuest(id)?.EnStatus == EnSubQuestStatus.Completion, 8, () =>
+    static bool IsFree => Player.IsStateIdle && Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>().IsDialogShowing == false;
+
+    /// <summary>The title of what he does for somebody now.</summary>
+    string _favour = "";
+
+    bool DoFavour(int id)
     {
-        if (!Favours.Auto && Player.IsStateIdle)
-            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
-    });
+        _favour = _client.Do(() => CsGameData.Instance.GetSubQuest(id)!.Title);
+        var isDone = GoesOnUntil(() => Favours.GetHeroSubQuest(id)?.EnStatus == EnSubQuestStatus.Completion, 8, () =>
+        {
+            if (!Favours.Auto && IsFree)
+                CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
+        });
+        _favour = "";
+        return isDone;
+    }
 
     /// <summary>One of the three that lead to another class.</summary>
     bool TakeTrial()
@@ -49,7 +60,7 @@ public sealed partial class EveningsTests
         var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
         return GoesOnUntil(() => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no, 10, () =>
         {
-            if (!Calling.Auto && Player.IsStateIdle)
+            if (!Calling.Auto && IsFree)
                 CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0);
         });
     }
@@ -65,7 +76,7 @@ public sealed partial class EveningsTests
                 CsWeeklyQuestManager.Instance.SendWeeklyQuestRoundAccept();
             else if (task.TodayTaskType == EnTodayTaskType.FishingQuest && Fish.FinshingBoxNo != 0)
                 CastOut();
-            else if (!kind.Auto && Player.IsStateIdle)
+            else if (!kind.Auto && IsFree)
                 CsGameEventUIToUI.Instance.OnEventAutoQuestStart(kind.AutoState, 0);
         });
     }
@@ -87,10 +98,11 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>Somebody who wants several things is helped with one after the other.</summary>
-    static void AnswerTalk()
+    void AnswerTalk()
     {
-        if (Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0") is { ActiveInTree: true } first)
-            App.Current.Input.Tap(first);
+        var choices = Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree && part.Name is "Button0" or "Button1" or "Button2").ToArray() ?? [];
+        if (choices.Length > 0)
+            App.Current.Input.Tap(Array.Find(choices, choice => _favour != "" && choice.Get<Label>("Text").Text.Contains(_favour)) ?? choices[0]);
         else
             AutoPlayTests.AnswerTalks();
     }
