@@ -90,7 +90,12 @@ sealed class Aftermaths : Rules
         var lost = Math.Min(monster.Hp, fire.Burns);
         Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterAbnormalStateEffectHitEventBody
         {
-            monsterInstanceId = monster.InstanceId, abnormalStateEffectInstanceId = fire.Id, attacker = fire.Attacker, hp = monster.Hp - lost, damage = fire.Burns, hpDamage = lost,
+            monsterInstanceId = monster.InstanceId,
+            abnormalStateEffectInstanceId = fire.Id,
+            attacker = fire.Attacker,
+            hp = monster.Hp - lost,
+            damage = fire.Burns,
+            hpDamage = lost,
         });
         The<Monsters>().Hurt(monster, fire.By, fire.Burns);
     }
@@ -103,7 +108,12 @@ sealed class Aftermaths : Rules
         hero.Sheet.Hp -= lost;
         Tell([hero, .. InView(hero)], new SEBHeroAbnormalStateEffectHitEventBody
         {
-            heroId = hero.Id, abnormalStateEffectInstanceId = fire.Id, attacker = fire.Attacker, hp = hero.Sheet.Hp, damage = fire.Burns, hpDamage = lost,
+            heroId = hero.Id,
+            abnormalStateEffectInstanceId = fire.Id,
+            attacker = fire.Attacker,
+            hp = hero.Sheet.Hp,
+            damage = fire.Burns,
+            hpDamage = lost,
         });
         if (hero.Sheet.Hp == 0)
             foreach (var feature in Game.Features)
