@@ -14,6 +14,7 @@ sealed record Options
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
           --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
+          --pace real      plays it no faster than a player would; what is reached is told with the work that it took
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
           --texts 130      size of texts in percent
@@ -26,6 +27,7 @@ sealed record Options
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
     public string Script { get; init; } = "";
+    public bool IsInRealTime { get; init; }
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     public int Zoom { get; init; } = 100;
     public int Texts { get; init; } = 100;
@@ -46,6 +48,7 @@ sealed record Options
                     "--shot" => options with { Shot = args[i + 1] },
                     "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--do" => options with { Script = args[i + 1] },
+                    "--pace" => options with { IsInRealTime = args[i + 1] == "real" ? true : throw new FormatException() },
                     "--size" => options with { Size = ReadSize(args[i + 1]) },
                     "--zoom" => options with { Zoom = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--texts" => options with { Texts = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
