@@ -11,6 +11,9 @@ sealed class Game(Options options)
 
     bool IsPhoto => options.Shot is not null;
 
+    // Pictures want everything to be there at once, and nobody to wait for them.
+    bool IsHurried => IsPhoto && !options.IsInRealTime;
+
     public int Run()
     {
         try { return Play(); }
@@ -21,21 +24,23 @@ sealed class Game(Options options)
     {
         using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }) : null;
         using var pages = new Pages(ContentFolder.Home);
-        if (!IsPhoto) _ = pages.ReadDrawings();
+        if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
             Metrics = pages,
             Log = Write,
             Translate = key => CsConfiguration.Instance.GetString(key),
-            LoadInBackground = !IsPhoto,
+            LoadInBackground = !IsHurried,
             OwnsProcess = true,
-            DataFolder = Path.Combine(_home, "client"),
+            DataFolder = ClientFolder.Of(_home, options.Gate),
         });
-        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsPhoto ? 1 / 60f : 0 });
-        var world = new WorldView(app) { Wait = IsPhoto };
+        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsHurried ? 1 / 60f : 0 });
+        var world = new WorldView(app) { Wait = IsHurried };
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
+        window.Frame();
+        if (IsPhoto) Script.Tell("the window");
         // The window is there before the server is.
         while (host is { IsDecided: false }) window.Frame();
         PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];

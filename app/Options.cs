@@ -8,12 +8,13 @@ sealed record Options
     const string Help = """
         Morvane [options]
           --data DIR       folder for progress, settings and caches
-          --gate URL       plays on this server; without it the program runs one of its own
+          --gate URL       plays on this server, also HOST:PORT, where you have another account; without it the program runs one of its own
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
           --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
+          --pace real      plays it no faster than a player would; what is reached is told with the work that it took
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
           --texts 130      size of texts in percent
@@ -26,6 +27,7 @@ sealed record Options
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
     public string Script { get; init; } = "";
+    public bool IsInRealTime { get; init; }
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     public int Zoom { get; init; } = 100;
     public int Texts { get; init; } = 100;
@@ -40,12 +42,13 @@ sealed record Options
                 options = args[i] switch
                 {
                     "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
-                    "--gate" => options with { Gate = new Uri(args[i + 1]).AbsoluteUri },
+                    "--gate" => options with { Gate = ReadGate(args[i + 1]) },
                     "--war" => options with { WarIn = double.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--scene" => options with { Scene = args[i + 1] },
                     "--shot" => options with { Shot = args[i + 1] },
                     "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--do" => options with { Script = args[i + 1] },
+                    "--pace" => options with { IsInRealTime = args[i + 1] == "real" ? true : throw new FormatException() },
                     "--size" => options with { Size = ReadSize(args[i + 1]) },
                     "--zoom" => options with { Zoom = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--texts" => options with { Texts = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
@@ -58,6 +61,13 @@ sealed record Options
             Console.Error.WriteLine(Help);
             return null;
         }
+    }
+
+    // A computer's name and port are enough.
+    static string ReadGate(string text)
+    {
+        var address = new Uri(text.Contains("://") ? text : "http://" + text);
+        return address.AbsolutePath == "/" ? new Uri(address, "gate").AbsoluteUri : address.AbsoluteUri;
     }
 
     static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();

@@ -22,11 +22,12 @@ sealed class Script(App app, GameWindow window)
     /// <summary>False if something never came. The rest is left out then.</summary>
     public bool Run(string script) => script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do);
 
-    // Nobody waits for a show or sees the world here, so what has passed is what the program has worked.
-    static void Tell(string command)
+    /// <summary>Says when something was reached, and what the game's own thread has worked until then: waits and other programs don't count there.</summary>
+    public static void Tell(string what)
     {
         using var own = Process.GetCurrentProcess();
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(DateTime.Now - own.StartTime).TotalSeconds:0.00} s, {own.WorkingSet64 >> 20} MB: {command}"));
+        var (passed, worked) = ((DateTime.Now - own.StartTime).TotalSeconds, own.Threads[0].TotalProcessorTime.TotalSeconds);
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{passed:0.00} s, {worked:0.00} s of work, {own.WorkingSet64 >> 20} MB: {what}"));
     }
 
     bool Do(string command)

@@ -82,7 +82,14 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
     void Listen()
     {
-        _listener.Start();
+        try
+        {
+            _listener.Start();
+        }
+        catch (SocketException fault)
+        {
+            throw new IOException($"port {((IPEndPoint)_listener.LocalEndpoint).Port}, where the game is played, can't be opened: {fault.Message}", fault);
+        }
         _api.GamePort = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _thread.Start();
         _ = Accept();

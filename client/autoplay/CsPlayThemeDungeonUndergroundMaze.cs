@@ -24,8 +24,8 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
 
     void ChangeFloor()
     {
-        if (Manager.Auto)
-            m_csPlayer!.SetAutoPlay(null, true, true);
+        if (Manager.Auto && m_csPlayer != null)         // the place may have been left already
+            m_csPlayer.SetAutoPlay(null, true, true);
     }
 
     CsUndergroundMazeNpc? GetUndergroundMazeNpc(int nNpcId) => Manager.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId);

@@ -86,12 +86,12 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         }
     }
 
-    /// <summary>A quest that was given up and is taken again keeps its place.</summary>
+    /// <summary>A quest that was given up and is taken again keeps its place. A server that was renewed meanwhile may know more quests than this client.</summary>
     void Hold(PDHeroSubQuest quest)
     {
         if (GetHeroSubQuest(quest.questId) is { } held)
             (held.ProgressCount, held.Status) = (quest.progressCount, quest.status);
-        else
+        else if (CsGameData.Instance.GetSubQuest(quest.questId) != null)
             m_listCsHeroSubQuest.Add(new(quest));
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using System.Net.Sockets;
 
 namespace Mrvn.Net;
 
@@ -42,8 +43,8 @@ public abstract partial class CsNetSession
             return ip;
         try
         {
-            if (Dns.GetHostAddresses(host) is [var first, ..])
-                return first;
+            if (Choose(Dns.GetHostAddresses(host)) is { } chosen)
+                return chosen;
             Log.Error($"[Qulmar] 域名解析失败: {host}");
         }
         catch (Exception failure)
@@ -52,4 +53,8 @@ public abstract partial class CsNetSession
         }
         return null;
     }
+
+    /// <summary>The first one, but a computer's name such as "localhost" often leads to an IPv6 address before the one at which its game server listens.</summary>
+    internal static IPAddress? Choose(IPAddress[] addresses) =>
+        Array.Find(addresses, address => address.AddressFamily == AddressFamily.InterNetwork) ?? addresses.FirstOrDefault();
 }

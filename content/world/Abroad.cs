@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
     const int LetterLevel = 20, RaidLevel = 27, HolyWarLevel = 29, TrueHeroLevel = 30;
 
     /// <summary>What boxes and letters are worth, in minutes of hunting, and how much the nation thanks for them.</summary>
-    static readonly (double Minutes, int Merit)[] s_finds = [(4, 10), (6, 20), (8, 30), (11, 40), (15, 50)];
+    static readonly (double Minutes, int Merit)[] s_finds = [(2, 10), (3, 20), (4, 30), (6, 40), (8, 50)];
 
     [Feature]
     void OpenAbroad()
@@ -127,7 +127,7 @@ sealed partial class WorldBuilder
         })];
         _data.dimensionRaidQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDimensionRaidQuestReward
         {
-            level = level, expRewardId = Exp(Worth(level, 18)), exploitPointRewardId = Merit(100), itemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            level = level, expRewardId = Exp(Worth(level, 6)), exploitPointRewardId = Merit(100), itemRewardId = Reward(Ids.Item.SupplyBox, 1),
         })];
     }
 
@@ -182,6 +182,6 @@ sealed partial class WorldBuilder
             stepNo = i + 1, targetContentKey = $"TRUEHERO_GOAL_{i + 1}", targetContinentId = Ids.Continent.TallowCross, targetObjectXPosition = place.At.X, targetObjectYPosition = place.At.Y, targetObjectZPosition = place.At.Z,
             objectiveWaitingTime = 30, itemRewardId = Reward(place.Item, place.Count),
         })];
-        _data.trueHeroQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDTrueHeroQuestReward { level = level, expRewardId = Exp(Worth(level, 18)), exploitPointRewardId = Merit(150) })];
+        _data.trueHeroQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDTrueHeroQuestReward { level = level, expRewardId = Exp(Worth(level, 8)), exploitPointRewardId = Merit(150) })];
     }
 }

@@ -61,7 +61,7 @@ sealed partial class WorldBuilder
         })];
         _data.treatOfFarmQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDTreatOfFarmQuestReward
         {
-            level = level, missionCompletionExpRewardId = Exp(Worth(level, 6)), missionCompletionItemRewardId = Reward(Ids.Item.GoldPouch, 1), questCompletionItemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            level = level, missionCompletionExpRewardId = Exp(Worth(level, 2)), missionCompletionItemRewardId = Reward(Ids.Item.GoldPouch, 1), questCompletionItemRewardId = Reward(Ids.Item.SupplyBox, 1),
         })];
     }
 
@@ -78,7 +78,7 @@ sealed partial class WorldBuilder
             startDialogueKey = "CREATURES_ASK",
             completionDialogueKey = "CREATURES_THANKS",
         };
-        _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 12)) })];
+        _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 6)) })];
         _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(Nest.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(Nest.SeedCake, 5) }];
 
         Thing(FieldGuests.Trough, Ids.Continent.Brookhollow, "barrel", seconds: 2.5f, again: 20, new(22, 1.14f, -2, 40), new(26, 1.07f, 0, 120), new(28, .9f, -4, 300), new(18, 1.2f, 4, 10));

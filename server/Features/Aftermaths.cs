@@ -2,21 +2,23 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>What blows leave behind for a while: whoever is stunned can't strike, and whoever is held can't walk, which is up to the clients.</summary>
+/// <summary>
+/// What blows leave behind for a while: whoever is stunned can't strike, whoever is held can't walk, which is up to the clients, and fire hurts once a
+/// second.
+/// </summary>
 sealed class Aftermaths : Rules
 {
-    const int Stun = 1;
+    const int Stun = 1, RateWhole = 10000;
 
     readonly List<Aftermath> _lasting = [];
 
     public bool IsStunned(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Stun);
 
-    /// <summary>It neither walks nor strikes, whichever of them it is.</summary>
-    public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster);
+    public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
 
-    public void Leave(Monster monster, int jobId, CEBSkillHitEventBody hit)
+    public void Leave(Monster monster, Hero by, CEBSkillHitEventBody hit, int damage)
     {
-        if (monster.Hp <= 0 || Begin(monster, jobId, hit) is not { } begun)
+        if (monster.Hp <= 0 || Begin(monster, by, hit, damage) is not { } begun)
             return;
         var (aftermath, start) = begun;
         (aftermath.Witnesses, aftermath.End) = (() => monster.Place.Around(monster),
@@ -26,9 +28,9 @@ sealed class Aftermaths : Rules
         Tell(aftermath.Witnesses().ToArray(), start.CopyTo(new SEBMonsterAbnormalStateEffectStartEventBody { monsterInstanceId = monster.InstanceId }));
     }
 
-    public void Leave(Hero hero, int jobId, CEBSkillHitEventBody hit)
+    public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 0 || Begin(hero, jobId, hit) is not { } begun)
+        if (hero.Peek<HeroSheet>().Hp <= 0 || Begin(hero, by, hit, damage) is not { } begun)
             return;
         var (aftermath, start) = begun;
         (aftermath.Witnesses, aftermath.End) = (() => [hero, .. InView(hero)],
@@ -37,14 +39,20 @@ sealed class Aftermaths : Rules
     }
 
     /// <summary>Few hits leave anything. The same once more takes the place of what was left of it.</summary>
-    (Aftermath, Onset)? Begin(object whom, int jobId, CEBSkillHitEventBody hit)
+    (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
     {
+        var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
         if (hit.chainSkillId != 0 || Data.One(Data.Rows.jobSkillHitAbnormalStates, row => (row.jobId, row.skillId, row.hitId), (jobId, hit.skillId, hit.hitId)) is not { } mark
             || Data.One(Data.Rows.abnormalStateLevels, row => (row.abnormalStateId, row.jobId), (mark.abnormalStateId, jobId)) is not { } level)
             return null;
         var before = _lasting.FindAll(one => one.Whom == whom && one.StateId == mark.abnormalStateId);
         _lasting.RemoveAll(before.Contains);
-        var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration));
+        var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration))
+        {
+            By = by,
+            Burns = (int)((long)damage * level.value1 / RateWhole),
+            NextBurn = Now.AddSeconds(1),
+        };
         _lasting.Add(aftermath);
         return (aftermath, new()
         {
@@ -58,13 +66,58 @@ sealed class Aftermaths : Rules
     }
 
     [Every(0.1)]
-    void End()
+    void GoOn()
     {
+        foreach (var fire in _lasting.FindAll(one => one.Burns > 0 && one.NextBurn <= Now))
+        {
+            fire.NextBurn = fire.NextBurn.AddSeconds(1);
+            if (fire.Whom is Monster monster)
+                Burn(monster, fire);
+            else
+                Burn((Hero)fire.Whom, fire);
+        }
         foreach (var over in _lasting.FindAll(one => one.Until <= Now))
         {
             _lasting.Remove(over);
             Tell(over.Witnesses().ToArray(), over.End!);
         }
+    }
+
+    void Burn(Monster monster, Aftermath fire)
+    {
+        if (monster.Hp <= 0 || fire.By.Place != monster.Place || !monster.CanBeHurtBy(fire.By))
+            return;
+        var lost = Math.Min(monster.Hp, fire.Burns);
+        Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterAbnormalStateEffectHitEventBody
+        {
+            monsterInstanceId = monster.InstanceId,
+            abnormalStateEffectInstanceId = fire.Id,
+            attacker = fire.Attacker,
+            hp = monster.Hp - lost,
+            damage = fire.Burns,
+            hpDamage = lost,
+        });
+        The<Monsters>().Hurt(monster, fire.By, fire.Burns);
+    }
+
+    void Burn(Hero hero, Aftermath fire)
+    {
+        if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place is not { } place || place != fire.By.Place)
+            return;
+        var lost = Math.Min(hero.Sheet.Hp, fire.Burns);
+        hero.Sheet.Hp -= lost;
+        Tell([hero, .. InView(hero)], new SEBHeroAbnormalStateEffectHitEventBody
+        {
+            heroId = hero.Id,
+            abnormalStateEffectInstanceId = fire.Id,
+            attacker = fire.Attacker,
+            hp = hero.Sheet.Hp,
+            damage = fire.Burns,
+            hpDamage = lost,
+        });
+        if (hero.Sheet.Hp == 0)
+            foreach (var feature in Game.Features)
+                feature.Fallen(place, hero.Id, fire.Attacker);
     }
 
     sealed class Aftermath(object whom, int stateId, long id, DateTimeOffset until)
@@ -75,6 +128,13 @@ sealed class Aftermaths : Rules
         public DateTimeOffset Until => until;
         public Func<IEnumerable<Hero>> Witnesses = () => [];
         public Body? End;
+
+        public required Hero By { get; init; }
+        public PDHeroAttacker Attacker => new() { heroId = By.Id, name = By.Peek<HeroSheet>().Name, nationId = By.Peek<HeroSheet>().NationId };
+
+        /// <summary>So much health a second.</summary>
+        public int Burns;
+        public DateTimeOffset NextBurn;
     }
 
     /// <summary>What is told of its beginning, of heroes and of monsters alike.</summary>

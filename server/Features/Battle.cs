@@ -73,15 +73,9 @@ sealed class Battle : Rules
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
         var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs) * amplified + points) * factor, DefenseAgainst(sheet.JobId));
         foreach (var monster in monsters)
-        {
-            Strike(monster, hero, blow);
-            The<Aftermaths>().Leave(monster, JobOf(hero), hit);
-        }
+            The<Aftermaths>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
-        {
-            Strike(other, blow);
-            The<Aftermaths>().Leave(other, JobOf(hero), hit);
-        }
+            The<Aftermaths>().Leave(other, hero, hit, Strike(other, blow));
         foreach (var copy in copies)
             Strike(copy, blow);
         foreach (var cart in carts)
@@ -119,24 +113,26 @@ sealed class Battle : Rules
             Strike(monster, hero, blow);
     }
 
-    void Strike(Monster monster, Hero hero, Blow blow)
+    int Strike(Monster monster, Hero hero, Blow blow)
     {
         var result = Land(blow with { Offense = blow.Offense * monster.Share() }, monster.Hp, defense: 0);
         Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
         The<Monsters>().Hurt(monster, hero, result.damage);
+        return result.damage;
     }
 
-    void Strike(Hero hero, Blow blow)
+    int Strike(Hero hero, Blow blow)
     {
         var sheet = hero.Sheet;
         if (sheet.Hp <= 0)
-            return;
+            return 0;
         StartFight(hero);
         var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero)[blow.Defense]);
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
             TellFall(hero.Place!, hero.Id, blow);
+        return result.damage;
     }
 
     void Strike(HeroCopy copy, Blow blow)

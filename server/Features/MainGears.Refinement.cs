@@ -8,7 +8,7 @@ sealed partial class MainGears
 {
     const int MultiRefinement = 3;
 
-    /// <summary>So many gears keep their open proposals, those refined last: the login tells of them all and has to fit into one frame.</summary>
+    /// <summary>So many gears keep their open proposals at a new login, those refined last: it tells of them all and has to fit into one frame.</summary>
     const int MostRefined = 10;
 
     /// <summary>Rolls one or three proposals. Nothing changes on the gear until one is applied.</summary>
@@ -29,7 +29,6 @@ sealed partial class MainGears
         }).ToArray();
         wardrobe.Refined.Remove(gear.id);
         wardrobe.Refined.Add(gear.id);
-        ForgetOldProposals(wardrobe);
         Count(hero, Deed.Refine, turns);
         return new() { date = Today, refinementDailyCount = wardrobe.Refinements.On(Today), refinements = gear.refinements, changedInventorySlots = slots };
     }

@@ -44,7 +44,6 @@ sealed class MountGears : Rules
         var freed = before == null ? -1 : bag.Place(hero, new PDMountGearInventoryObject { heroMountGearId = before.id }, Refusal.NotAllowed).index;
         tack.Worn.Remove(before?.id ?? default);
         tack.Worn.Add(gear.id);
-        gear.owned = true;
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { changedInventorySlotIndex = freed, maxHp = maxHp, hp = hp };
     }

@@ -97,7 +97,8 @@ public sealed class Session
 
     void Handle(ClientEventName name, byte[] body)
     {
-        if (_game.RuleOf(name) is { } rule)
+        // After a reconnection a client still tells of the place that its hero has left: that is nothing to write down.
+        if (_game.RuleOf(name) is { } rule && (Hero != null || !rule.IsForHeroes))
             _game.Try(rule.Name, () => rule.Run(rule.ActorIn(this), rule.Read(body)));
     }
 

@@ -95,7 +95,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
                     Name = "Lakewatch",
                     GroupId = 1,
                     ApiUrl = BaseUrl(http),
-                    ProxyServer = HostOf(http),
+                    ProxyServer = http.Request.Host.Host,
                     ProxyServerPort = GamePort,
                     CurrentUserCount = players,
                     Status = 1,
@@ -190,9 +190,6 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     /// <summary>The address under which this client reached the server, for all that it is sent on to.</summary>
     static string BaseUrl(HttpContext http) => $"{http.Request.Scheme}://{http.Request.Host}";
-
-    /// <summary>The name "localhost" may stand for another address of this machine than the one at which the game server listens.</summary>
-    static string HostOf(HttpContext http) => http.Request.Host.Host is "localhost" && http.Connection.LocalIpAddress is { } here ? here.ToString() : http.Request.Host.Host;
 
     static Task<Answer> Ok(object body) => Task.FromResult(new Answer(200, body));
 

@@ -1,3 +1,5 @@
+using Mrvn;
+
 namespace Tests.Boot;
 
 public class DeviceTests : ClientTest
@@ -81,6 +83,23 @@ public class DeviceTests : ClientTest
             Secrets.Reload();
             Assert.Equal((1, 2, "first"), (Settings.GetInt("b"), Settings.GetInt("a"), Secrets.Get("account")));
         });
+    }
+
+    [Fact]
+    public void Each_server_has_its_own_account_and_the_options_come_along()
+    {
+        var home = App.DataFolder;
+        T At<T>(string? gate, Func<T> look)
+        {
+            using var client = new App(new() { DataFolder = ClientFolder.Of(home, gate) });
+            return client.Do(look);
+        }
+        At(null, () => { Settings.Set("BGM", 0); Secrets.Set("account", "home"); return 0; });
+        Assert.Equal((0, null), At("http://friend:8080/gate", () => (Settings.GetInt("BGM", 1), Secrets.Get("account"))));
+        Assert.Equal("home", At("http://127.0.0.1:8080/gate", () => Secrets.Get("account")));
+        At("http://localhost:8080/gate", () => { Secrets.Remove("account"); return 0; });
+        Assert.Null(At("http://127.0.0.1:8080/gate", () => Secrets.Get("account")));
+        Assert.Equal("home", At(null, () => Secrets.Get("account")));
     }
 
     [Fact]

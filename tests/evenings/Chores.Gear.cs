@@ -40,7 +40,7 @@ static partial class Chores
         }
     }
 
-    /// <summary>Whoever has more gold than he needs buys what his things are made better with.</summary>
+    /// <summary>Whoever has more gold than he needs buys what his things are made better with, once an evening or a level.</summary>
     static IEnumerable<Chore> Materials
     {
         get
@@ -48,7 +48,7 @@ static partial class Chores
             const int enough = 30;
             int[] wanted = [SampleWorld.Ids.Item.PolishingCloth, SampleWorld.Ids.Item.RefiningSalt, SampleWorld.Ids.Item.WhetstoneShard, SampleWorld.Ids.Item.MountFeed];
             foreach (var product in Data.SimpleShopProductList.Where(product => wanted.Contains(product.Item.ItemId) && Me.GetItemCount(product.Item.ItemId) < enough && Me.Gold > Savings / 2 + enough * product.SaleGold))
-                yield return new("materials", $"buy {product.Item.ItemId} {Me.Gold}", () => Commands.SendSimpleShopBuy(product.ProductId, enough));
+                yield return new("materials", $"buy {product.Item.ItemId}", () => Commands.SendSimpleShopBuy(product.ProductId, enough));
         }
     }
 

@@ -69,6 +69,9 @@ static partial class Chores
         _ => false,
     };
 
+    /// <summary>Potions that he may drink.</summary>
+    public static int Flasks => Me.Stacks.Where(stack => stack.Item.ItemType.EnItemType == EnItemType.HpPotion && stack.Item.RequiredMinHeroLevel <= Me.Level).Sum(stack => stack.Count);
+
     /// <summary>He never goes out without them.</summary>
     static IEnumerable<Chore> Potions
     {
@@ -76,7 +79,7 @@ static partial class Chores
         {
             const int enough = 40;
             var best = Data.SimpleShopProductList.Where(product => product.Item?.ItemType.EnItemType == EnItemType.HpPotion && product.Item.RequiredMinHeroLevel <= Me.Level).MaxBy(product => product.Item.Value2);
-            if (best != null && Me.GetItemCountByItemType((int)EnItemType.HpPotion) is var left && left < enough && Me.Gold / 2 / best.SaleGold is > 0 and var affordable)
+            if (best != null && Flasks is var left && left < enough && Me.Gold / 2 / best.SaleGold is > 0 and var affordable)
                 yield return new("potions", $"potions {left} {Me.Gold}", () => Commands.SendSimpleShopBuy(best.ProductId, (int)Math.Min(enough - left, affordable)));
             if (Me.Level >= Data.FishingQuest?.RequiredHeroLevel && CsFishingQuestManager.Instance is { IsBaitAllowed: true, BestBait: 0, BaitItemId: 0 } && Data.SimpleShopProductList.Find(product => product.Item?.ItemType.EnItemType == EnItemType.FishingBait) is { } bait)
                 yield return new("potions", $"bait {Me.Gold}", () => Commands.SendSimpleShopBuy(bait.ProductId, Data.FishingQuest!.LimitCount));

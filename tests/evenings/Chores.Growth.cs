@@ -82,7 +82,7 @@ static partial class Chores
         {
             var guild = CsGuildManager.Instance;
             if (guild.Guild == null && IsOpen(EnMenuId.Guild) && Me.Dia >= CsGameConfig.Instance.GuildCreationRequiredDia)
-                yield return new("guild", "found", () => guild.SendGuildCreate("Lamplighters"));
+                yield return new("guild", "found", () => guild.SendGuildCreate("Lanterns"));
             if (guild.Guild != null)
             {
                 if (guild.CanDonate && Me.Gold > Savings)

@@ -37,11 +37,22 @@ public sealed partial class EveningsTests
                 yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
     }
 
-    bool DoFavour(int id) => GoesOnUntil(() => Favours.GetHeroSubQuest(id)?.EnStatus == EnSubQuestStatus.Completion, 8, () =>
+    static bool IsFree => Player.IsStateIdle && Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>().IsDialogShowing == false;
+
+    /// <summary>The title of what he does for somebody now.</summary>
+    string _favour = "";
+
+    bool DoFavour(int id)
     {
-        if (!Favours.Auto && Player.IsStateIdle)
-            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
-    });
+        _favour = _client.Do(() => CsGameData.Instance.GetSubQuest(id)!.Title);
+        var isDone = GoesOnUntil(() => Favours.GetHeroSubQuest(id)?.EnStatus == EnSubQuestStatus.Completion, 8, () =>
+        {
+            if (!Favours.Auto && IsFree)
+                CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, id, bAcceptableSubQuest: Favours.GetHeroSubQuest(id) == null);
+        });
+        _favour = "";
+        return isDone;
+    }
 
     /// <summary>One of the three that lead to another class.</summary>
     bool TakeTrial()
@@ -49,7 +60,7 @@ public sealed partial class EveningsTests
         var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
         return GoesOnUntil(() => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no, 10, () =>
         {
-            if (!Calling.Auto && Player.IsStateIdle)
+            if (!Calling.Auto && IsFree)
                 CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0);
         });
     }
@@ -57,7 +68,7 @@ public sealed partial class EveningsTests
     bool Work(CsTodayTask task)
     {
         var (kind, before) = _client.Do(() => (CsQuestKinds.Instance.Get(s_work[task.TodayTaskType]), Me.GetHeroTodayTask(task.TaskId)?.ProgressCount ?? 0));
-        return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !Fish.Fishing, 12, () =>
+        return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !IsFishing, 12, () =>
         {
             if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
                 App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
@@ -65,10 +76,13 @@ public sealed partial class EveningsTests
                 CsWeeklyQuestManager.Instance.SendWeeklyQuestRoundAccept();
             else if (task.TodayTaskType == EnTodayTaskType.FishingQuest && Fish.FinshingBoxNo != 0)
                 CastOut();
-            else if (!kind.Auto && Player.IsStateIdle)
+            else if (!kind.Auto && IsFree)
                 CsGameEventUIToUI.Instance.OnEventAutoQuestStart(kind.AutoState, 0);
         });
     }
+
+    /// <summary>The next bait is taken by itself, as long as there is any.</summary>
+    static bool IsFishing => Fish.Fishing || Fish.BaitItemId != 0 || Fish.FinshingBoxNo != 0 && Fish is { IsBaitAllowed: true, BestBait: not 0 };
 
     static void CastOut()
     {
@@ -81,16 +95,17 @@ public sealed partial class EveningsTests
     /// <summary>He says yes to everything, but keeps the first good find, and fishes at home.</summary>
     void AnswerQuestion()
     {
-        var isNo = _doing == nameof(EnTodayTaskType.FishingQuest) || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
+        var isNo = Fish.BaitItemId != 0 || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
         var buttons = Scenes.GetNode("PanelModal/CommonModal/Buttons");
         App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
     }
 
     /// <summary>Somebody who wants several things is helped with one after the other.</summary>
-    static void AnswerTalk()
+    void AnswerTalk()
     {
-        if (Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0") is { ActiveInTree: true } first)
-            App.Current.Input.Tap(first);
+        var choices = Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree && part.Name is "Button0" or "Button1" or "Button2").ToArray() ?? [];
+        if (choices.Length > 0)
+            App.Current.Input.Tap(Array.Find(choices, choice => _favour != "" && choice.Get<Label>("Text").Text.Contains(_favour)) ?? choices[0]);
         else
             AutoPlayTests.AnswerTalks();
     }

@@ -34,10 +34,10 @@ public sealed partial class EveningsTests
     /// <summary>For whoever has to find out why he stands there.</summary>
     string Describe() => _client.Do(() =>
     {
-        var (player, talk) = (CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>(), Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>());
-        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led {Story.Auto} by {player?.AutoPlay}, talks {talk?.IsDialogShowing} {string.Join(" ", Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree).Select(part => part.Name) ?? [])}, "
-            + $"target {player?.Target?.Find<CsMonster>()?.GetMonsterInfo().Name} {player?.Target?.Position} {player?.IsTargetEnemy} {player?.SkillStatus.IsStatusPlayAnim} {player?.BattleMode} {CsIngameData.Instance.AutoBattleMode}, "
-            + $"daily {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.DailyQuestMission?.MissionId} {CsDailyQuestManager.Instance.AutoHeroDailyQuest?.ProgressCount}, asked {CsPanelModal.IsAsking}, waits {Commands.WaitResponse}, can be tapped {Scenes.GetNode("Canvas").Get<Canvas>().TakesInput}";
+        var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
+        var talk = Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name) : [];
+        return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led by {player?.AutoPlay}, "
+            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
     });
 
     const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
@@ -112,7 +112,8 @@ public sealed partial class EveningsTests
         if (choice.Length == 0)
             return;
         _deaths++;
-        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Me.GetItemCountByItemType((int)EnItemType.HpPotion)} potions left, among {Foes}");
+        _isBeaten = true;
+        Tell($"Fell: {_doing}, level {Hero.Sheet.Level}, {Chores.Flasks} potions left, among {Foes}");
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
 
@@ -120,9 +121,25 @@ public sealed partial class EveningsTests
     string Foes => string.Join(" and ", Hero.Place!.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
         .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
+    /// <summary>He has fallen, and hasn't thought about it yet.</summary>
+    bool _isBeaten;
+
+    /// <summary>Nobody goes on with a few drops in his flasks. Who has fallen without any leaves the dungeon and comes back with more.</summary>
+    void MindFlasks()
+    {
+        const int few = 15;
+        if (Chores.Flasks >= few)
+            return;
+        if (_isBeaten && Chores.Flasks == 0 && CsUIData.Instance.DungeonInNow == EnDungeon.MainQuestDungeon)
+            CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon();
+        _isBeaten = false;
+        _house.LookAgain();
+    }
+
     /// <summary>Lets the board lead him. True when the story wants a higher level.</summary>
     bool Follow()
     {
+        MindFlasks();
         if (Me.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
             return true;
         if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
@@ -152,7 +169,9 @@ public sealed partial class EveningsTests
         for (var level = Hero.Sheet.Level; Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
             Second(() =>
             {
-                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (Minutes - last > 1 ? 4 : herd.Radius + 15);       // from some corners he sees none of them
+                // He begins in its middle, and goes back there when he sees none of them any more.
+                var isHunting = CsIngameData.Instance.AutoBattleMode != EnBattleMode.None && Minutes - last < 1;
+                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (isHunting ? herd.Radius + 15 : 4);
                 if (!isThere && (Player.State == CsHero.EnState.Idle || _second % 60 == 0))
                     CsGameEventToIngame.Instance.OnEventMapMove(herd.ContinentId, Me.InitEntranceLocationParam, center, 0);
                 else if (isThere && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)

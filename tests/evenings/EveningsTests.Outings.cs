@@ -50,7 +50,11 @@ public sealed partial class EveningsTests
             return false;
         var outing = Of(_doing = next.Name);
         var (began, deaths) = (Minutes, _deaths);
-        _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
+        _client.Do(() =>
+        {
+            Story.StopAutoPlay(this);
+            CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None);
+        });
         if (!next.Go())
         {
             outing.Failed++;

@@ -37,6 +37,8 @@ public class TownTests : Playground
         client.Do(commands => commands.SendMainGearRefine(gears[1].Id, false, [1]));
         client.Do(commands => commands.SendMainGearRefinementApply(gears[1].Id, 2));
         client.Do(commands => commands.SendMainGearRefine(gears[1].Id, true, []));
+        client.Do(commands => commands.SendMainGearTransit(gears[1].Id, gears[2].Id, false, true));
+        Assert.Empty(client.Alerts);
         client.Do(commands => commands.SendMainGearDisassemble([gears[2].Id]));
         Understood(client);
         Assert.Equal(client.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = client.Hero.HeroId }).battlePower, client.Hero.BattlePower);

@@ -43,6 +43,7 @@ public sealed class MazeTests : SceneTest
     {
         Enter();
         Stand(0, 50);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // whoever hunts by himself may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
         StandsOn(2);
         Stand(-6, -70);

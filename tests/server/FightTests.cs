@@ -11,8 +11,8 @@ public sealed class FightTests : Table
 
     static WPDGameDatas WithStun(WPDGameDatas data)
     {
-        data.abnormalStateLevels = [new() { abnormalStateId = 1, jobId = 1, level = 1, duration = 2 }];
-        data.jobSkillHitAbnormalStates = [new() { jobId = 1, skillId = 1, hitId = 1, abnormalStateId = 1 }];
+        data.abnormalStateLevels = [new() { abnormalStateId = 1, jobId = 1, level = 1, duration = 2 }, new() { abnormalStateId = 4, jobId = 1, level = 1, duration = 3, value1 = 1000 }];
+        data.jobSkillHitAbnormalStates = [new() { jobId = 1, skillId = 1, hitId = 1, abnormalStateId = 1 }, new() { jobId = 1, skillId = 2, hitId = 1, abnormalStateId = 4 }];
         return data;
     }
 
@@ -81,6 +81,26 @@ public sealed class FightTests : Table
         Assert.Equal(onHero.abnormalStateEffectInstanceId, Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId);
         Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectFinishedEventBody>());
         Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
+    }
+
+    [Fact]
+    public void Fire_goes_on_hurting_and_kills()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var place = Game.Heroes.First().Place!;
+        place.Monsters[500] = new(500, Data.monsters[0], place, new(1, 0, 0), strength: 99) { Hunts = true, OffenseFactor = 0 };
+        Pass(.5);
+        Game.The<Duels>().AreOn = true;
+        Game.Run(() => (Game.People.Hero(ayla.HeroId)!.State<Battle.Spirit>().Lak, Game.People.Hero(bo.HeroId)!.Sheet.Hp) = (4, 100_000));
+        ayla.Hit(2, new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId));
+        var (damage, left) = (ayla.Heard<SEBMonsterHitEventBody>().Single().hitResult.damage, place.Monsters[500].Hp);
+        Pass(2.5);
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Hp = 1);
+        Pass(1);
+        Assert.Equal([damage / 10, damage / 10, damage / 10], ayla.Heard<SEBMonsterAbnormalStateEffectHitEventBody>().Select(hit => hit.damage));
+        Assert.Equal(left - 3 * (damage / 10), place.Monsters[500].Hp);
+        Assert.Equal((0, 1), bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Last() is var last ? (last.hp, last.hpDamage) : default);
+        Assert.Equal([bo.HeroId], Game.The<Duels>().Fell);
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using var pages = new Pages(ContentFolder.Home);
 pages.ReadDrawings().Wait();    // the program does so while the title page is shown
 Report.Head();
 if (args is ["pages"]) OpenPages();
+else if (args is ["start"]) Start.Run();
 else
 {
     Start.Run();

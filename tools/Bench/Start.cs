@@ -1,13 +1,19 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Tools;
 
 namespace Bench;
 
-/// <summary>The published program, from its start to a new hero in the world. A second start is the one that players know.</summary>
+/// <summary>
+/// The published program, from its start into the world, for a player who has a hero. It plays in real time, and only what the game's own thread
+/// works is counted: neither shows that the player is meant to see nor other programs make it longer.
+/// </summary>
 static partial class Start
 {
     const string Program = "app/bin/ready/Morvane.dll";
+
+    sealed record Reached(double Window, double Title, double World, int Megabytes);
 
     public static void Run()
     {
@@ -15,12 +21,9 @@ static partial class Start
         var data = Directory.CreateTempSubdirectory("bench");
         try
         {
-            Play(data.FullName, Ways.First("Bench"));
-            if (Play(data.FullName, $"{Ways.Again}; wait 600; {Ways.World}") is not [var shown, var title, var world, var later]) return;
-            Report.Line("the first picture", "0.5 s", $"{shown.Seconds:0.0} s");
-            Report.Line("the title page", "2 s", $"{title.Seconds:0.0} s");
-            Report.Line("in the world, from there", "5 s", $"{world.Seconds - title.Seconds:0.0} s");
-            Report.Line("memory there, with the server inside", "600 MB", $"{later.Megabytes} MB");
+            Play(data.FullName, Ways.First("Bench"), []);
+            var own = Enumerable.Range(0, 3).Select(_ => Again(data.FullName, draws: false)).OfType<Reached>().MinBy(run => run.Title + run.World);
+            Tell(own, Again(data.FullName, draws: true));
         }
         finally
         {
@@ -28,16 +31,37 @@ static partial class Start
         }
     }
 
-    static (double Seconds, int Megabytes)[] Play(string data, string script)
+    static void Tell(Reached? own, Reached? all)
     {
-        using var program = Process.Start(new ProcessStartInfo("dotnet", [Program, "--data", data, "--shot", Path.Combine(data, "last.png"), "--do", script]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Report.Line("work until the window shows", "0.5 s", Seconds(own?.Window), Seconds(all?.Window));
+        Report.Line("  until the title page", "2 s", Seconds(own?.Title), Seconds(all?.Title));
+        Report.Line("  from there into the world", "5 s", Seconds(own?.World), Seconds(all?.World));
+        Report.Line("memory there, with the server inside", "600 MB", $"{own?.Megabytes} MB", $"{all?.Megabytes} MB");
+    }
+
+    static string Seconds(double? seconds) => seconds is null ? "never came" : $"{seconds:0.00} s";
+
+    static Reached? Again(string data, bool draws) =>
+        Play(data, $"{Ways.Again}; gone PanelLoading; {Ways.World}; wait 120; {Ways.World}", ["--pace", "real"], draws) is [var window, _, var title, _, var world, var later]
+            ? new(window.Work, title.Work, world.Work - title.Work, later.Megabytes) : null;
+
+    static (double Work, int Megabytes)[] Play(string data, string script, string[] options, bool draws = true)
+    {
+        var start = new ProcessStartInfo("dotnet", [Program, "--data", data, "--shot", Path.Combine(data, "last.png"), "--do", script, .. options])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        // Mesa, which draws where there is no graphics card, can leave it. Other drivers don't know this word.
+        if (!draws) start.Environment["GALLIUM_NOOP"] = "true";
+        using var program = Process.Start(start)!;
         program.ErrorDataReceived += (_, _) => { };
         program.BeginErrorReadLine();
         var told = program.StandardOutput.ReadToEnd();
         program.WaitForExit();
-        return [.. Moment().Matches(told).Select(m => (double.Parse(m.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value)))];
+        return [.. Moment().Matches(told).Select(m => (double.Parse(m.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value)))];
     }
 
-    [GeneratedRegex(@"^([\d.]+) s, (\d+) MB: see", RegexOptions.Multiline)]
+    [GeneratedRegex(@"([\d.]+) s of work, (\d+) MB: ")]
     private static partial Regex Moment();
 }

@@ -7,6 +7,7 @@ public partial class CsCommandEventManager
 {
     Guid m_guildHeroGearId;
     Guid m_guildMaterialHeroGearId;
+    bool m_bIsOptionAttrTransit;
     int m_nMainGearSetNo;
 
     CsHeroMainGear? CommandedGear => MyHero.GetHeroMainGear(m_guildHeroGearId);
@@ -27,7 +28,7 @@ public partial class CsCommandEventManager
             isEnchantLevelTransit = bIsEnchantLevelTransit,
             isOptionAttrTransit = bIsOptionAttrTransit,
         }))
-            m_guildMaterialHeroGearId = guidMaterialHeroMainGearId;
+            (m_guildMaterialHeroGearId, m_bIsOptionAttrTransit) = (guidMaterialHeroMainGearId, bIsOptionAttrTransit);
     }
 
     public void SendMainGearRefine(Guid guidHeroMainGearId, bool bSingleRefine, int[] anProtectedIndices) => GearCommand(guidHeroMainGearId,
@@ -110,12 +111,14 @@ public partial class CsCommandEventManager
         ToUI.OnEventMainGearTransit(m_guildHeroGearId, m_guildMaterialHeroGearId);
     }
 
-    static void Update(CsHeroMainGear? gear, bool bOwned, int nEnchantLevel, PDHeroMainGearOptionAttr[] optionAttrs)
+    void Update(CsHeroMainGear? gear, bool bOwned, int nEnchantLevel, PDHeroMainGearOptionAttr[] optionAttrs)
     {
         if (gear == null)
             return;
         (gear.Owned, gear.EnchantLevel) = (bOwned, nEnchantLevel);
         gear.AddOptionAttributes(optionAttrs);
+        if (m_bIsOptionAttrTransit)
+            gear.ClearHeroMainGearRefinements();        // the server forgets what it offered for the former attributes
     }
 
     /// <summary>Only offers attributes; they count once the player applies them.</summary>

@@ -49,7 +49,7 @@ sealed class RestExchange : IDisposable
     {
         using var message = make();
         using var answer = await client.SendAsync(message, _abort.Token);
-        return ((int)answer.StatusCode, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)), answer.Headers.ETag?.ToString());
+        return ((int)answer.StatusCode, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)), answer.Headers.NonValidated.TryGetValues("ETag", out var tag) ? tag.ToString() : null);
     }
 
     /// <summary>Gives up an answer that has not come.</summary>

@@ -6,8 +6,6 @@ public abstract partial class CsHero : IClipEvents
     /// <summary>Null for a hero whose template names no job.</summary>
     protected virtual CsEffectHero? JobEffects => null;
 
-    protected virtual float JobScale => 1;
-
     /// <summary>The skill in use carries the hero to its place in no time.</summary>
     protected bool IsBlink => m_csSkillStatus.JobSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed, CastingMoveValue1: 0, CastingMoveValue2: 0 };
 
@@ -17,8 +15,8 @@ public abstract partial class CsHero : IClipEvents
             return;
         Log.Info($"{GetType().Name}.Start()");
         effects.LoadSound(this);
-        if (JobScale != 1)
-            Node.LocalScale = new(JobScale);
+        if (effects.Scale != 1)
+            Node.LocalScale = new(effects.Scale);
     }
 
     bool IClipEvents.Hear(string method, int number) => JobEffects is { } effects && effects.Hear(this, m_audioSource, m_audioSourceParent, method, number);

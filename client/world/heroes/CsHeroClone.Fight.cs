@@ -211,13 +211,11 @@ public abstract class CsHeroCloneOfJob : CsHeroClone
 public class CsHeroCloneGaia : CsHeroCloneOfJob
 {
     protected override CsEffectHero JobEffects => CsEffectHeroGaia.Instance;
-    protected override float JobScale => 0.9f;
 }
 
 public class CsHeroCloneDeva : CsHeroCloneOfJob
 {
     protected override CsEffectHero JobEffects => CsEffectHeroDeva.Instance;
-    protected override float JobScale => 0.95f;
 }
 
 public class CsHeroCloneAsura : CsHeroCloneOfJob

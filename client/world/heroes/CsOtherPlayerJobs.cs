@@ -5,13 +5,11 @@ namespace Mrvn;
 public class CsOtherPlayerGaia : CsOtherPlayer
 {
     protected override CsEffectHero JobEffects => CsEffectHeroGaia.Instance;
-    protected override float JobScale => 0.9f;
 }
 
 public class CsOtherPlayerDeva : CsOtherPlayer
 {
     protected override CsEffectHero JobEffects => CsEffectHeroDeva.Instance;
-    protected override float JobScale => 0.95f;
 }
 
 public class CsOtherPlayerAsura : CsOtherPlayer

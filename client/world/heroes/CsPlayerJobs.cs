@@ -17,13 +17,11 @@ public abstract class CsMyPlayerOfJob : CsMyPlayer
 public class CsPlayerGaia : CsMyPlayerOfJob
 {
     protected override CsEffectHero JobEffects => CsEffectHeroGaia.Instance;
-    protected override float JobScale => 0.9f;
 }
 
 public class CsPlayerDeva : CsMyPlayerOfJob
 {
     protected override CsEffectHero JobEffects => CsEffectHeroDeva.Instance;
-    protected override float JobScale => 0.95f;
 }
 
 public class CsPlayerAsura : CsMyPlayerOfJob

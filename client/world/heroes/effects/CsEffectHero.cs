@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the heroes of one job let be seen and heard. The moments stand in the clips of the models, which name an event; here
+/// How tall the heroes of one job are, and what they let be seen and heard. The moments stand in the clips of the models, which name an event; here
 /// stands what each event plays. One instance serves all heroes of its job.
 /// </summary>
 public abstract class CsEffectHero
@@ -16,6 +16,8 @@ public abstract class CsEffectHero
     }
 
     static CommonSounds Common => App.Single<CommonSounds>();
+
+    public virtual float Scale => 1;
 
     /// <summary>The player's option says whose skills are seen: nobody's, those of the own hero, all.</summary>
     public static bool IsEffectable(bool bMyHero) =>

@@ -13,6 +13,8 @@ public sealed class CsEffectHeroDeva() : CsEffectHero<CsEffectHeroDeva.EnSound>(
 
     public static CsEffectHeroDeva Instance => CsSingleton<CsEffectHeroDeva>.GetInstance();
 
+    public override float Scale => 0.95f;
+
     protected override Dictionary<string, CsSkillEffect[]> Effects { get; } = new()
     {
         ["00_Aura"] = [new("Deva_Attack_00", OnHero, 3)],

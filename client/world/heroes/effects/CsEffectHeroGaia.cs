@@ -13,6 +13,8 @@ public sealed class CsEffectHeroGaia() : CsEffectHero<CsEffectHeroGaia.EnSound>(
 
     public static CsEffectHeroGaia Instance => CsSingleton<CsEffectHeroGaia>.GetInstance();
 
+    public override float Scale => 0.9f;
+
     protected override Dictionary<string, CsSkillEffect[]> Effects { get; } = new()
     {
         ["01_01"] = [new("Gaia_Attack_01", AtHero, .8f)],
