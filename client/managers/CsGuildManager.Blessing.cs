@@ -33,14 +33,19 @@ public partial class CsGuildManager
     void OnEventEvtGuildBlessingBuffStarted(SEBGuildBlessingBuffStartedEventBody eventBody)
     {
         m_csGuild?.LastBlessingBuffStartDate = eventBody.blessingBuffStartDate;
-        TellBlessing(EventGuildBlessingBuffStarted, bRunning: true);
+        var message = TellBlessing(bRunning: true);
+        EventGuildBlessingBuffStarted?.Invoke(message);
     }
 
-    void OnEventEvtGuildBlessingBuffEnded(SEBGuildBlessingBuffEndedEventBody eventBody) => TellBlessing(EventGuildBlessingBuffEnded, bRunning: false);
+    void OnEventEvtGuildBlessingBuffEnded(SEBGuildBlessingBuffEndedEventBody eventBody)
+    {
+        var message = TellBlessing(bRunning: false);
+        EventGuildBlessingBuffEnded?.Invoke(message);
+    }
 
-    void TellBlessing(Delegate<CsChattingMessage>? told, bool bRunning)
+    CsChattingMessage TellBlessing(bool bRunning)
     {
         m_csGuild?.IsBlessingBuffRunning = bRunning;
-        Say(told, new(bRunning));
+        return Say(new(bRunning));
     }
 }

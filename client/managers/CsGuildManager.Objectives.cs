@@ -72,17 +72,23 @@ public partial class CsGuildManager
         EventGuildWeeklyObjectiveRewardReceive?.Invoke();
     }
 
-    static void Say(Delegate<CsChattingMessage>? told, CsChattingMessage message)
+    static CsChattingMessage Say(CsChattingMessage message)
     {
         CsUIData.Instance.AddChattingMessage(message);
-        told?.Invoke(message);
+        return message;
     }
 
-    void OnEventEvtGuildSpiritAnnounced(SEBGuildSpiritAnnouncedEventBody eventBody) => Say(EventGuildSpiritAnnounced,
-        new((int)EnChattingType.Nation, EnNoticeType.GuildApply, eventBody.guildId, eventBody.guildName, eventBody.heroId, eventBody.heroName, eventBody.continentId));
+    void OnEventEvtGuildSpiritAnnounced(SEBGuildSpiritAnnouncedEventBody eventBody)
+    {
+        var message = Say(new((int)EnChattingType.Nation, EnNoticeType.GuildApply, eventBody.guildId, eventBody.guildName, eventBody.heroId, eventBody.heroName, eventBody.continentId));
+        EventGuildSpiritAnnounced?.Invoke(message);
+    }
 
-    void OnEventEvtGuildDailyObjectiveNotice(SEBGuildDailyObjectiveNoticeEventBody eventBody) =>
-        Say(EventGuildDailyObjectiveNoticeEvent, new((int)EnChattingType.Guild, EnNoticeType.GuildEvent, eventBody.hero, eventBody.contentId));
+    void OnEventEvtGuildDailyObjectiveNotice(SEBGuildDailyObjectiveNoticeEventBody eventBody)
+    {
+        var message = Say(new((int)EnChattingType.Guild, EnNoticeType.GuildEvent, eventBody.hero, eventBody.contentId));
+        EventGuildDailyObjectiveNoticeEvent?.Invoke(message);
+    }
 
     void OnEventEvtGuildDailyObjectiveSet(SEBGuildDailyObjectiveSetEventBody eventBody)
     {

@@ -150,7 +150,7 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
 /// <summary>The pantry, and the fisher at the pond: there is nothing on the board, the hero only goes there and hears what they have to say.</summary>
 public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
 {
-    public override IEnumerable<CsQuestEntry> Running => [];     // see above
+    public override IEnumerable<CsQuestEntry> Running => [];     // the hero only goes there
     public override void Talk(int nNpcId) => Manager.FishingDialog(nNpcId);
 }
 

@@ -116,8 +116,7 @@ sealed class Aftermaths : Rules
             hpDamage = lost,
         });
         if (hero.Sheet.Hp == 0)
-            foreach (var feature in Game.Features)
-                feature.Fallen(place, hero.Id, fire.Attacker);
+            The<Battle>().TellFall(place, hero.Id, fire.Attacker);
     }
 
     sealed class Aftermath(object whom, int stateId, long id, DateTimeOffset until)

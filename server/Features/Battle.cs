@@ -131,7 +131,7 @@ sealed class Battle : Rules
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
-            TellFall(hero.Place!, hero.Id, blow);
+            TellFall(hero.Place!, hero.Id, blow.By);
         return result.damage;
     }
 
@@ -143,13 +143,13 @@ sealed class Battle : Rules
         copy.Seen.hp = result.hp;
         Tell(copy.Leader, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
-            TellFall(copy.Leader.Place!, copy.Seen.id, blow);
+            TellFall(copy.Leader.Place!, copy.Seen.id, blow.By);
     }
 
-    void TellFall(Place place, Guid heroId, Blow blow)
+    public void TellFall(Place place, Guid heroId, PDAttacker by)
     {
         foreach (var feature in Game.Features)
-            feature.Fallen(place, heroId, blow.By);
+            feature.Fallen(place, heroId, by);
     }
 
     /// <summary>What a blow does to somebody with this much health left. Only heroes have a lucky hand.</summary>
