@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Mrvn;
 using Mrvn.Boot;
 using Mrvn.Net;
@@ -120,6 +122,22 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
+    }
+
+    [Fact]
+    public void A_gate_that_keeps_silent_is_named_and_the_player_may_leave_or_try_again()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var visitor = new Visitor(Client, $"http://{silent.LocalEndpoint}/gate");
+        Assert.StartsWith("The game server takes its time", visitor.Answer(button: 2));
+        Assert.True(visitor.App.WantsToEnd);
+        visitor.Intro.ReloadScene();
+        visitor.Until(() => visitor.Message != "", "the message");
+        CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
+        visitor.Answer();
+        visitor.See("Logo/ImageLogo");
+        Assert.Equal("", visitor.Message);
     }
 
     [Fact]

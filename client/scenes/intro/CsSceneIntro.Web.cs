@@ -10,13 +10,50 @@ public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
+    /// <summary>Seconds without an answer after which the player hears what he waits for.</summary>
+    const float c_flPatience = 4;
+
+    bool m_bTellsOfWaiting;
+
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
     static void Send<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new() =>
         RestService.Instance.Send(request, onResult, onError);
 
     void Send<T>(RestRequestBase<T> request, Action<T> onResult, string sFlow) where T : IRestMessage, new() =>
-        Send(request, result => IfHere(() => onResult(result)), error => IfHere(() => OnBootFlowFailed(sFlow, error)));
+        SendAndWait(request, onResult, error => OnBootFlowFailed(sFlow, error));
+
+    /// <summary>The player can't go on before the answer, so he is told when it takes long.</summary>
+    void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
+    {
+        var lTelling = CsTimer.Once(c_flPatience, TellOfWaiting, CsTimerClock.Realtime, this);
+        Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
+
+        void Then(Action action) => IfHere(() =>
+        {
+            CsTimer.Cancel(lTelling);
+            StopTellingOfWaiting();
+            action();
+        });
+    }
+
+    void TellOfWaiting()
+    {
+        if (m_csPanelModal == null || CsPanelModal.IsAsking)
+            return;
+        // It may come before any text.
+        var dic = Configuration.Dic;
+        m_csPanelModal.Choice(dic.GetValueOrDefault("INTRO_WAITING", "The game server takes its time to answer.\nWe keep waiting, unless you want to try again."),
+            ReloadScene, dic.GetValueOrDefault("INTRO_WAITING_RETRY", "Try again"), ExitClient, dic.GetValueOrDefault("INTRO_WAITING_LEAVE", "Leave"), true);
+        m_bTellsOfWaiting = true;
+    }
+
+    void StopTellingOfWaiting()
+    {
+        if (m_bTellsOfWaiting)
+            m_csPanelModal!.CloseCommonModal();
+        m_bTellsOfWaiting = false;
+    }
 
     // Answers may come when the player has long been elsewhere.
     void IfHere(Action action)
@@ -36,7 +73,7 @@ public partial class CsSceneIntro
         var configuration = Configuration;
         Log.Info($"RequestRiruzAvavVersion() {configuration.PlatformId} , {configuration.ClientVersion} , {configuration.BuildNo}");
         var request = new RiruzAvavVersionRequest { PlatformId = (int)configuration.PlatformId, VersionName = configuration.ClientVersion, BuildNo = configuration.BuildNo };
-        Send(request, response => IfHere(() => ResponseRiruzAvavVersion(response)), error => IfHere(() => OnRiruzAvavVersionFailed(error)));
+        SendAndWait(request, ResponseRiruzAvavVersion, OnRiruzAvavVersionFailed);
     }
 
     void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
@@ -238,7 +275,7 @@ public partial class CsSceneIntro
     void RequestGameServers()
     {
         Log.Info("RequestGameServers()");
-        Send(new GameServersRequest(), response => IfHere(() => ResponseGameServers(response)), error => IfHere(() => OnGameServersFailed(error)));
+        SendAndWait(new GameServersRequest(), ResponseGameServers, OnGameServersFailed);
     }
 
     void ResponseGameServers(GameServersResponse response)
