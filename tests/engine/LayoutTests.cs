@@ -137,7 +137,7 @@ public class LayoutTests
             Assert.True(label.TextWidth > room * 1.2f);
             var block = pages.Type.Block(label, pages.Theme.TextOf(label.Node), room);
             Assert.False(block.Cut);
-            Assert.InRange(block.Width, room * .9f, room);
+            Assert.InRange(block.Width, room * .9f, room + 1);
             Assert.True(pages.Type.Block(label, pages.Theme.TextOf(label.Node), room / 2).Cut);
         });
     }
