@@ -70,8 +70,8 @@ public sealed class DungeonTests : SceneTest
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
-    /// <summary>Chapters of a life have no card.</summary>
-    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault() ?? CsDungeonKind.Of(dungeon)!;
+    /// <summary>Chapters of a life have no card, and a hero outgrows the first old tale.</summary>
+    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
 
     void Enter(EnDungeon dungeon, int stage)
     {
@@ -333,8 +333,8 @@ public sealed class DungeonTests : SceneTest
     public void In_a_harder_tale_an_old_guard_carries_the_hero_through_a_room()
     {
         _me = Play("Ayla");
-        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon"] = new() { Cleared = { [1] = 1 } });
-        _me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(1, 2));
+        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [1] = 1 } });
+        _me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(2, 2));
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
         Until(() =>
         {
@@ -361,6 +361,8 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
         Win();
         Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
+        // Each tale counts for itself.
+        Assert.Equal([(0, 0), (1, 2)], _me.Do(() => CsGameData.Instance.StoryDungeonList.Select(tale => (tale.PlayCount, tale.ClearMaxDifficulty)).ToArray()));
         Assert.Empty(_me.Errors);
     }
 
