@@ -18,7 +18,7 @@ sealed class Host : IDisposable
 
     public Host(ServerOptions options)
     {
-        _options = options;
+        _options = options with { Log = line => Console.Error.WriteLine($"Server: {line}") };
         _server = Task.Run(Start);
     }
 

@@ -94,7 +94,8 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _thread.Start();
         _ = Accept();
         _web.StartAsync().GetAwaiter().GetResult();
-        GateUrl = $"{_web.Urls.First()}/gate";
+        // Whoever listens everywhere is reached here, too, but not under the address of everywhere.
+        GateUrl = $"{_web.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}")}/gate";
     }
 
     async Task Accept()

@@ -28,6 +28,8 @@ try
         Log = Console.WriteLine,
     });
     Console.WriteLine($"Gate: {server.GateUrl}");
+    if (options.ContainsKey("--any"))
+        Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
     stop.Wait();
     return 0;
 }

@@ -24,6 +24,7 @@ sealed class Battle : Rules
         if (!succeeds)
             return;
         hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId);
+        The<Candles>().StepOut(hero);
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
@@ -94,10 +95,10 @@ sealed class Battle : Rules
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
-    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode are left in peace all the same.</summary>
+    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode or in the mist are left in peace all the same.</summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
-        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<Candles>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
 
     /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)

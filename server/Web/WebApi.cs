@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
@@ -16,7 +17,13 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     /// <summary>Longer reports are cut off.</summary>
     const int LongestReport = 4000;
 
+    /// <summary>New accounts from one address in an hour.</summary>
+    public const int MostGuests = 30;
+
     readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _reports = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+
+    /// <summary>Of a server that is open to others: a house full of new players, and nobody who fills the disk.</summary>
+    readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
 
     /// <summary>The port of the game server, known once it listens.</summary>
     public int GamePort { get; set; }
@@ -35,7 +42,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         Get(app, "/api/v1/game-servers", Servers);
         Get(app, "/api/v1/announcements", _ => Ok(options.Announcements));
 
-        app.MapPost("/api/v1/users", Answering(_ => Create<CreateGuestUserResponse>(Accounts.Guest)));
+        app.MapPost("/api/v1/users", Answering(CreateGuest));
         app.MapPut("/api/v1/users/google/{id}", Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}")));
         app.MapPut("/api/v1/users/facebook/{app}/{id}", Answering(http => CreateFor<CreateFacebookUserResponse>(Accounts.Facebook, $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}")));
         app.MapPut("/api/v1/users/solvarine/{id}", Answering(http => CreateFor<CreateSolvarineUserResponse>(Accounts.Publisher, $"publisher:{http.Request.RouteValues["id"]}")));
@@ -107,6 +114,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
             ],
         });
     }
+
+    Task<Answer> CreateGuest(HttpContext http) =>
+        IPAddress.IsLoopback(options.Address) || _guests.Take($"{http.Connection.RemoteIpAddress}") ? Create<CreateGuestUserResponse>(Accounts.Guest)
+            : throw new Problem(429, "too_many_guests", "Too many new accounts. Try again in an hour.");
 
     async Task<Answer> Create<T>(int userType, string? name = null) where T : CreateUserResponse, new()
     {

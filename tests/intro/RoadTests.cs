@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Mrvn;
 using Mrvn.Boot;
 using Mrvn.Net;
@@ -123,6 +125,22 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_gate_that_keeps_silent_is_named_and_the_player_may_leave_or_try_again()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var visitor = new Visitor(Client, $"http://{silent.LocalEndpoint}/gate");
+        Assert.StartsWith("The game server takes its time", visitor.Answer(button: 2));
+        Assert.True(visitor.App.WantsToEnd);
+        visitor.Intro.ReloadScene();
+        visitor.Until(() => visitor.Message != "", "the message");
+        CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
+        visitor.Answer();
+        visitor.See("Logo/ImageLogo");
+        Assert.Equal("", visitor.Message);
+    }
+
+    [Fact]
     public void A_start_that_was_broken_off_leaves_no_page_to_the_next()
     {
         Serve();
@@ -175,6 +193,19 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         publisher.CutOff(0, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
         visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Boot] 资源下载完成：1 个文件")), "the download");
+    }
+
+    [Fact]
+    public void A_device_that_keeps_no_copy_plays_all_the_same()
+    {
+        Serve();
+        // Nothing can be written under these names.
+        string[] names = ["ClientTexts.json", "GameData.json"];
+        Array.ForEach(names, name => Directory.CreateDirectory(Path.Combine(Client, name)));
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        Assert.NotEmpty(CsGameData.Instance.JobList);
+        Assert.All(names, name => Assert.Contains(visitor.Log, line => line.Contains($"{name} cannot be kept")));
     }
 
     [Fact]

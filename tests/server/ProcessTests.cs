@@ -91,6 +91,19 @@ public sealed class ProcessTests : IDisposable
         Assert.DoesNotContain(user.UserSecret, stored);
     }
 
+    [Fact]
+    public async Task Nobody_fills_an_open_server_with_accounts()
+    {
+        var clock = new HandClock();
+        using var server = LocalServer.Start(new ServerOptions(_folder) { Address = IPAddress.Any, Clock = clock });
+        (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
+        for (var guests = 0; guests < WebApi.MostGuests; guests++)
+            await Send(new CreateGuestUserRequest());
+        Assert.Equal((429, "too_many_guests"), await Failure(new CreateGuestUserRequest()));
+        clock.Pass(3601);
+        await Send(new CreateGuestUserRequest());
+    }
+
     async Task Start()
     {
         var program = typeof(LocalServer).Assembly.Location;

@@ -10,13 +10,50 @@ public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
+    /// <summary>Seconds without an answer after which the player hears what he waits for.</summary>
+    const float c_flPatience = 4;
+
+    bool m_bTellsOfWaiting;
+
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
     static void Send<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new() =>
         RestService.Instance.Send(request, onResult, onError);
 
     void Send<T>(RestRequestBase<T> request, Action<T> onResult, string sFlow) where T : IRestMessage, new() =>
-        Send(request, result => IfHere(() => onResult(result)), error => IfHere(() => OnBootFlowFailed(sFlow, error)));
+        SendAndWait(request, onResult, error => OnBootFlowFailed(sFlow, error));
+
+    /// <summary>The player can't go on before the answer, so he is told when it takes long.</summary>
+    void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
+    {
+        var lTelling = CsTimer.Once(c_flPatience, TellOfWaiting, CsTimerClock.Realtime, this);
+        Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
+
+        void Then(Action action) => IfHere(() =>
+        {
+            CsTimer.Cancel(lTelling);
+            StopTellingOfWaiting();
+            action();
+        });
+    }
+
+    void TellOfWaiting()
+    {
+        if (m_csPanelModal == null || CsPanelModal.IsAsking)
+            return;
+        // It may come before any text.
+        var dic = Configuration.Dic;
+        m_csPanelModal.Choice(dic.GetValueOrDefault("INTRO_WAITING", "The game server takes its time to answer.\nWe keep waiting, unless you want to try again."),
+            ReloadScene, dic.GetValueOrDefault("INTRO_WAITING_RETRY", "Try again"), ExitClient, dic.GetValueOrDefault("INTRO_WAITING_LEAVE", "Leave"), true);
+        m_bTellsOfWaiting = true;
+    }
+
+    void StopTellingOfWaiting()
+    {
+        if (m_bTellsOfWaiting)
+            m_csPanelModal!.CloseCommonModal();
+        m_bTellsOfWaiting = false;
+    }
 
     // Answers may come when the player has long been elsewhere.
     void IfHere(Action action)
@@ -36,7 +73,7 @@ public partial class CsSceneIntro
         var configuration = Configuration;
         Log.Info($"RequestRiruzAvavVersion() {configuration.PlatformId} , {configuration.ClientVersion} , {configuration.BuildNo}");
         var request = new RiruzAvavVersionRequest { PlatformId = (int)configuration.PlatformId, VersionName = configuration.ClientVersion, BuildNo = configuration.BuildNo };
-        Send(request, response => IfHere(() => ResponseRiruzAvavVersion(response)), error => IfHere(() => OnRiruzAvavVersionFailed(error)));
+        SendAndWait(request, ResponseRiruzAvavVersion, OnRiruzAvavVersionFailed);
     }
 
     void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
@@ -112,10 +149,27 @@ public partial class CsSceneIntro
     static bool IsCurrent(string strVersionKey, int? nVersion, string strPath) =>
         Settings.GetInt(strVersionKey, -1) is var nKept && nKept != -1 && nKept == nVersion && File.Exists(strPath);
 
-    static void KeepVersion(string strVersionKey, int nVersion)
+    /// <summary>Keeps a download for the next starts. A device without room for it plays all the same, and fetches it again then.</summary>
+    static void Keep(string strPath, string strPacked, string strVersionKey, int nVersion)
     {
-        Settings.Set(strVersionKey, nVersion);
-        Settings.Save();
+        try
+        {
+            StringFile.Write(strPath, strPacked);
+            // The version comes last: a write that was cut off leaves one that does not fit.
+            Settings.Set(strVersionKey, nVersion);
+            Settings.Save();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[MetaData] {strPath} cannot be kept: {e.Message}");
+            DeleteFile(strPath);
+        }
+    }
+
+    static void DeleteFile(string strPath)
+    {
+        try { File.Delete(strPath); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // whoever reads it finds out that it isn't whole
     }
 
     void RequestClientTexts()
@@ -162,9 +216,7 @@ public partial class CsSceneIntro
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
             FillTexts(strPacked);
-            StringFile.Write(Configuration.ClientTextSavePath, strPacked);
-            // Last: a write that was cut off leaves a version that does not fit.
-            KeepVersion(Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
+            Keep(Configuration.ClientTextSavePath, strPacked, Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
         }
         catch (Exception e)
         {
@@ -201,11 +253,10 @@ public partial class CsSceneIntro
         }
     }
 
-    static void FillGameData(string strPacked, Action? beforeParsing = null)
+    static void FillGameData(string strPacked)
     {
         var datas = new WPDGameDatas();
         datas.DeserializeFromBase64String(strPacked);
-        beforeParsing?.Invoke();
         CsGameDataLoader.ParseGameMetaData(datas);
     }
 
@@ -214,8 +265,8 @@ public partial class CsSceneIntro
         try
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
-            FillGameData(strPacked, () => StringFile.Write(Configuration.GameMetaDataSavePath, strPacked));
-            KeepVersion(Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
+            FillGameData(strPacked);
+            Keep(Configuration.GameMetaDataSavePath, strPacked, Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
         }
         catch (Exception e)
         {
@@ -229,8 +280,7 @@ public partial class CsSceneIntro
 
     static void ForgetGameData()
     {
-        try { File.Delete(Configuration.GameMetaDataSavePath); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        DeleteFile(Configuration.GameMetaDataSavePath);
         Settings.Remove(Configuration.PlayerPrefsKeyGameMetaDataVersion);
         Settings.Save();
     }
@@ -238,7 +288,7 @@ public partial class CsSceneIntro
     void RequestGameServers()
     {
         Log.Info("RequestGameServers()");
-        Send(new GameServersRequest(), response => IfHere(() => ResponseGameServers(response)), error => IfHere(() => OnGameServersFailed(error)));
+        SendAndWait(new GameServersRequest(), ResponseGameServers, OnGameServersFailed);
     }
 
     void ResponseGameServers(GameServersResponse response)

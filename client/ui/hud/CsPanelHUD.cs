@@ -207,9 +207,8 @@ public partial class CsPanelHUD : HudPanel
     /// <summary>The staging at a dungeon's end needs the hero without a name.</summary>
     void OnEventClearDirectionFinish() => m_trMyHero.Active = false;
 
-    [Hears(
-        "EventStoryDungeonExit", "EventStoryDungeonBanished", "EventOsirisRoomExit", "EventOsirisRoomBanished",
-        "EventAnkouTombExit", "EventAnkouTombBanished", "EventTradeShipExit", "EventTradeShipBanished")]
+    /// <summary>Also after a lost connection, when nobody tells that the dungeon was left.</summary>
+    [Hears("EventDungeonLeft", "EventHeroLogin")]
     void OnLeftDungeon() => m_trMyHero.Active = true;
 
     [Hears("EventCompleted")]
