@@ -19,7 +19,7 @@ public sealed unsafe class EffectPainter
     int _count;
     float _alpha = 1;   // of the effect that is drawn
     Place? _place;      // rings on the ground follow it
-    Vector3 _right, _up, _eye;
+    Vector3 _right, _up, _eye, _hero;
 
     public EffectPainter(Library library)
     {
@@ -83,6 +83,7 @@ public sealed unsafe class EffectPainter
             case "gate":
                 {
                     var side = Vector3.Transform(Vector3.UnitX, turn) * Now(l.R) * scale; var up = Vector3.UnitY * Now(l.Height) * scale;
+                    alpha *= 1 - .9f * Covers(centre, Vector3.Normalize(way with { Y = 0 }), side.Length(), up.Y);
                     Quad(centre - side - up, centre + side - up, centre + side + up, centre - side + up, color, alpha, 3, power, solid);
                     break;
                 }
@@ -179,6 +180,16 @@ public sealed unsafe class EffectPainter
         }
     }
 
+    /// <summary>How much an upright oval hides the hero: 1 between him and the camera, 0 as soon as the way is free.</summary>
+    float Covers(Vector3 centre, Vector3 facing, float halfWidth, float halfHeight)
+    {
+        var (eye, hero) = (Vector3.Dot(_eye - centre, facing), Vector3.Dot(_hero - centre, facing));
+        if (eye * hero >= 0) return 0;
+        var off = Vector3.Lerp(_eye, _hero, eye / (eye - hero)) - centre;
+        var away = new Vector2((off with { Y = 0 }).Length() / halfWidth, off.Y / halfHeight).Length();
+        return Maths.Clamp01((1.7f - away) / .5f) * Maths.Clamp01(MathF.Abs(hero) / .4f);
+    }
+
     /// <summary>A smooth band along the outer half of the blade; it narrows and fades with age.</summary>
     void Draw(Trail r, double now)
     {
@@ -241,7 +252,7 @@ public sealed unsafe class EffectPainter
 
     public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer, bool clearGround = false)
     {
-        (_count, _right, _up, _eye, _place) = (0, camera.Right, camera.Up, camera.Eye, place);
+        (_count, _right, _up, _eye, _hero, _place) = (0, camera.Right, camera.Up, camera.Eye, camera.Focus, place);
         foreach (var f in figures) Shade(f);
         foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
         foreach (var e in parts.All<Effect>())
