@@ -23,7 +23,7 @@ public sealed unsafe partial class EffectPainter
     int _count;
     float _alpha = 1;   // of the effect that is drawn
     Place? _place;      // rings on the ground follow it
-    Vector3 _right, _up, _eye;
+    Vector3 _right, _up, _eye, _hero;
 
     public EffectPainter(Library library)
     {
@@ -144,7 +144,7 @@ public sealed unsafe partial class EffectPainter
 
     public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer, bool clearGround = false)
     {
-        (_count, _right, _up, _eye, _place) = (0, camera.Right, camera.Up, camera.Eye, place);
+        (_count, _right, _up, _eye, _hero, _place) = (0, camera.Right, camera.Up, camera.Eye, camera.Focus, place);
         foreach (var f in figures) Shade(f);
         foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
         foreach (var e in parts.All<Effect>())
