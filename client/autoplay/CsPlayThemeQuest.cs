@@ -108,13 +108,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (m_csPlayer!.Dead || !IsPlayedHere)
             Kind.Stop(this);
         else
-            m_csPlayer.SetAutoPlay(this, true, true);
+            m_csPlayer.SetAutoPlay(this);
     }
 
     void OnEventStopAutoPlay(object objCaller)
     {
         if (objCaller != this && IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(null, false, true);
+            m_csPlayer!.SetAutoPlay(null, bNotify: false);
     }
 
     protected override void StartAutoPlay()
@@ -314,7 +314,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The envoy takes the hero along, to the one nation that makes sense or to that of the player's choice. False where there is no border to cross.</summary>
     bool CrossBorder()
     {
-        if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId || !m_csPlayer!.IsTargetInDistance(envoy.Position, envoy.InteractionMaxRange))
+        if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId
+            || !m_csPlayer!.IsTargetInDistance(envoy.Position, envoy.InteractionMaxRange))
             return false;
         if (m_bAskedAtBorder)
             return true;
