@@ -31,7 +31,8 @@ public sealed class Rehearsal : IDisposable
         {
             try { Play(app, texts, abyLogin, rows); }
             catch (Exception e) { app.Post(() => Log.Info($"The pages were not rehearsed: {e.Message}")); }
-        }) { Name = "Rehearsal", IsBackground = true, Priority = ThreadPriority.BelowNormal };
+        })
+        { Name = "Rehearsal", IsBackground = true, Priority = ThreadPriority.BelowNormal };
         m_thread.UnsafeStart();
     }
 
