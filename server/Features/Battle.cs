@@ -72,7 +72,7 @@ sealed class Battle : Rules
         GainLak(hero, lak);
         var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs) * amplified + points) * factor, DefenseAgainst(sheet.JobId));
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor, DefenseAgainst(sheet.JobId), ElementOf(sheet.JobId));
         foreach (var monster in monsters)
             The<Aftermaths>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
@@ -89,7 +89,7 @@ sealed class Battle : Rules
         var seen = copy.Seen;
         var factor = Data.HitsOf(Data.BaseJob(seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
         if (factor > 0 && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == copy.Leader.Id ? copy.Leader : null).Any())
-            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs) * factor, DefenseAgainst(seen.jobId)));
+            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId)));
     }
 
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
@@ -109,7 +109,7 @@ sealed class Battle : Rules
             return;
         StartFight(hero);
         var sheet = hero.Peek<HeroSheet>();
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero)) * factor, default);
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero), sheet.JobId) * factor, default, 0);
         foreach (var monster in monsters)
             Strike(monster, hero, blow);
     }
@@ -128,7 +128,7 @@ sealed class Battle : Rules
         if (sheet.Hp <= 0)
             return 0;
         StartFight(hero);
-        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero)[blow.Defense]);
+        var result = Land(blow, sheet.Hp, DefenseOf(The<Growth>().AttrsOf(hero), blow));
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
@@ -140,7 +140,7 @@ sealed class Battle : Rules
     {
         if (copy.Seen.hp <= 0)
             return;
-        var result = Land(blow, copy.Seen.hp, copy.Attrs[blow.Defense]);
+        var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
         copy.Seen.hp = result.hp;
         Tell(copy.Leader, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
@@ -186,7 +186,7 @@ sealed class Battle : Rules
         Tell(monster.Place.Around(monster), new SEBMonsterSkillCastEventBody { monsterInstanceId = monster.InstanceId, skillId = skill.skillId, skillTargetPosition = hero.Position });
         var attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId };
         foreach (var hit in Data.HitsOf(skill))
-            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense));
+            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense, skill.elementalId));
     }
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;
@@ -254,7 +254,11 @@ sealed class Battle : Rules
         return true;
     }
 
-    static float OffenseOf(Attrs attrs) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack];
+    float OffenseOf(Attrs attrs, int jobId) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack] + attrs.AttackWith(ElementOf(jobId));
+
+    static int DefenseOf(Attrs attrs, Blow blow) => attrs[blow.Defense] + attrs.ResistanceTo(blow.Element);
+
+    int ElementOf(int jobId) => Data.Job(jobId)?.elementalId ?? 0;
 
     Attr DefenseAgainst(int jobId)
     {
@@ -266,8 +270,8 @@ sealed class Battle : Rules
     int Damage(float offense, int defense) =>
         Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * (.9f + .2f * Random.NextSingle())));
 
-    /// <summary>One hit of a skill: by whom, how strong, and what helps against it.</summary>
-    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense);
+    /// <summary>One hit of a skill: by whom, how strong, and what helps against it. Element 0 is none.</summary>
+    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element);
 
     sealed class Fight
     {

@@ -222,7 +222,7 @@ public sealed class SceneClient
             step();
             Do(() => CsMrvnSession.Instance.Service());
             if (!sent && (sent = Do(() => CsMrvnSession.Instance.IsConnected)))
-                Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
+                Do(() => CsMrvnSession.Instance.Send(name, command));
         }
         Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
         return answer;

@@ -64,6 +64,18 @@ public sealed class FightTests : Table
         Assert.Equal([bo.HeroId], duels.Fell);
     }
 
+    [Theory]
+    [InlineData(Attr.FireResistance, 0)]
+    [InlineData(Attr.FireResistance + 2, 51)]
+    public void Fire_resistance_helps_against_fire_alone(Attr resistance, int least)
+    {
+        Data.jobs[0].elementalId = 1;
+        (Game.The<Duels>().AreOn, Game.The<Duels>().Resistance) = (true, resistance);
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+        Assert.InRange(Assert.Single(bo.Heard<SEBHeroHitEventBody>()).hitResult.damage, least * .9 - 1, least * 1.7 + 1);
+    }
+
     [Fact]
     public void Nobody_can_hurt_a_hero_in_the_mist_until_he_strikes()
     {
@@ -155,7 +167,15 @@ sealed class Duels : Rules
 {
     public bool AreOn;
     public List<Guid> Fell = [];
+    public Attr? Resistance;
 
     public override bool AreFoes(Hero hero, Hero other) => AreOn;
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        if (Resistance is { } attr)
+            attrs.Add(attr, 1_000_000);
+    }
+
     public override void Fallen(Place place, Guid heroId, PDAttacker by) => Fell.Add(heroId);
 }

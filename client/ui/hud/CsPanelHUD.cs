@@ -121,7 +121,7 @@ public partial class CsPanelHUD : HudPanel
         }
         else
         {
-            ShowLines(plate, false, false);
+            ShowLines(plate, bMonsterName: false, bHeroName: false);
             plate.Get<CsDungeonMonsterHUD>().Init(nHp);
         }
         return plate.Rect;
@@ -144,11 +144,11 @@ public partial class CsPanelHUD : HudPanel
                     SetHalidom(plate, csMonsterInfo, nHalidomId);
                 break;
             case EnDungeonPlay.WisdomTemple:
-                ShowLines(plate, true, false);
+                ShowLines(plate, bMonsterName: true, bHeroName: false);
                 SetText(plate, "TextMonsterName", csMonsterInfo.Name);
                 break;
             case EnDungeonPlay.Story:
-                ShowLines(plate, false, false);
+                ShowLines(plate, bMonsterName: false, bHeroName: false);
                 break;
         }
         return plate.Rect;
