@@ -9,7 +9,8 @@ namespace Morvane;
 /// </summary>
 sealed class Host : IDisposable
 {
-    const int Busy = 5;     // SQLite's word for a file that somebody else holds
+    // SQLite's words for a file that somebody else holds, and for one that makes no sense
+    const int Busy = 5, Corrupt = 11, NoDatabase = 26;
 
     readonly ServerOptions _options;
     readonly CancellationTokenSource _end = new();
@@ -18,7 +19,7 @@ sealed class Host : IDisposable
 
     public Host(ServerOptions options)
     {
-        _options = options;
+        _options = options with { Log = line => Console.Error.WriteLine($"Server: {line}") };
         _server = Task.Run(Start);
     }
 
@@ -59,9 +60,12 @@ sealed class Host : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
         {
             Console.Error.WriteLine($"The server can't start: {e.Message}");
-            _trouble = e.InnerException is Microsoft.Data.Sqlite.SqliteException { SqliteErrorCode: Busy }
-                ? "The game is already open in another window. Close that one, then press OK."
-                : $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}";
+            _trouble = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode switch
+            {
+                Busy => "The game is already open in another window. Close that one, then press OK.",
+                Corrupt or NoDatabase => $"The file with your saved heroes is damaged. Put a copy in its place, or move it away to begin anew. Then press OK.\n\n{_options.DataFolder}",
+                _ => $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}",
+            };
             return null;
         }
     }

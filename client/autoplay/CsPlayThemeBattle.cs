@@ -156,6 +156,6 @@ public class CsPlayThemeBattle : CsPlayTheme
     static void StopWalk(CsMyPlayer player)
     {
         (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
-        player.SetAutoPlay(null, true, true);
+        player.SetAutoPlay(null);
     }
 }

@@ -36,7 +36,7 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
     {
         m_csPlayer!.ResetBattleMode();
         if (IsThisAutoPlaying)
-            m_csPlayer.SetAutoPlay(null, true, true);
+            m_csPlayer.SetAutoPlay(null);
     }
 }
 
@@ -90,13 +90,13 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
         if (enKind != Kind ? EndsOthers : m_csPlayer!.Dead)
             Manager.StopAutoPlay(this);
         else if (enKind == Kind && !IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(this, true, true);
+            m_csPlayer!.SetAutoPlay(this);
     }
 
     void OnEventDungeonStopAutoPlay(object objCaller, EnDungeonPlay enKind)
     {
         if (objCaller != this && IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(null, false, true);
+            m_csPlayer!.SetAutoPlay(null, bNotify: false);
     }
 
     void OnEventDungeonLeft() => ExitDungeon();

@@ -53,13 +53,13 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
             return;
         }
         SetDisplayPath();
-        m_csPlayer.SetAutoPlay(this, true, true);
+        m_csPlayer.SetAutoPlay(this);
     }
 
     void OnEventStopAutoPlay(object objCaller)
     {
         if (objCaller != this && IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(null, false, true);
+            m_csPlayer!.SetAutoPlay(null, bNotify: false);
     }
 
     void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)

@@ -25,7 +25,7 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
     void ChangeFloor()
     {
         if (Manager.Auto && m_csPlayer != null)         // the place may have been left already
-            m_csPlayer.SetAutoPlay(null, true, true);
+            m_csPlayer.SetAutoPlay(null);
     }
 
     CsUndergroundMazeNpc? GetUndergroundMazeNpc(int nNpcId) => Manager.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId);

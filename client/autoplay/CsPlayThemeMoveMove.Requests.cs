@@ -54,7 +54,7 @@ public partial class CsPlayThemeMoveMove
             if (vtPosition.Near(default))
             {
                 Log.Info("OnEventMapMove   >>   Don't Move Position,  Becauese Don't have Navmesh");
-                m_csPlayer!.SetAutoPlay(null, true, true);
+                m_csPlayer!.SetAutoPlay(null);
                 return false;
             }
         }
@@ -85,7 +85,7 @@ public partial class CsPlayThemeMoveMove
                 CsSupplySupportQuestManager.Instance.CartPosition);
     }
 
-    public void OnEventMyHeroDungeonEnterMoveStop() => m_csPlayer!.SetAutoPlay(null, true, true);
+    public void OnEventMyHeroDungeonEnterMoveStop() => m_csPlayer!.SetAutoPlay(null);
 
     bool GoToNpc(EnAutoMovePlay enKind, int nNationId, CsNpcInfo? csNpcInfo) =>
         csNpcInfo != null && Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
@@ -112,7 +112,7 @@ public partial class CsPlayThemeMoveMove
             if (Ingame.IngameManagement?.IsContinent() == true)
                 Resume(enKind);
             else
-                m_csPlayer!.SetAutoPlay(null, true, true);
+                m_csPlayer!.SetAutoPlay(null);
         }
         (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
     }

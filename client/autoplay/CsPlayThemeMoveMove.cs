@@ -64,13 +64,13 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         if (enKind == EnAutoMovePlay.Move)
             player.ResetBattleMode();
         (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);
-        player.SetAutoPlay(null, true, true);
+        player.SetAutoPlay(null);
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
         (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
         if (!ShowWay(player))
             return false;
         m_enAutoMovePlay = enKind;
-        player.SetAutoPlay(this, false, true);
+        player.SetAutoPlay(this, bNotify: false);
         m_bAutoStart = true;
         return true;
     }
@@ -202,7 +202,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     void End(CsMyPlayer player)
     {
         m_enAutoMovePlay = EnAutoMovePlay.None;
-        player.SetAutoPlay(null, true, true);
+        player.SetAutoPlay(null);
     }
 
     /// <summary>A walk to a portal is over in the portal; one through it goes on behind it.</summary>
@@ -211,6 +211,6 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         if (m_enAutoMovePlay != EnAutoMovePlay.Move || nPortalId != Ingame.AutoPortalId)
             return;
         Ingame.AutoPlaySub = 0;
-        m_csPlayer!.SetAutoPlay(null, true, true);
+        m_csPlayer!.SetAutoPlay(null);
     }
 }

@@ -108,13 +108,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (m_csPlayer!.Dead || !IsPlayedHere)
             Kind.Stop(this);
         else
-            m_csPlayer.SetAutoPlay(this, true, true);
+            m_csPlayer.SetAutoPlay(this);
     }
 
     void OnEventStopAutoPlay(object objCaller)
     {
         if (objCaller != this && IsThisAutoPlaying)
-            m_csPlayer!.SetAutoPlay(null, false, true);
+            m_csPlayer!.SetAutoPlay(null, bNotify: false);
     }
 
     protected override void StartAutoPlay()

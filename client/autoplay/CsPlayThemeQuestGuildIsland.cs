@@ -39,7 +39,7 @@ public abstract class CsPlayThemeQuestGuildVisit(EnQuestType enType) : CsPlayThe
 {
     protected override void Act(CsQuestGoal goal)
     {
-        m_csPlayer!.SetAutoPlay(null, true, true);
+        m_csPlayer!.SetAutoPlay(null);
         base.Act(goal);
     }
 }

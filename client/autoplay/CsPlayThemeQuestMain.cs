@@ -76,6 +76,6 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         if (IsThisAutoPlaying)
             SetDisplayPath();
         else if (m_csPlayer!.AutoPlay is not CsPlayThemeQuest)
-            m_csPlayer.SetAutoPlay(null, true, true);
+            m_csPlayer.SetAutoPlay(null);
     }
 }

@@ -30,7 +30,6 @@ public sealed partial class DemoChunk : Component
     public int BufferCount => m_scatter?.BufferCount ?? 0;
     public int GpuInstanceCount => m_scatter?.GpuInstanceCount ?? 0;
     internal DemoMesh? CollisionMesh => m_collisionMesh;
-    internal DemoMesh? RenderMesh => m_renderMesh;
 
     /// <summary>Becomes the square that was sampled. The request is the chunk's own from here on.</summary>
     public void Initialize(DemoChunkCoord coord, DemoFieldRequest request, DemoWorld world)

@@ -18,8 +18,6 @@ public sealed class DemoMaterial(string shader)
     readonly Dictionary<string, Vector4> _values = [];
     readonly Dictionary<string, DemoTexture> _textures = [];
 
-    public string Shader => shader;
-
     public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
     public Vector4 GetColor(string name) => _values.GetValueOrDefault(name, Vector4.One);
     public DemoTexture GetTexture(string name) => _textures[name];

@@ -15,6 +15,7 @@ public static class CsHeroHandOver
         CsUIData.Instance.ForgetTalksOfOthers(hero.HeroId);
         CsUIData.Instance.SelectMountId = 0;
         CsIngameData.Instance.InitializePlayerAutoMode();
+        CsIngameData.Instance.MyHeroDead = hero.Hp <= 0;        // whatever has become of the one before
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();
         hero.AddBelongings(login, bEvent);

@@ -141,7 +141,7 @@ public abstract class CsManager
             return false;
         m_bWaitResponse = true;
         var enName = s_dicCommandName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientCommandName>(type.Name[..^"CommandBody".Length]));
-        CsMrvnSession.Instance.Send(enName, body, true, false);
+        CsMrvnSession.Instance.Send(enName, body);
         return true;
     }
 
@@ -161,7 +161,7 @@ public abstract class CsManager
 
     /// <summary>Tells the server something that it never answers.</summary>
     protected static void Tell(CEBClientEventBody body) =>
-        CsMrvnSession.Instance.Send(s_dicEventName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientEventName>(type.Name["CEB".Length..^"EventBody".Length])), body, true, false);
+        CsMrvnSession.Instance.Send(s_dicEventName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientEventName>(type.Name["CEB".Length..^"EventBody".Length])), body);
 
     /// <summary>Runs a command that must not be dropped: now, or as soon as nothing else waits for its answer.</summary>
     protected void WhenFree(Action send)
@@ -209,10 +209,10 @@ public abstract class CsManager
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     /// <summary>Takes over the inventory slots that the server reports as changed.</summary>
-    protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, false);
+    protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: false);
 
     /// <summary>The same, and shows the player what has become more.</summary>
-    protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, false, true, true, true);
+    protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: true);
 
     /// <summary>Takes over what comes with experience, and says whether the hero's level changed.</summary>
     protected static bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)

@@ -22,7 +22,7 @@ public partial class CsMyHeroInfo
     /// <summary>Takes over what the hero owns. Gear comes before the slots that show it.</summary>
     public void AddBelongings(HeroLoginResponseBody packet, bool bEvent)
     {
-        AddHeroMainGears(packet.mainGears, true, bEvent, false);
+        AddHeroMainGears(packet.mainGears, bClearAll: true, bEvent, bShowRewardAcquire: false);
         SetHeroMainGearEquipped(packet.equippedWeaponId);
         SetHeroMainGearEquipped(packet.equippedArmorId);
         AddHeroSubGears(packet.subGears, true, bEvent);
@@ -31,7 +31,7 @@ public partial class CsMyHeroInfo
         AddHeroMounts(packet.mounts, true);
         AddHeroMountGears(packet.mountGears, true);
         AddEquippedMountGears(packet.equippedMountGears, true);
-        AddInventorySlots(packet.placedInventorySlots, true, bEvent, true, false);
+        AddInventorySlots(packet.placedInventorySlots, bClearAll: true, bEvent, bRemove: true, bShowRewardAcquire: false);
         AddWarehouseSlots(packet.placedWarehouseSlots, true);
     }
 

@@ -12,13 +12,27 @@ public partial class CsCartManager : CsManager
     const int c_nGetOnRefusals = 7, c_nAccelerateRefusals = 2, c_nPortalRefusals = 1;
     const int c_nNotThere = 101, c_nPatience = 10;
 
+    bool m_bMyHeroRidingCart;
     int m_nPortalId;
     int m_nLate;
 
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
 
     /// <summary>The own hero rides its cart.</summary>
-    public bool MyHeroRidingCart { get; set; }
+    public bool MyHeroRidingCart
+    {
+        get => m_bMyHeroRidingCart;
+        set
+        {
+            if (m_bMyHeroRidingCart == value)
+                return;
+            m_bMyHeroRidingCart = value;
+            EventMyHeroRidingCartChanged?.Invoke();
+        }
+    }
+
+    /// <summary>However it came about: with a quest the hero gets on and off a moment after that was told.</summary>
+    public event Delegate? EventMyHeroRidingCartChanged;
 
     /// <summary>Its cart goes faster for a while.</summary>
     public bool MyHeroAccelerate { get; set; }
@@ -41,7 +55,7 @@ public partial class CsCartManager : CsManager
     public void UnInit()
     {
         Unsubscribe();
-        (MyHeroAccelerate, MyHeroRidingCart) = (false, false);
+        (MyHeroAccelerate, m_bMyHeroRidingCart) = (false, false);
     }
 
     /// <summary>The quest is over, and so is its cart.</summary>

@@ -69,7 +69,7 @@ public partial class CsDungeonManager
     {
         m_csWisdomTempleStep = WisdomTemple?.GetWisdomTempleStep(eventBody.stepNo);
         m_csWisdomTemplePuzzle = WisdomTemple?.GetWisdomTemplePuzzle(eventBody.puzzleId);
-        UpdateWisdomTempleStepState(false, false);
+        UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: false);
         EventWisdomTempleStepStart?.Invoke(eventBody.monsterInsts, eventBody.colorMatchingObjectInsts, eventBody.quizNo);
     }
 
@@ -77,7 +77,7 @@ public partial class CsDungeonManager
     {
         MergeSlots(eventBody.changedInventorySlots);
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        UpdateWisdomTempleStepState(false, false);
+        UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: false);
         EventWisdomTempleStepCompleted?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.booty);
     }
 
@@ -143,7 +143,7 @@ public partial class CsDungeonManager
     void OnEventEvtWisdomTemplePuzzleCompleted(SEBWisdomTemplePuzzleCompletedEventBody eventBody)
     {
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        UpdateWisdomTempleStepState(true, false);
+        UpdateWisdomTempleStepState(bPuzzleReward: true, bReset: false);
         EventWisdomTemplePuzzleCompleted?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.puzzleRewardObjectInsts);
     }
 
@@ -174,7 +174,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtWisdomTempleQuizFail(SEBWisdomTempleQuizFailEventBody eventBody)
     {
-        UpdateWisdomTempleStepState(false, true);
+        UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: true);
         EventWisdomTempleQuizFail?.Invoke();
     }
 
@@ -197,7 +197,7 @@ public partial class CsDungeonManager
 
     void EndWisdomTemple(Delegate? tell)
     {
-        UpdateWisdomTempleStepState(false, true);
+        UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: true);
         tell?.Invoke();
     }
 
@@ -224,7 +224,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtWisdomTempleBanished(SEBWisdomTempleBanishedEventBody eventBody)
     {
-        UpdateWisdomTempleStepState(false, true);
+        UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: true);
         Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventWisdomTempleBanished);
     }
 

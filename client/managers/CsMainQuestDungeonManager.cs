@@ -73,7 +73,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     {
         if (!Succeeded(nReturnCode, "A12_ERROR_003", 2))
         {
-            CsGameEventToUI.Instance.OnEventFade(false, false);
+            CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
             return;
         }
         m_bMainQuestDungeonClear = false;

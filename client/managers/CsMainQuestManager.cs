@@ -201,8 +201,8 @@ public partial class CsMainQuestManager : CsQuestManager
     static bool TakeRewards(MainQuestCompleteResponseBody body)
     {
         (MyHero.Gold, MyHero.RankNo) = (body.gold, body.rankNo);
-        MyHero.AddHeroMainGears(body.rewardMainGears, false, true, false);
-        MyHero.AddHeroSubGears(body.rewardSubGears, false, true);
+        MyHero.AddHeroMainGears(body.rewardMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
+        MyHero.AddHeroSubGears(body.rewardSubGears, bClearAll: false, bEvent: true);
         MergeSlots(body.changedInventorySlots);
         MyHero.AddHeroMounts(body.rewardMounts, false);
         TakeCards(body.changedCreatureCards ?? []);

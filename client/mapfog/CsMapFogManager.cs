@@ -73,7 +73,7 @@ public sealed class CsMapFogManager : CsManager
     void RequestFromServer(int locationId)
     {
         if (locationId > 0 && m_initialized && m_pending.Add(locationId))
-            CsMrvnSession.Instance.Send(ClientCommandName.MapFogGet, new MapFogGetCommandBody { locationId = locationId }, true, false);
+            CsMrvnSession.Instance.Send(ClientCommandName.MapFogGet, new MapFogGetCommandBody { locationId = locationId });
     }
 
     void EnsureHero()

@@ -31,8 +31,8 @@ sealed partial class WorldBuilder
         OpenContent(raid, RaidLevel);
         OpenContent(holyWar, HolyWarLevel);
         Content(4, "today", (trueHero, TrueHeroLevel, 0));
-        DayTask(Deed.MysteryBox, "BOX", Ids.Item.GoldPouch);
-        DayTask(Deed.SecretLetter, "LETTER", Ids.Item.GoldPouch);
+        DayTask(Deed.MysteryBox, "BOX", Ids.Item.GoldPouch, caughtUpIn: Treats.MeritRibbon);
+        DayTask(Deed.SecretLetter, "LETTER", Ids.Item.GoldPouch, caughtUpIn: Treats.MeritRibbon);
         DayTask(Deed.DimensionRaid, "RAID", Ids.Item.SupplyBox);
         DayTask(Deed.HolyWar, "HOLYWAR", Ids.Item.SupplyBox);
         DayTask(Deed.TrueHero, "TRUEHERO", Ids.Item.DiaPouch);

@@ -39,5 +39,9 @@ sealed partial class WorldBuilder
             targetXPosition = step.At.X, targetYPosition = step.At.Y, targetZPosition = step.At.Z, targetRadius = 4, targetMonsterArrangeNo = step.Type == FightThere ? i + 1 : 0,
             expRewardId = Exp(step.Type == FightThere ? Worth(level, 1) : 0), goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
         })];
+        _data.mainQuestDungeonGuides += [.. steps.Select((_, i) => new WPDMainQuestDungeonGuide
+        {
+            dungeonId = id, step = i + 1, no = 1, imageName = "guide_npc01", titleKey = $"DUNGEON_NAME_{id}", contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
+        })];
     }
 }

@@ -25,6 +25,7 @@ sealed partial class WorldBuilder
         Bring(26, Ids.Item.FeatherDust, 20);
         Quest(27, Walk, Ids.Npc.Selma, Ids.Npc.Nell, level: 17, minutes: 5, say: 2, thanks: 2, at: new(-4, 1.24f, -20), count: 1);
         Dress(27, Weapon, tier: 3);
+        Show(27, Ids.Monster.LeafBoar);
         Quest(28, Hunt, Ids.Npc.Nell, Ids.Npc.Nell, level: 18, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.LeafBoar, count: 10);
         Dress(28, Cloth, tier: 3);
         Quest(29, Touch, Ids.Npc.Nell, Ids.Npc.Osk, level: 18, minutes: 5, say: 2, thanks: 2, thing: Ids.Object.Jetty, count: 4);

@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
     [Feature]
     void GemShop()
     {
-        const int gemsPay = 1, eachDay = 1, once = 2, onThatWeekday = 2, isNew = 1, specialOffer = 4, fewLeft = 5, vipShelf = 6;
+        const int gemsPay = 1, boughtGemsPay = 2, thingsPay = 3, eachDay = 1, once = 2, onThatWeekday = 2, isNew = 1, specialOffer = 4, fewLeft = 5, vipShelf = 6;
         _data.diaShopCategories += [.. new[] { 1, 2, vipShelf }.Select(id => new WPDDiaShopCategory { categoryId = id, nameKey = $"GEMSHOP_SHELF_{id}", requiredVipLevel = id == vipShelf ? 1 : 0, sortNo = id })];
         (int Shelf, int Item, int Dia, int Limit)[] goods =
         [
@@ -40,5 +40,12 @@ sealed partial class WorldBuilder
             productId = 111 + i, categoryId = 2, itemId = product.Item, itemOwned = true, moneyType = gemsPay, price = product.Dia, tagType = fewLeft,
             buyLimitType = once, buyLimitCount = product.Limit, isLimitEdition = true, categorySortNo = 111 + i, limitEditionSortNo = 21 + i,
         })];
+
+        // One thing for another, and one for gems that were bought.
+        _data.diaShopProducts +=
+        [
+            new() { productId = 121, categoryId = 2, itemId = Ids.Item.MountHeart, itemOwned = true, moneyType = thingsPay, moneyItemId = Ids.Item.RefiningSeal, price = 2, buyLimitType = eachDay, buyLimitCount = 1, categorySortNo = 121 },
+            new() { productId = 122, categoryId = vipShelf, itemId = Ids.Item.SupplyBox, itemOwned = true, moneyType = boughtGemsPay, price = 12, buyLimitType = eachDay, buyLimitCount = 3, categorySortNo = 122 },
+        ];
     }
 }

@@ -34,7 +34,7 @@ public static class Ids
     {
         public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8,
             Kesh = 21, Dara = 22, Quill = 23, Teodric = 24,
-            Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61;
+            Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61, Tobb = 62;
     }
 
     public static class Monster

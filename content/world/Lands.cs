@@ -47,8 +47,20 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Greta, "baker-cook", "figure-seer", new(-19, 1, -50, 150), Ids.Continent.LanternfallPass);
         Person(Ids.Npc.Selma, "librarian", "figure-seer", new(4, 1, -29, 330), Ids.Continent.TallowCross);
         _data.npcs[^1].type = Envoy;
+        Person(Ids.Npc.Tobb, "smith-stable", "figure-warden", new(15, 1, -30, 315), Ids.Continent.TallowCross);
+        _data.npcs[^1].type = Coachman;
+        Coach(1, Ids.Continent.CandleBay, new(-62, 1.49f, -31, 66));
+        Coach(2, Ids.Continent.GilderWood, new(-12, 1.48f, -76, 347));
+        Coach(3, Ids.Continent.LanternfallPass, new(-16, .37f, -75, 14));
     }
 
-    /// <summary>Takes travellers to the same town of another nation.</summary>
-    const int Envoy = 3;
+    /// <summary>It stops where the nearest gate lets people out. In the towns of other nations it doesn't go at all.</summary>
+    void Coach(int no, int continent, Spot stop) => _data.continentTransmissionExits += [new()
+    {
+        npcId = Ids.Npc.Tobb, exitNo = no, nameKey = $"CONTINENT_NAME_{continent}", continentId = continent,
+        xPosition = stop.X, yPosition = stop.Y, zPosition = stop.Z, radius = 1, yRotation = stop.Yaw,
+    }];
+
+    /// <summary>Who takes travellers to the same town of another nation, and who drives them about their own.</summary>
+    const int Envoy = 3, Coachman = 2;
 }

@@ -55,7 +55,8 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>Something that counts for today's points: the texts TASK_NAME_… and TASK_DESC_…, and what it is known to bring. What <see cref="DeedTable"/> knows to be caught up can be.</summary>
-    void DayTask(Deed deed, string text, int item)
+    /// <param name="caughtUpIn">the thing that makes up for a missed one instead of experience: one for gold, two for gems</param>
+    void DayTask(Deed deed, string text, int item, int caughtUpIn = 0)
     {
         var numbers = DeedTable.Of(deed);
         _data.todayTasks += [new()
@@ -68,12 +69,11 @@ sealed partial class WorldBuilder
             return;
         _data.retrievals += [new()
         {
-            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = 1, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
+            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = caughtUpIn == 0 ? 1 : 2, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
         }];
-        _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDRetrievalReward
-        {
-            retrievalId = numbers.Retrieval, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)),
-        })];
+        _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => caughtUpIn == 0
+            ? new WPDRetrievalReward { retrievalId = numbers.Retrieval, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)) }
+            : new WPDRetrievalReward { retrievalId = numbers.Retrieval, level = level, goldItemRewardId = Reward(caughtUpIn, 1), diaItemRewardId = Reward(caughtUpIn, 2) })];
     }
 
     WPDBountyHunterQuest Bounty(int id, Herd herd, int count) => new()

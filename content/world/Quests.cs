@@ -66,7 +66,7 @@ sealed partial class WorldBuilder
             mainQuestNo = no, requiredHeroLevel = no >= FirstWithLevel ? level : type == Delve ? 3 : 1, titleKey = $"QUEST_TITLE_{no}", type = type, startNpcId = from, startTextKey = $"QUEST_START_{no}",
             targetTextKey = $"QUEST_TARGET_{no}", targetContinentId = continent, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius,
             targetNpcId = type == Talk ? to : 0, targetContinentObjectId = thing, targetDungeonId = dungeon, targetMonsterId = monster,
-            targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", cartId = cart, transformationMonsterId = shape, transformationLifetime = shape > 0 ? 600 : 0,
+            targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", cartId = cart, transformationMonsterId = shape, transformationLifetime = shape > 0 ? 600 : 0, transformationRestored = shape > 0,
             expRewardId = Exp(Worth(level, 2 * minutes)), goldRewardId = Gold(Purse(level, 2 * minutes)),
         }];
         _data.mainQuestStartDialogues += [.. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue
@@ -99,6 +99,8 @@ sealed partial class WorldBuilder
     void Bring(int quest, int item, int count) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 3, itemRewardId = Reward(item, count) });
     void Wear(int quest, int subGear) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 2, subGearId = subGear });
     void Saddle(int quest, int mount) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 4, mountId = mount });
+
+    void Show(int quest, int card) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 5, creatureCardId = card });
 
     /// <summary>One piece of gear for each job.</summary>
     void Dress(int quest, Func<int, int, int> piece, int tier)

@@ -5,16 +5,26 @@ static class MeshMaker
 {
     public static Mesh Make(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces)
     {
-        var rig = model.Rig;
-        var vertices = new List<MeshVertex>();
-        var spread = new List<Vector3>();
-        var casts = new List<bool>();
-        var indices = new List<ushort>();
+        var (vertices, indices) = (new List<MeshVertex>(), new List<ushort>());
+        // For the shadows, limbs are held apart, and only what is large casts one.
+        var (spread, casts) = (new List<Vector3>(), new List<bool>());
         foreach (var (solid, bones, sway, layer) in pieces)
         {
-            var normals = solid.Normals();
-            var worn = solid.Edges();
-            var apart = rig.ApartFor(bones[0]);
+            Add(solid, bones, sway, layer);
+            if (solid.Soft || solid.Flat) AddBack(indices, solid.Corners.Count);
+        }
+        if (vertices.Count == 0) return new([], []);
+        var mesh = new Mesh([.. vertices], [.. indices])
+        {
+            Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position)),
+            High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position)),
+        };
+        ContactShadow.Paint(mesh, spread, casts);
+        return mesh;
+
+        void Add(Solid solid, int[] bones, float sway, int layer)
+        {
+            var (normals, worn, apart) = (solid.Normals(), solid.Edges(), model.Rig.ApartFor(bones[0]));
             // Rivets, noses and painted features are too small to shade what is around them.
             bool large = layer == 0 && (solid.Points.Aggregate(Vector3.Max) - solid.Points.Aggregate(Vector3.Min)).Length() > .08f;
             var known = new Dictionary<(int, uint, Paint), ushort>();
@@ -27,40 +37,40 @@ static class MeshMaker
                     if (vertices.Count > 65000) throw new InvalidOperationException($"{model.Name} has more than 65000 vertices");
                     known[(point, normal, paint)] = index = (ushort)vertices.Count;
                     var p = solid.Points[point];
-                    var (b, w) = Weights(rig, bones, p);
-                    paint = paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f));
-                    // Shades may go over 1 (a slot colour made lighter), so colours are stored at half strength.
-                    static byte Half(float f) => (byte)Math.Clamp(f * 127.5f + .5f, 0, 255);
-                    vertices.Add(new MeshVertex
-                    {
-                        Position = p,
-                        Normal = normal,
-                        R = Half(paint.Rgb.X),
-                        G = Half(paint.Rgb.Y),
-                        B = Half(paint.Rgb.Z),
-                        Shade = 255,
-                        Slot = (byte)(paint.Slot | Math.Min(layer, 15) << 4),
-                        Gloss = paint.Gloss,
-                        Glow = paint.Glow,
-                        Sway = (byte)Math.Clamp(sway * 255 * (sway > 0 ? Maths.Clamp01(p.Y * .5f) : 1), 0, 255),
-                        Bones = b,
-                        Weights = w,
-                    });
-                    spread.Add(p + apart); casts.Add(large);
+                    vertices.Add(Vertex(p, normal, paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f)), layer, sway, Weights(model.Rig, bones, p)));
+                    spread.Add(p + apart);
+                    casts.Add(large);
                 }
                 indices.Add(index);
             }
-            if (solid.Soft || solid.Flat)
-                for (int i = indices.Count - solid.Corners.Count, end = indices.Count; i < end; i += 3) { indices.Add(indices[i]); indices.Add(indices[i + 2]); indices.Add(indices[i + 1]); }
         }
-        if (vertices.Count == 0) return new([], []);
-        var mesh = new Mesh([.. vertices], [.. indices])
+    }
+
+    /// <summary>Cloth and leaves are seen from behind, too.</summary>
+    static void AddBack(List<ushort> indices, int count)
+    {
+        for (int i = indices.Count - count, end = indices.Count; i < end; i += 3) indices.AddRange([indices[i], indices[i + 2], indices[i + 1]]);
+    }
+
+    static MeshVertex Vertex(Vector3 p, uint normal, Paint paint, int layer, float sway, (uint Bones, uint Weights) hold)
+    {
+        // Shades may go over 1 (a slot colour made lighter), so colours are stored at half strength.
+        static byte Half(float f) => (byte)Math.Clamp(f * 127.5f + .5f, 0, 255);
+        return new()
         {
-            Low = vertices.Aggregate(new Vector3(9999), (a, v) => Vector3.Min(a, v.Position)),
-            High = vertices.Aggregate(new Vector3(-9999), (a, v) => Vector3.Max(a, v.Position)),
+            Position = p,
+            Normal = normal,
+            R = Half(paint.Rgb.X),
+            G = Half(paint.Rgb.Y),
+            B = Half(paint.Rgb.Z),
+            Shade = 255,
+            Slot = (byte)(paint.Slot | Math.Min(layer, 15) << 4),
+            Gloss = paint.Gloss,
+            Glow = paint.Glow,
+            Sway = (byte)Math.Clamp(sway * 255 * (sway > 0 ? Maths.Clamp01(p.Y * .5f) : 1), 0, 255),
+            Bones = hold.Bones,
+            Weights = hold.Weights,
         };
-        ContactShadow.Paint(mesh, spread, casts);
-        return mesh;
     }
 
     static (uint, uint) Weights(Rig rig, int[] bones, Vector3 p)
@@ -98,55 +108,78 @@ static class ContactShadow
         return new Vector3(r * MathF.Cos(a), y, r * MathF.Sin(a));
     }).ToArray();
 
-    public static void Paint(Mesh m, List<Vector3> points, List<bool> casts)
+    public static void Paint(Mesh mesh, List<Vector3> points, List<bool> casts)
     {
-        var v = m.Vertices;
-        Vector3 low = new(9999), high = new(-9999);
-        foreach (var p in points) { low = Vector3.Min(low, p); high = Vector3.Max(high, p); }
-        var size = high - low;
-        float cell = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / (Cells - 4);
-        if (cell <= 0) return;
-        low -= new Vector3(cell * 2);
-        var full = new bool[Cells * Cells * Cells];
+        if (Grid.Around(points) is not { } grid) return;
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+            if (casts[mesh.Indices[i]]) grid.Fill(points[mesh.Indices[i]], points[mesh.Indices[i + 1]], points[mesh.Indices[i + 2]]);
+        for (int i = 0; i < mesh.Vertices.Length; i++)
+        {
+            ref var vertex = ref mesh.Vertices[i];
+            float open = grid.Open(points[i], MeshVertex.UnpackNormal(vertex.Normal));
+            vertex.Shade = (byte)(255 * Math.Clamp(.25f + .75f * MathF.Pow(open, 1.1f) * 1.12f, 0, 1));
+        }
+    }
+
+    /// <summary>Which cells of the space around a model are full.</summary>
+    sealed class Grid
+    {
+        readonly bool[] _full = new bool[Cells * Cells * Cells];
+        readonly Vector3 _low;
+        readonly float _cell;
+
+        Grid(Vector3 low, float cell) => (_low, _cell) = (low - new Vector3(cell * 2), cell);
+
+        /// <summary>Null if the points are all in one place.</summary>
+        public static Grid? Around(List<Vector3> points)
+        {
+            var low = points.Aggregate(Vector3.Min);
+            var size = points.Aggregate(Vector3.Max) - low;
+            float cell = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / (Cells - 4);
+            return cell > 0 ? new(low, cell) : null;
+        }
+
         int At(Vector3 p)
         {
-            var q = (p - low) / cell;
+            var q = (p - _low) / _cell;
             int x = (int)q.X, y = (int)q.Y, z = (int)q.Z;
             return x < 0 || y < 0 || z < 0 || x >= Cells || y >= Cells || z >= Cells ? -1 : (y * Cells + z) * Cells + x;
         }
-        for (int i = 0; i < m.Indices.Length; i += 3)
+
+        /// <summary>Fills the cells that a triangle touches.</summary>
+        public void Fill(Vector3 a, Vector3 b, Vector3 c)
         {
-            if (!casts[m.Indices[i]]) continue;
-            Vector3 a = points[m.Indices[i]], b = points[m.Indices[i + 1]], c = points[m.Indices[i + 2]];
-            int steps = Math.Clamp((int)(MathF.Max((b - a).Length(), (c - a).Length()) / cell) + 1, 1, 40);
-            for (int s = 0; s <= steps; s++) for (int t = 0; t <= steps - s; t++)
-            {
-                int at = At(a + (b - a) * s / steps + (c - a) * t / steps);
-                if (at >= 0) full[at] = true;
-            }
+            int steps = Math.Clamp((int)(MathF.Max((b - a).Length(), (c - a).Length()) / _cell) + 1, 1, 40);
+            for (int s = 0; s <= steps; s++)
+                for (int t = 0; t <= steps - s; t++)
+                    if (At(a + (b - a) * s / steps + (c - a) * t / steps) is >= 0 and var at) _full[at] = true;
         }
-        for (int i = 0; i < v.Length; i++)
+
+        /// <summary>How much of the sky over a surface is free, 0 to 1.</summary>
+        public float Open(Vector3 point, Vector3 normal)
         {
-            uint packed = v[i].Normal;
-            static float U(uint bits) => ((int)(bits << 22) >> 22) / 511f;
-            var n = new Vector3(U(packed), U(packed >> 10), U(packed >> 20));
             float dark = 0, all = 0;
-            foreach (var d in Directions)
+            foreach (var way in Directions)
             {
-                float facing = Vector3.Dot(d, n);
+                float facing = Vector3.Dot(way, normal);
                 if (facing < .15f) continue;
                 all += facing;
-                var p = points[i] + n * cell * 1.6f;
-                for (int s = 0; s < 7; s++)
-                {
-                    p += d * cell * 1.1f;
-                    if (p.Y < 0 && low.Y > -cell * 4) { dark += facing * (1 - s / 7f) * .7f; break; }
-                    int at = At(p);
-                    if (at >= 0 && full[at]) { dark += facing * (1 - s / 8f); break; }
-                }
+                dark += facing * Blocked(point + normal * _cell * 1.6f, way);
             }
-            float open = all > 0 ? 1 - dark / all : 1;
-            v[i].Shade = (byte)(255 * Math.Clamp(.25f + .75f * MathF.Pow(open, 1.1f) * 1.12f, 0, 1));
+            return all > 0 ? 1 - dark / all : 1;
+        }
+
+        /// <summary>The nearer something stands in the way, the darker. The ground darkens less.</summary>
+        float Blocked(Vector3 p, Vector3 way)
+        {
+            var standsOnGround = _low.Y > -_cell * 4;
+            for (int s = 0; s < 7; s++)
+            {
+                p += way * _cell * 1.1f;
+                if (p.Y < 0 && standsOnGround) return (1 - s / 7f) * .7f;
+                if (At(p) is >= 0 and var at && _full[at]) return 1 - s / 8f;
+            }
+            return 0;
         }
     }
 }

@@ -19,6 +19,12 @@ public struct MeshVertex
         static uint P(float f) => (uint)(int)MathF.Round(Math.Clamp(f, -1, 1) * 511) & 1023;
         return P(n.X) | P(n.Y) << 10 | P(n.Z) << 20;
     }
+
+    public static Vector3 UnpackNormal(uint packed)
+    {
+        static float U(uint bits) => ((int)(bits << 22) >> 22) / 511f;
+        return new(U(packed), U(packed >> 10), U(packed >> 20));
+    }
 }
 
 public record struct AttachPoint(int Bone, Vector3 Offset);

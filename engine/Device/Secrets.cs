@@ -33,6 +33,8 @@ public static class Secrets
             _values = new(Path.Combine(folder, "values.jsonl"), ownerOnly: true);
             _keys = new(Path.Combine(folder, "key.jsonl"), ownerOnly: true);
             _key = ReadKey(_keys);
+            // Without the old key nothing new may take the place of what only that one opens.
+            _values.IsLeftAlone |= _keys.IsLeftAlone;
         }
 
         static byte[] ReadKey(ValueFile file)

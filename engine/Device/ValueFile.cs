@@ -33,11 +33,13 @@ sealed class ValueFile
     public ValueFile(string path, bool ownerOnly = false)
     {
         (_path, _private) = (path, ownerOnly);
-        if (!File.Exists(path)) return;
-        var text = File.ReadAllText(path);
+        if (!File.Exists(path) || ReadAll() is not { } text) return;
         foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries)) Read(line);
         if (!text.EndsWith('\n') || _lines > 2 * _values.Count + 100) Try(WriteAll);
     }
+
+    /// <summary>It can't be read today, perhaps because another program holds it. Written, it would lose what may be read again tomorrow.</summary>
+    public bool IsLeftAlone { get; set; }
 
     public object? Find(string key)
     {
@@ -68,6 +70,21 @@ sealed class ValueFile
                 if (anew || _isBehind) WriteAll();
                 else Flush();
             });
+    }
+
+    string? ReadAll()
+    {
+        try
+        {
+            using var reader = new StreamReader(new FileStream(_path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+            return reader.ReadToEnd();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            IsLeftAlone = true;
+            Log.Error($"{_path} cannot be read and is left alone: {e.Message}");
+            return null;
+        }
     }
 
     void Read(string line)
@@ -127,6 +144,7 @@ sealed class ValueFile
     // The values go on counting in memory, and the next change that finds room on the disk takes them all along.
     void Try(Action write)
     {
+        if (IsLeftAlone) return;
         try
         {
             write();

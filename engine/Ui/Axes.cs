@@ -21,23 +21,21 @@ public static partial class Input
 
     public static bool IsHeld(PointerButton button) => button == PointerButton.Left ? IsDown : Feed.Button(button).Held;
     public static bool WasHit(PointerButton button) => button == PointerButton.Left ? WasPressed : Feed.Button(button).Down == App.Current.Frame;
-    public static bool WasLetGo(PointerButton button) => button == PointerButton.Left ? WasReleased : Feed.Button(button).Up == App.Current.Frame;
 }
 
 public sealed partial class InputFeed
 {
-    readonly (bool Held, int Down, int Up)[] _buttons = new (bool, int, int)[3];
+    readonly (bool Held, int Down)[] _buttons = new (bool, int)[3];
 
     internal Vector2 Stick;
 
-    internal (bool Held, int Down, int Up) Button(PointerButton button) => _buttons[(int)button];
+    internal (bool Held, int Down) Button(PointerButton button) => _buttons[(int)button];
 
     /// <summary>The buttons beside the first one, which is touch 0 and comes with <see cref="Press"/>.</summary>
     public void SetButton(PointerButton button, bool held) => Later(() =>
     {
         ref var b = ref _buttons[(int)button];
-        if (b.Held == held) return;
-        b = held ? (true, _app.Frame, b.Up) : (false, b.Down, _app.Frame);
+        if (b.Held != held) b = (held, held ? _app.Frame : b.Down);
     });
 
     /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>

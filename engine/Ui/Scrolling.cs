@@ -51,6 +51,18 @@ public sealed class ScrollBar : Control, IDrag
     void MoveTo(float place, bool across) => Value = across ? place : 1 - place;
 }
 
+/// <summary>On the node of a <see cref="ScrollView"/>: what stands only partly in its window isn't seen, so that no line of a text is cut through.</summary>
+public sealed class WholeRows : Widget
+{
+    protected internal override void AfterUpdate()
+    {
+        if (Node.Walk("Viewport")?.UiOrNull is not { } window || Node.Walk("Viewport/Content") is not { } content) return;
+        var (top, bottom) = (window.Arranged.Top - 2, window.Arranged.Bottom + 2);
+        foreach (var row in content.Children)
+            row.Rect.Alpha = row.Rect.Arranged is var place && place.Top >= top && place.Bottom <= bottom ? 1 : 0;
+    }
+}
+
 /// <summary>
 /// A window on a larger content: "Viewport/Content" below it, with bars "Scrollbar Vertical" and "Scrollbar Horizontal" if
 /// there are any. It is dragged, turned with the wheel, and runs on for a while when it is let go.

@@ -5,8 +5,6 @@ namespace Engine;
 /// <summary>Plays an effect of effects.txt where its node is, from the moment the node is shown.</summary>
 public sealed class Effect : WorldPart
 {
-    const float Flight = 28, Longest = 2;
-
     double _since;
 
     /// <summary>The name in effects.txt.</summary>
@@ -32,28 +30,6 @@ public sealed class Effect : WorldPart
         return node;
     }
 
-    /// <summary>Lets an effect fly to a target, 28 metres a second, even if the target moves.</summary>
-    public static Node Shoot(string name, Vector3 from, Func<Vector3> target)
-    {
-        var node = Play(name, from, seconds: Longest);
-        node.Add<Projectile>().Target = target;
-        return node;
-    }
-
-    sealed class Projectile : Component
-    {
-        public Func<Vector3> Target = null!;
-
-        protected internal override void Update()
-        {
-            var (to, step) = (Target(), Flight * App.Delta);
-            var way = to - Node.Position;
-            Node.LookAt(to);
-            if (way.Length() <= step) Node.Destroy();
-            else Node.Position += Vector3.Normalize(way) * step;
-        }
-    }
-
     protected internal override void Shown()
     {
         _since = App.Now;
@@ -75,14 +51,6 @@ public sealed class Trail : WorldPart
 
     /// <summary>Goes on until this moment of <see cref="Time.Now"/>.</summary>
     public double Until { get; set; } = double.MaxValue;
-
-    /// <summary>A trail for some seconds, as a blow needs it.</summary>
-    public static Trail Start(Figure figure, float seconds, Vector3 color)
-    {
-        var trail = figure.Node.Own<Trail>() ?? figure.Node.Add<Trail>();
-        (trail.Until, trail.Color) = (figure.App.Now + seconds, color);
-        return trail;
-    }
 
     private protected override void Join(WorldParts parts) => parts.All<Trail>().Add(this);
     private protected override void Leave(WorldParts parts) => parts.All<Trail>().Remove(this);

@@ -16,6 +16,28 @@ sealed class Aftermaths : Rules
 
     public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
 
+    /// <summary>What others see of a monster that they come upon.</summary>
+    public PDMonsterInstance Seen(Monster monster)
+    {
+        var record = monster.Seen();
+        record.abnormalStateEffects = On(monster);
+        return record;
+    }
+
+    public override void Describe(Hero hero, PDHero record) => record.abnormalStateEffects = On(hero);
+
+    PDAbnormalStateEffect[] On(object whom) => [.. _lasting.Where(one => one.Whom == whom && one.Until > Now).Select(one => new PDAbnormalStateEffect
+    {
+        instanceId = one.Id,
+        abnormalStateId = one.StateId,
+        sourceJobId = one.JobId,
+        level = one.Level,
+        remainingTime = (float)(one.Until - Now).TotalSeconds,
+    })];
+
+    /// <summary>Clients make a hero who arrives anew, and nothing clings to him there.</summary>
+    public override void Arrived(Hero hero, Place place) => _lasting.RemoveAll(one => one.Whom == hero);
+
     public void Leave(Monster monster, Hero by, CEBSkillHitEventBody hit, int damage)
     {
         if (monster.Hp <= 0 || Begin(monster, by, hit, damage) is not { } begun)
@@ -50,6 +72,8 @@ sealed class Aftermaths : Rules
         var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration))
         {
             By = by,
+            JobId = jobId,
+            Level = level.level,
             Burns = (int)((long)damage * level.value1 / RateWhole),
             NextBurn = Now.AddSeconds(1),
         };
@@ -129,6 +153,8 @@ sealed class Aftermaths : Rules
         public Body? End;
 
         public required Hero By { get; init; }
+        public required int JobId { get; init; }
+        public required int Level { get; init; }
         public PDHeroAttacker Attacker => new() { heroId = By.Id, name = By.Peek<HeroSheet>().Name, nationId = By.Peek<HeroSheet>().NationId };
 
         /// <summary>So much health a second.</summary>

@@ -13,7 +13,7 @@ sealed class AncientRelic : TrapRuns
     const int BossRoom = 3;
 
     protected override WPDAncientRelic Row => Data.Rows.ancientRelic;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).ancientRelicEnterCount;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.ancientRelicDailyPlayCount = PlaysOf(hero);

@@ -10,7 +10,7 @@ sealed class AnkouTomb : PointRuns
     const int Common = 1, Boss = 2;
 
     protected override WPDAnkouTomb Row => Data.Rows.ankouTomb;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => Row.enterCount;
     protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.ankouTombSchedules.Select(row => (row.startTime, row.endTime));
     protected override IEnumerable<object> Difficulties => Data.Rows.ankouTombDifficulties;

@@ -24,6 +24,7 @@ sealed class Battle : Rules
         if (!succeeds)
             return;
         hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId);
+        The<Candles>().StepOut(hero);
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
@@ -71,7 +72,7 @@ sealed class Battle : Rules
         GainLak(hero, lak);
         var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs) * amplified + points) * factor, DefenseAgainst(sheet.JobId));
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor, DefenseAgainst(sheet.JobId), ElementOf(sheet.JobId));
         foreach (var monster in monsters)
             The<Aftermaths>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
@@ -88,16 +89,16 @@ sealed class Battle : Rules
         var seen = copy.Seen;
         var factor = Data.HitsOf(Data.BaseJob(seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
         if (factor > 0 && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == copy.Leader.Id ? copy.Leader : null).Any())
-            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs) * factor, DefenseAgainst(seen.jobId)));
+            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId)));
     }
 
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
-    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode are left in peace all the same.</summary>
+    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode or in the mist are left in peace all the same.</summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
-        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<Candles>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
 
     /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)
@@ -108,7 +109,7 @@ sealed class Battle : Rules
             return;
         StartFight(hero);
         var sheet = hero.Peek<HeroSheet>();
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero)) * factor, default);
+        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero), sheet.JobId) * factor, default, 0);
         foreach (var monster in monsters)
             Strike(monster, hero, blow);
     }
@@ -127,7 +128,7 @@ sealed class Battle : Rules
         if (sheet.Hp <= 0)
             return 0;
         StartFight(hero);
-        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero)[blow.Defense]);
+        var result = Land(blow, sheet.Hp, DefenseOf(The<Growth>().AttrsOf(hero), blow));
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
@@ -139,7 +140,7 @@ sealed class Battle : Rules
     {
         if (copy.Seen.hp <= 0)
             return;
-        var result = Land(blow, copy.Seen.hp, copy.Attrs[blow.Defense]);
+        var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
         copy.Seen.hp = result.hp;
         Tell(copy.Leader, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
@@ -185,7 +186,7 @@ sealed class Battle : Rules
         Tell(monster.Place.Around(monster), new SEBMonsterSkillCastEventBody { monsterInstanceId = monster.InstanceId, skillId = skill.skillId, skillTargetPosition = hero.Position });
         var attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId };
         foreach (var hit in Data.HitsOf(skill))
-            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense));
+            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense, skill.elementalId));
     }
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;
@@ -253,7 +254,11 @@ sealed class Battle : Rules
         return true;
     }
 
-    static float OffenseOf(Attrs attrs) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack];
+    float OffenseOf(Attrs attrs, int jobId) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack] + attrs.AttackWith(ElementOf(jobId));
+
+    static int DefenseOf(Attrs attrs, Blow blow) => attrs[blow.Defense] + attrs.ResistanceTo(blow.Element);
+
+    int ElementOf(int jobId) => Data.Job(jobId)?.elementalId ?? 0;
 
     Attr DefenseAgainst(int jobId)
     {
@@ -265,8 +270,8 @@ sealed class Battle : Rules
     int Damage(float offense, int defense) =>
         Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * (.9f + .2f * Random.NextSingle())));
 
-    /// <summary>One hit of a skill: by whom, how strong, and what helps against it.</summary>
-    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense);
+    /// <summary>One hit of a skill: by whom, how strong, and what helps against it. Element 0 is none.</summary>
+    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element);
 
     sealed class Fight
     {

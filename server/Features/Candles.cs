@@ -57,12 +57,22 @@ sealed class Candles : Rules
         };
     }
 
-    void DistortionCancel(Hero hero)
+    void DistortionCancel(Hero hero) => Leave(hero);
+
+    /// <summary>Who strikes steps out of the mist.</summary>
+    public void StepOut(Hero hero)
+    {
+        if (Leave(hero))
+            Tell(hero, new SEBDistortionCanceledEventBody());
+    }
+
+    bool Leave(Hero hero)
     {
         if (!IsHidden(hero))
-            return;
+            return false;
         hero.State<Light>().MistUntil = default;
         Tell(InView(hero), new SEBHeroDistortionCanceledEventBody { heroId = hero.Id });
+        return true;
     }
 
     [Every(1)]

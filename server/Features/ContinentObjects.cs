@@ -35,7 +35,7 @@ sealed class ContinentObjects : Rules
     void BreakOff(Hero hero, PDContinentObjectInstance thing)
     {
         thing.interactionHeroId = default;
-        Tell(InView(hero), new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id });
+        Tell(InView(hero), new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
     }
 
     void Finish(Hero hero, PDContinentObjectInstance thing, WebCommon.WPDContinentObject row)

@@ -9,7 +9,7 @@ sealed class EliteDungeon : Runs
 {
     WPDEliteDungeon Row => Data.Rows.eliteDungeon;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => Row.baseEnterCount + (int)(Now.DateTime - Today).TotalSeconds / Row.enterCountAddInterval;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyEliteDungeonPlayCount = PlaysOf(hero);

@@ -1,10 +1,14 @@
 using ClientCommon;
+using ClientCommon.Wire;
 
 namespace Server;
 
 /// <summary>A hero comes into the game and leaves it, and what others get to know of it.</summary>
 sealed class Entrance : Rules
 {
+    /// <summary>What a login may take: it has to fit into one frame, with a little around it.</summary>
+    const int MostBytes = MrvnFrame.MaxMessage - 100;
+
     HeroLoginResponseBody HeroLogin(Account account, HeroLoginCommandBody command)
     {
         var hero = The<Lobby>().HeroOf(account, command.id) ?? throw Refuse(101);
@@ -19,6 +23,8 @@ sealed class Entrance : Rules
             feature.Login(hero, login);
         // What no feature keeps yet, but the client can't do without.
         login.heroProofOfValorInstance ??= new();
+        if (Bodies.Filled(login).Serialize().Length > MostBytes)
+            The<MainGears>().Postpone(hero, login);
         return login;
     }
 

@@ -8,7 +8,7 @@ sealed class ExpDungeon : Runs
 {
     WPDExpDungeon Row => Data.Rows.expDungeon;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).expDungeonEnterCount;
 
     WPDExpDungeonDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.expDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);

@@ -10,7 +10,7 @@ sealed class FearAltar : PartyRuns
     const int Common = 1, Boss = 2;
 
     protected override WPDFearAltar Row => Data.Rows.fearAltar;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).fearAltarEnterCount;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyFearAltarPlayCount = PlaysOf(hero);

@@ -8,7 +8,7 @@ sealed class GoldDungeon : Runs
 {
     WPDGoldDungeon Row => Data.Rows.goldDungeon;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).goldDungeonEnterCount;
 
     WPDGoldDungeonDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.goldDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);

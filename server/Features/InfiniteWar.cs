@@ -11,7 +11,7 @@ sealed class InfiniteWar : PartyRuns
     const float Tolerance = 2;
 
     protected override WPDInfiniteWar Row => Data.Rows.infiniteWar;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => Row.enterCount;
     protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.infiniteWarOpenSchedules.Select(row => (row.startTime, row.endTime));
 

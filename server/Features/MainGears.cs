@@ -15,6 +15,30 @@ sealed partial class MainGears : Rules
         (login.mainGearEnchantDailyCount, login.mainGearRefinementDailyCount, login.mainGearEnchantLevelSetNo) = (wardrobe.Enchants.On(Today), wardrobe.Refinements.On(Today), wardrobe.LevelSet);
     }
 
+    /// <summary>The login of a hoarder is too long for one message: the gear in the bag follows when the hero is in the world, as if it had just been found.</summary>
+    public void Postpone(Hero hero, HeroLoginResponseBody login)
+    {
+        var later = login.placedInventorySlots.Where(slot => slot.inventoryObject is PDMainGearInventoryObject).ToArray();
+        var ids = later.Select(slot => ((PDMainGearInventoryObject)slot.inventoryObject).heroMainGearId).ToHashSet();
+        login.placedInventorySlots = [.. login.placedInventorySlots.Except(later)];
+        login.mainGears = [.. login.mainGears.Where(gear => !ids.Contains(gear.id))];
+        hero.Moment<Hoard>().Rest = later;
+    }
+
+    public override void Arrived(Hero hero, Place place)
+    {
+        const int atOnce = 40;
+        var (hoard, wardrobe) = (hero.Moment<Hoard>(), hero.Peek<Wardrobe>());
+        foreach (var slots in hoard.Rest.Chunk(atOnce))
+            Tell(hero, new SEBDropObjectLootedEventBody
+            {
+                heroMainGears = [.. slots.Select(slot => wardrobe.Gears.Find(gear => gear.id == ((PDMainGearInventoryObject)slot.inventoryObject).heroMainGearId)!)],
+                changedInventorySlots = slots,
+                maxAcquisitionMainGearGrade = wardrobe.HighestGrade,
+            });
+        hoard.Rest = [];
+    }
+
     public override void Describe(Hero hero, PDHero record)
     {
         var wardrobe = hero.Peek<Wardrobe>();
@@ -120,6 +144,11 @@ sealed partial class MainGears : Rules
 
     static PDHeroMainGear? Short(Wardrobe wardrobe, Guid id) =>
         wardrobe.Gears.Find(gear => gear.id == id) is { } gear ? new(gear.id, gear.mainGearId, gear.enchantLevel) : null;
+
+    sealed class Hoard
+    {
+        public PDInventorySlot[] Rest = [];
+    }
 
     sealed class Wardrobe
     {

@@ -51,7 +51,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
             feature.StoryWentOn(hero);
         if (quest.type == Cart)
             The<Carts>().TakeBack(hero);
-        if (quest.transformationMonsterId > 0)
+        if (quest.transformationRestored)
             The<Shapes>().End(hero, isOver: true);
 
         var response = Reward(hero, quest);

@@ -12,7 +12,8 @@ sealed class MysteryBox : WorkAbroad
         (login.dailyMysteryBoxQuestStartCount, login.mysteryBoxQuest) = (box.Starts.On(Today), box.IsOn ? Seen(box) : null);
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.pickedMysteryBoxGrade = hero.Peek<Box>() is { IsOn: true } box ? box.Grade : 0;
+    public override void Describe(Hero hero, PDHero record) => (record.isMysteryBoxPicking, record.pickedMysteryBoxGrade) =
+        (The<TimedWork>().IsAt(this, hero), hero.Peek<Box>() is { IsOn: true } box ? box.Grade : 0);
 
     MysteryBoxQuestAcceptResponseBody MysteryBoxQuestAccept(Hero hero)
     {

@@ -12,7 +12,7 @@ sealed class OsirisRoom : Runs
 
     WPDOsirisRoom Row => Data.Rows.osirisRoom;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).osirisRoomEnterCount;
 
     WPDOsirisRoomDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.osirisRoomDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);

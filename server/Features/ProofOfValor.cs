@@ -13,7 +13,7 @@ sealed class ProofOfValor : Runs
 
     WPDProofOfValor Row => Data.Rows.proofOfValor;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).proofOfValorEnterCount;
     protected override bool EndsWithDeath => true;
 

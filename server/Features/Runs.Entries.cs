@@ -10,7 +10,7 @@ abstract partial class Runs
     protected virtual int PlaysAllowed(Hero hero) => int.MaxValue;
 
     /// <summary>What an entry or a skip takes besides one of the day's plays.</summary>
-    protected virtual int Stamina => 0;
+    protected virtual int StaminaFor(Hero hero) => 0;
 
     /// <summary>An item that lets in who has no play left.</summary>
     protected virtual int TicketId => 0;
@@ -18,10 +18,14 @@ abstract partial class Runs
     /// <summary>The day on which the plays are counted anew.</summary>
     protected virtual DateTime CountedSince => Today;
 
-    /// <summary>What the hero has done in this kind of dungeon.</summary>
-    protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(GetType().Name, out var record) ? record : hero.State<Records>().Kinds[GetType().Name] = new();
+    /// <summary>Under this name the world keeps the monsters, and what the hero has done. A kind with several dungeons has a name for each.</summary>
+    protected virtual string NameFor(Hero hero) => GetType().Name;
 
-    protected int PlaysOf(Hero hero) => hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Plays.On(CountedSince) ?? 0;
+    /// <summary>What the hero has done in this kind of dungeon.</summary>
+    protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(NameFor(hero), out var record) ? record : hero.State<Records>().Kinds[NameFor(hero)] = new();
+
+    protected int PlaysOf(Hero hero) => PlaysOf(hero, NameFor(hero));
+    protected int PlaysOf(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name)?.Plays.On(CountedSince) ?? 0;
 
     protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
 
@@ -36,13 +40,13 @@ abstract partial class Runs
     }
 
     protected bool MayGo(Hero hero, object condition) =>
-        hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && The<Staminas>().Of(hero) >= Stamina && HasEntry(hero);
+        hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && The<Staminas>().Of(hero) >= StaminaFor(hero) && HasEntry(hero);
 
     /// <summary>Far enough (the first code), with stamina and with an entry left (the next two).</summary>
     protected void RequireMeans(Hero hero, object condition, int firstCode)
     {
         Require(IsOpen(hero, condition), firstCode);
-        Require(The<Staminas>().Of(hero) >= Stamina, firstCode + 1);
+        Require(The<Staminas>().Of(hero) >= StaminaFor(hero), firstCode + 1);
         Require(HasEntry(hero), firstCode + 2);
     }
 
@@ -56,7 +60,7 @@ abstract partial class Runs
     /// <summary>The first step into the dungeon costs what it costs; who never gets there has lost nothing.</summary>
     protected virtual void Pay(Run run, Hero hero)
     {
-        The<Staminas>().Spend(hero, Stamina, 104);
+        The<Staminas>().Spend(hero, StaminaFor(hero), 104);
         if (TicketId != 0 && PlaysOf(hero) >= PlaysAllowed(hero))
             run.Tickets[hero] = The<Inventory>().Take(hero, TicketId, 1, 105)[0];
         else
@@ -70,10 +74,10 @@ abstract partial class Runs
     /// </summary>
     protected Skip SkipRun(Hero hero, object condition, int difficulty = 1)
     {
-        Require(hero.Peek<Records>().Kinds.GetValueOrDefault(GetType().Name)?.Cleared.ContainsKey(difficulty) == true, 101);
+        Require(hero.Peek<Records>().Kinds.GetValueOrDefault(NameFor(hero))?.Cleared.ContainsKey(difficulty) == true, 101);
         RequireMeans(hero, condition, 102);
         var slot = The<Skips>().Spend(hero, 105);
-        The<Staminas>().Spend(hero, Stamina, 103);
+        The<Staminas>().Spend(hero, StaminaFor(hero), 103);
         RecordOf(hero).Plays.Add(CountedSince);
         return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Skips>().Of(hero), changedInventorySlot = slot };
     }
@@ -89,7 +93,7 @@ abstract partial class Runs
     /// <param name="hunts">they come for the heroes wherever those are; else they wait until somebody is near</param>
     protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
     [
-        .. Game.Wild.Waves.Where(wave => wave.Kind == GetType().Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
+        .. Game.Wild.Waves.Where(wave => wave.Kind == run.Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
             .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = hunts, Detail = detail ?? (_ => { }) }))),
     ];
 

@@ -34,7 +34,7 @@ abstract partial class Runs : Rules
         foreach (var hero in heroes)
         {
             The<Continents>().Leave(hero);
-            hero.Moment<Visit>().Run = run;
+            (hero.Moment<Visit>().Run, run.Name) = (run, NameFor(hero));
             run.Heroes.Add(hero);
             run.Payers.Add(hero);
         }
@@ -224,6 +224,9 @@ abstract partial class Runs : Rules
     {
         public Place Place => place;
         public Plan Row { get; } = row.CopyTo(new Plan());
+
+        /// <summary>See <see cref="NameFor"/>.</summary>
+        public string Name = "";
 
         /// <summary>All that belong to it, also those whose clients are still loading.</summary>
         public List<Hero> Heroes { get; } = [];

@@ -13,7 +13,8 @@ sealed class SecretLetter : WorkAbroad
         login.secretLetterQuestTargetNationId = TargetOf(hero);
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.pickedSecretLetterGrade = hero.Peek<Letter>() is { IsOn: true } letter ? letter.Grade : 0;
+    public override void Describe(Hero hero, PDHero record) => (record.isSecretLetterPicking, record.pickedSecretLetterGrade) =
+        (The<TimedWork>().IsAt(this, hero), hero.Peek<Letter>() is { IsOn: true } letter ? letter.Grade : 0);
 
     /// <summary>Whoever has a quest already brings it to its end where it began.</summary>
     [Midnight]

@@ -10,7 +10,7 @@ sealed class SoulCoveter : PartyRuns
     const float Harder = 1.25f;
 
     protected override WPDSoulCoveter Row => Data.Rows.soulCoveter;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).soulCoveterWeeklyEnterCount;
     protected override DateTime CountedSince => ThisMonday;
 

@@ -16,39 +16,48 @@ sealed class StoryDungeon : Runs
     /// <summary>A monster strikes slowly, and has to be worth it.</summary>
     const float RideStrength = 4;
 
-    WPDStoryDungeon? Row => Data.Rows.storyDungeons?.FirstOrDefault();
+    WPDStoryDungeon[] Rows => Data.Rows.storyDungeons ?? [];
 
-    protected override int Stamina => Row!.requiredStamina;
-    protected override int PlaysAllowed(Hero hero) => Row!.enterCount;
+    /// <summary>The tale that the hero has asked for last.</summary>
+    WPDStoryDungeon RowFor(Hero hero) => hero.Moment<Choice>().Row ?? Rows[0];
 
-    WPDStoryDungeonDifficulty Difficulty(int dungeonNo, int difficulty) =>
-        Data.One(Data.Rows.storyDungeonDifficulties, row => (row.dungeonNo, row.difficulty), (dungeonNo, difficulty)) ?? throw Refuse(101);
+    protected override string NameFor(Hero hero) => Tales.NameOf(RowFor(hero).dungeonNo);
+    protected override int StaminaFor(Hero hero) => RowFor(hero).requiredStamina;
+    protected override int PlaysAllowed(Hero hero) => RowFor(hero).enterCount;
 
-    WPDStoryDungeonStep? StepOf(Run run, int step) => Data.One(Data.Rows.storyDungeonSteps, row => (row.difficulty, row.step), (run.Difficulty, step));
+    /// <summary>Chooses a tale: all that is asked about the hero from now on is about this one.</summary>
+    WPDStoryDungeon Choose(Hero hero, int dungeonNo, int difficulty)
+    {
+        var row = Data.One(Data.Rows.storyDungeonDifficulties, row => (row.dungeonNo, row.difficulty), (dungeonNo, difficulty)) == null ? null : Rows.FirstOrDefault(row => row.dungeonNo == dungeonNo);
+        return hero.Moment<Choice>().Row = row ?? throw Refuse(101);
+    }
 
-    int Hardest(Hero hero) => RecordOf(hero).Cleared.Keys.DefaultIfEmpty(0).Max();
+    WPDStoryDungeonStep? StepOf(Run run, int step) =>
+        Data.One(Data.Rows.storyDungeonSteps, row => (row.dungeonNo, row.difficulty, row.step), (((Tale)run).Story.dungeonNo, run.Difficulty, step));
+
+    static int Hardest(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name)?.Cleared.Keys.DefaultIfEmpty(0).Max() ?? 0;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
-        if (Row is { } row)
-            (login.storyDungeonPlays, login.storyDungeonClears) = ([new() { dungeonNo = row.dungeonNo, count = PlaysOf(hero) }], [new() { dungeonNo = row.dungeonNo, clearMaxDifficulty = Hardest(hero) }]);
+        login.storyDungeonPlays = [.. Rows.Select(row => new PDStoryDungeonPlay { dungeonNo = row.dungeonNo, count = PlaysOf(hero, Tales.NameOf(row.dungeonNo)) })];
+        login.storyDungeonClears = [.. Rows.Select(row => new PDStoryDungeonClear { dungeonNo = row.dungeonNo, clearMaxDifficulty = Hardest(hero, Tales.NameOf(row.dungeonNo)) })];
     }
 
     void ContinentExitForStoryDungeonEnter(Hero hero, ContinentExitForStoryDungeonEnterCommandBody command)
     {
-        var difficulty = Difficulty(command.dungeonNo, command.difficulty).difficulty;
-        Require(difficulty <= Hardest(hero) + 1, 106);
-        Require(hero.Sheet.Level <= Row!.requiredHeroMaxLevel, 107);
-        Admit(hero, new Condition { requiredHeroLevel = Row.requiredHeroMinLevel });
-        Open(new Tale(new Place(Game), Row) { Difficulty = difficulty }, hero);
+        var row = Choose(hero, command.dungeonNo, command.difficulty);
+        Require(command.difficulty <= Hardest(hero, NameFor(hero)) + 1, 106);
+        Require(hero.Sheet.Level <= row.requiredHeroMaxLevel, 107);
+        Admit(hero, new Condition { requiredHeroLevel = row.requiredHeroMinLevel });
+        Open(new Tale(new Place(Game), row) { Difficulty = command.difficulty }, hero);
     }
 
     protected override void StartStep(Run run)
     {
-        if (run.Step == 1)
-            ((Tale)run).Traps = [.. Data.Rows.storyDungeonTraps.Where(row => row.difficulty == run.Difficulty).Select(row => new Trap(row) { CastsAt = Now.AddSeconds(row.startDelay) })];
-        const int common = 1, boss = 2, ride = 3;
         var tale = (Tale)run;
+        if (run.Step == 1)
+            tale.Traps = [.. Data.Rows.storyDungeonTraps.Where(row => row.dungeonNo == tale.Story.dungeonNo && row.difficulty == run.Difficulty).Select(row => new Trap(row) { CastsAt = Now.AddSeconds(row.startDelay) })];
+        const int common = 1, boss = 2, ride = 3;
         if (StepOf(run, run.Step - 1) is { isCompletionRemoveTaming: true })
             tale.Riding = null;
         var type = StepOf(run, run.Step)!.type switch { Boss => boss, Ride => ride, _ => common };
@@ -131,7 +140,7 @@ sealed class StoryDungeon : Runs
     Prizes Take(Hero hero, int difficulty, bool isFirst)
     {
         Count(hero, Deed.StoryDungeon);
-        var taken = StoryPrize.All.Where(prize => prize.Difficulty == difficulty && (isFirst || !prize.IsOnce) && The<Inventory>().HasRoom(hero, prize.ItemId, prize.Count, true)).ToArray();
+        var taken = Tales.PrizesOf(RowFor(hero).dungeonNo, difficulty).Where(prize => (isFirst || !prize.IsOnce) && The<Inventory>().HasRoom(hero, prize.ItemId, prize.Count, true)).ToArray();
         var slots = taken.SelectMany(prize => The<Inventory>().Give(hero, prize.ItemId, prize.Count, true, 102)).ToArray();
         return new()
         {
@@ -142,10 +151,10 @@ sealed class StoryDungeon : Runs
 
     StoryDungeonSweepResponseBody StoryDungeonSweep(Hero hero, StoryDungeonSweepCommandBody command)
     {
-        var difficulty = Difficulty(command.dungeonNo, command.difficulty).difficulty;
-        Require(hero.Sheet.Level <= Row!.requiredHeroMaxLevel, 102);
-        var skip = SkipRun(hero, new Condition { requiredHeroLevel = Row.requiredHeroMinLevel }, difficulty);
-        var answer = Take(hero, difficulty, isFirst: false).CopyTo(skip.CopyTo(new StoryDungeonSweepResponseBody()));
+        var row = Choose(hero, command.dungeonNo, command.difficulty);
+        Require(hero.Sheet.Level <= row.requiredHeroMaxLevel, 102);
+        var skip = SkipRun(hero, new Condition { requiredHeroLevel = row.requiredHeroMinLevel }, command.difficulty);
+        var answer = Take(hero, command.difficulty, isFirst: false).CopyTo(skip.CopyTo(new StoryDungeonSweepResponseBody()));
         if (skip.changedInventorySlot is { } notes)
             answer.changedInventorySlots = The<Inventory>().Current(hero, [notes, .. answer.changedInventorySlots]);
         return answer;
@@ -186,8 +195,14 @@ sealed class StoryDungeon : Runs
         Tell(hero, new SEBStoryDungeonTrapHitEventBody { hp = hero.Sheet.Hp, damage = damage, hpDamage = lost, changedAbnormalStateEffectDamageAbsorbShields = [], removedAbnormalStateEffects = [] });
     }
 
+    sealed class Choice
+    {
+        public WPDStoryDungeon? Row;
+    }
+
     sealed class Tale(Place place, WPDStoryDungeon row) : Run(place, row)
     {
+        public WPDStoryDungeon Story => row;
         public Trap[] Traps = [];
 
         /// <summary>What carries the hero, and what it is doing.</summary>

@@ -10,7 +10,7 @@ sealed class TradeShip : PointRuns
     const int Points = 10;
 
     protected override WPDTradeShip Row => Data.Rows.tradeShip;
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).tradeShipEnterCount;
     protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.tradeShipSchedules.Select(row => (row.startTime, row.endTime));
     protected override IEnumerable<object> Difficulties => Data.Rows.tradeShipDifficulties;

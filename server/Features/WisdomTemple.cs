@@ -15,7 +15,7 @@ sealed class WisdomTemple : Runs
 
     WPDWisdomTemple Row => Data.Rows.wisdomTemple;
 
-    protected override int Stamina => Row.requiredStamina;
+    protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => 1;
     protected override bool EndsWithDeath => true;
 

@@ -44,6 +44,25 @@ public class DeviceTests : ClientTest
         Assert.Single(File.ReadAllLines(SettingsPath));
     }
 
+    [Theory]
+    [InlineData("settings.jsonl")]
+    [InlineData("secrets/key.jsonl")]
+    [InlineData("secrets/values.jsonl")]
+    public void A_file_that_another_program_holds_is_as_it_was_when_that_lets_go(string file)
+    {
+        Settings.Set("range", 1);
+        Secrets.Set("account", "mine");
+        using (new FileStream(Path.Combine(App.DataFolder, file), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Equal((2, "new"), Later(() =>
+            {
+                Settings.Set("range", 2);
+                Secrets.Set("account", "new");
+                return (Settings.GetInt("range"), Secrets.Get("account"));
+            }));
+        var isOfSettings = file == "settings.jsonl";
+        Assert.Equal((isOfSettings ? 1 : 2, isOfSettings ? "new" : "mine"), Later(() => (Settings.GetInt("range"), Secrets.Get("account"))));
+    }
+
     [Fact]
     public void Secrets_are_never_on_disk_in_the_clear_and_only_open_under_their_own_name()
     {

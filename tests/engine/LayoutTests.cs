@@ -124,6 +124,25 @@ public class LayoutTests
     }
 
     [Fact]
+    public void Larger_texts_get_their_usual_size_back_where_there_is_no_room()
+    {
+        var pages = new Pages(ContentFolder.Home);
+        using var app = Content.NewApp(metrics: pages);
+        app.Do(() =>
+        {
+            var label = Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!;
+            label.Text = "Moss Hulk of the old mill";
+            var room = label.TextWidth + 1;
+            app.Screen.TextScale = 1.3f;
+            Assert.True(label.TextWidth > room * 1.2f);
+            var block = pages.Type.Block(label, pages.Theme.TextOf(label.Node), room);
+            Assert.False(block.Cut);
+            Assert.InRange(block.Width, room * .9f, room + 1);
+            Assert.True(pages.Type.Block(label, pages.Theme.TextOf(label.Node), room / 2).Cut);
+        });
+    }
+
+    [Fact]
     public void A_menu_has_parts_of_its_own_beside_the_shared_ones()
     {
         using var w = new World(

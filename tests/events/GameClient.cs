@@ -142,7 +142,7 @@ public sealed class GameClient : IDisposable
             handle?.Invoke(body);
         };
         _app.Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
-        _app.Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
+        _app.Do(() => CsMrvnSession.Instance.Send(name, command));
         _ground.Settle();
         _app.Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
         Assert.Equal(0, answer.Code);

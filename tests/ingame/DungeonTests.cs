@@ -59,6 +59,7 @@ public sealed class DungeonTests : SceneTest
     {
         (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
         Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+        Game.The<Mounts>().Give(hero, SampleWorld.Ids.Mount.SnowStag);
         hero.State<Biographies.Shelf>().Lives[2] = new() { biographyId = 2, quest = new() { questNo = 4 } };
     }
 
@@ -68,14 +69,19 @@ public sealed class DungeonTests : SceneTest
     protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
 
     SceneClient _me = null!;
+    string[] _screen = [];
+
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
-    /// <summary>Chapters of a life have no card.</summary>
-    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault() ?? CsDungeonKind.Of(dungeon)!;
+    /// <summary>Chapters of a life have no card, and a hero outgrows the first old tale.</summary>
+    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
 
     void Enter(EnDungeon dungeon, int stage)
     {
         _me = Play("Ayla");
+        _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(SampleWorld.Ids.Mount.SnowStag));
+        Steps(40);
+        _screen = _me.Screen;
         _me.Do(() =>
         {
             var kind = CardOf(dungeon);
@@ -190,6 +196,7 @@ public sealed class DungeonTests : SceneTest
         _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome(road);
+        NothingIsLeft();
         Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "in the next dungeon nobody would fight");
     }
 
@@ -202,6 +209,14 @@ public sealed class DungeonTests : SceneTest
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
+        NothingIsLeft();
+    }
+
+    /// <summary>The player has his own screen again.</summary>
+    void NothingIsLeft()
+    {
+        Steps(40);
+        Assert.Equal("", string.Join(",", _me.Screen.Except(_screen).Select(more => "+ " + more).Concat(_screen.Except(_me.Screen).Select(less => "- " + less))));
     }
 
     [Theory, MemberData(nameof(KindsWithRevival))]
@@ -333,8 +348,8 @@ public sealed class DungeonTests : SceneTest
     public void In_a_harder_tale_an_old_guard_carries_the_hero_through_a_room()
     {
         _me = Play("Ayla");
-        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon"] = new() { Cleared = { [1] = 1 } });
-        _me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(1, 2));
+        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [1] = 1 } });
+        _me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(2, 2));
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
         Until(() =>
         {
@@ -361,6 +376,8 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
         Win();
         Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
+        // Each tale counts for itself.
+        Assert.Equal([(0, 0), (1, 2)], _me.Do(() => CsGameData.Instance.StoryDungeonList.Select(tale => (tale.PlayCount, tale.ClearMaxDifficulty)).ToArray()));
         Assert.Empty(_me.Errors);
     }
 

@@ -173,7 +173,7 @@ public sealed class RideRoadTests : SceneTest
         Steps(5);
         Assert.InRange(Vector3.Distance(Arrows(client)[0], client.Position), 0, 4.5f);
         Assert.NotEqual(first, Arrows(client)[0]);
-        client.Do(() => Me(client).SetAutoPlay(null, true, true));
+        client.Do(() => Me(client).SetAutoPlay(null));
         Assert.Empty(Arrows(client));
         Well(client);
     }

@@ -175,6 +175,14 @@ public sealed class SceneClient
     /// <summary>Another player's hero as this one has it before him.</summary>
     public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
 
+    /// <summary>What of the main screen is there to be seen, but for menus, and for banners and gifts that come by themselves.</summary>
+    public string[] Screen => Do(() => ((string[])["Canvas", "Canvas2"]).SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3)).ToArray());
+
+    static readonly string[] s_fleeting = ["PopupMiniChat", "ImageDungeonNpcDialog", "AreaToast", "PanelToast", "PanelWarning", "PanelPopup", "LeftMenuList", "MainPopupSubMenu"];
+
+    static IEnumerable<string> Seen(Node node, string path, int depth) => !node.Active || s_fleeting.Contains(node.Name) ? []
+        : depth == 0 ? [path] : node.Children.SelectMany(child => Seen(child, $"{path}/{child.Name}", depth - 1)).Prepend(path);
+
     public void Walk(Vector3 to) => Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(to, 0.3f, false));
 
     /// <summary>News as if the server had sent it.</summary>
@@ -214,7 +222,7 @@ public sealed class SceneClient
             step();
             Do(() => CsMrvnSession.Instance.Service());
             if (!sent && (sent = Do(() => CsMrvnSession.Instance.IsConnected)))
-                Do(() => CsMrvnSession.Instance.Send(name, command, true, false));
+                Do(() => CsMrvnSession.Instance.Send(name, command));
         }
         Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
         return answer;

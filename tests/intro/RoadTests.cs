@@ -196,6 +196,19 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_device_that_keeps_no_copy_plays_all_the_same()
+    {
+        Serve();
+        // Nothing can be written under these names.
+        string[] names = ["ClientTexts.json", "GameData.json"];
+        Array.ForEach(names, name => Directory.CreateDirectory(Path.Combine(Client, name)));
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        Assert.NotEmpty(CsGameData.Instance.JobList);
+        Assert.All(names, name => Assert.Contains(visitor.Log, line => line.Contains($"{name} cannot be kept")));
+    }
+
+    [Fact]
     public void A_connection_lost_during_a_command_leaves_the_way_open()
     {
         Serve();

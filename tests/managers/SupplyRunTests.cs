@@ -18,6 +18,10 @@ public sealed class SupplyRunTests : QuestRoad
         Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
     }
 
+    /// <summary>The hero's potions and skills, which make room for the cart's buttons.</summary>
+    static (bool Potions, bool Skills) OwnButtons() =>
+        (Scenes.GetNode("Canvas/PanelConsumItemMenu").Get("ButtonList").Active, Scenes.GetNode("Canvas/PanelSkill").Get("ButtonSkill0").Active);
+
     void Begin()
     {
         Begin(level: 20, (SupplyRuns.Order, 2));
@@ -40,6 +44,7 @@ public sealed class SupplyRunTests : QuestRoad
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.QuestState == EnSupplySupportState.None);
         Steps(20);
         Assert.True(Me.Hero.Gold > 100_000 && Me.Hero.ExploitPoint > merit);
+        Assert.Equal((true, true), Ask(OwnButtons));
         Assert.Equal((1, false, false), Ask(() => (Supply.DailySupplySupportQuestCount, Supply.Auto, Player.IsTransformationStateCart())));
         AssertNoErrors();
     }
@@ -82,6 +87,7 @@ public sealed class SupplyRunTests : QuestRoad
         var robber = Play("Brom");
         Game.Run(() => Game.The<Carts>().Hurt(Game.The<Carts>().CartOf(MyHero)!, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!));
         Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
+        Assert.Equal((true, true), Ask(OwnButtons));
         Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
         Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));
         AssertNoErrors();

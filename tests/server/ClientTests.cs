@@ -59,7 +59,7 @@ public sealed class ClientTests : ClientTest
         var news = typeof(CsMrvnSession).GetEvent($"EventRes{name}")!;
         var handler = System.Delegate.CreateDelegate(news.EventHandlerType!, ((Action<int, T>)Take).Target, ((Action<int, T>)Take).Method);
         news.AddEventHandler(session, handler);
-        session.Send(name, command, true, false);
+        session.Send(name, command);
         Until(() => answer != null);
         news.RemoveEventHandler(session, handler);
         Assert.Equal(0, answer!.Value.Code);

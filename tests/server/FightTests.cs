@@ -9,8 +9,13 @@ public sealed class FightTests : Table
 {
     protected override WPDGameDatas Data { get; } = WithStun(SmallWorld.Build());
 
+    const int Mist = 16;
+
     static WPDGameDatas WithStun(WPDGameDatas data)
     {
+        data.items = [.. data.items, new() { itemId = Mist, itemType = Mist, value1 = 60 }];
+        data.itemTypes = [.. data.itemTypes, new() { itemType = Mist, maxCountPerInventorySlot = 1 }];
+        data.vipLevels = [new() { distortionScrollUseMaxCount = 1 }];
         data.abnormalStateLevels = [new() { abnormalStateId = 1, jobId = 1, level = 1, duration = 2 }, new() { abnormalStateId = 4, jobId = 1, level = 1, duration = 3, value1 = 1000 }];
         data.jobSkillHitAbnormalStates = [new() { jobId = 1, skillId = 1, hitId = 1, abnormalStateId = 1 }, new() { jobId = 1, skillId = 2, hitId = 1, abnormalStateId = 4 }];
         return data;
@@ -59,6 +64,34 @@ public sealed class FightTests : Table
         Assert.Equal([bo.HeroId], duels.Fell);
     }
 
+    [Theory]
+    [InlineData(Attr.FireResistance, 0)]
+    [InlineData(Attr.FireResistance + 2, 51)]
+    public void Fire_resistance_helps_against_fire_alone(Attr resistance, int least)
+    {
+        Data.jobs[0].elementalId = 1;
+        (Game.The<Duels>().AreOn, Game.The<Duels>().Resistance) = (true, resistance);
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+        Assert.InRange(Assert.Single(bo.Heard<SEBHeroHitEventBody>()).hitResult.damage, least * .9 - 1, least * 1.7 + 1);
+    }
+
+    [Fact]
+    public void Nobody_can_hurt_a_hero_in_the_mist_until_he_strikes()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Game.The<Duels>().AreOn = true;
+        Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(bo.HeroId)!, Mist, 1, owned: true, 0));
+        bo.Ask<DistortionScrollUseResponseBody>(new DistortionScrollUseCommandBody { slotIndex = 0 });
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+        Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
+        bo.Hit(1, new PDHeroHitTarget(ayla.HeroId));
+        Pass(3);                                                                   // it has stunned her
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+        Assert.Equal((1, 1), (bo.Heard<SEBDistortionCanceledEventBody>().Length, ayla.Heard<SEBHeroDistortionCanceledEventBody>().Length));
+        Assert.Contains(bo.Heard<SEBHeroHitEventBody>(), hit => hit.heroId == bo.HeroId);
+    }
+
     [Fact]
     public void A_stun_keeps_a_monster_from_striking_and_a_hero_from_casting()
     {
@@ -70,6 +103,13 @@ public sealed class FightTests : Table
         ayla.Hit(1, new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId));
         var (onMonster, onHero) = (Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()), Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>()));
         Assert.Equal((1, 2f, bo.HeroId), (onMonster.abnormalStateId, onHero.remainingTime, onHero.heroId));
+        var cid = Join();
+        cid.LogIn();
+        cid.Create("Cid");
+        var seen = cid.EnterWorld();                                               // who comes later sees it as well
+        Assert.Equal([onMonster.abnormalStateEffectInstanceId, onHero.abnormalStateEffectInstanceId],
+            seen.monsterInsts.Select(monster => monster.abnormalStateEffects).Concat(seen.heroes.Select(hero => hero.abnormalStateEffects)).SelectMany(effects => effects).Select(effect => effect.instanceId));
+
         bo.Heard<SEBMonsterSkillCastEventBody>();
         bo.Tell(new CEBSkillCastEventBody { heroId = bo.HeroId, placeInstanceId = bo.PlaceId, skillId = 1 });
         Pass(.5);
@@ -127,7 +167,15 @@ sealed class Duels : Rules
 {
     public bool AreOn;
     public List<Guid> Fell = [];
+    public Attr? Resistance;
 
     public override bool AreFoes(Hero hero, Hero other) => AreOn;
+
+    public override void Strengthen(Hero hero, Attrs attrs)
+    {
+        if (Resistance is { } attr)
+            attrs.Add(attr, 1_000_000);
+    }
+
     public override void Fallen(Place place, Guid heroId, PDAttacker by) => Fell.Add(heroId);
 }

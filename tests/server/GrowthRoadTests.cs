@@ -45,6 +45,23 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void Whoever_owns_more_than_a_message_holds_gets_the_gear_in_his_bag_a_moment_later()
+    {
+        var player = Veteran("Ayla");
+        (Data.gameConfig.mainGearOptionAttrMinCount, Data.gameConfig.mainGearOptionAttrMaxCount) = (50, 50);
+        var blade = Data.mainGears[0].mainGearId;
+        for (var i = 0; i < 60; i++)
+            Change(player, hero => Game.The<MainGears>().Give(hero, blade, owned: true, 0));
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        player.Heard<SEBDropObjectLootedEventBody>();
+        player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        var rest = player.Heard<SEBDropObjectLootedEventBody>();
+        Assert.Equal(60, rest.SelectMany(news => news.heroMainGears).Select(gear => gear.id).Except(login.mainGears.Select(gear => gear.id)).Count());
+        Assert.Equal((60, 0), (rest.Sum(news => news.changedInventorySlots.Length), rest.Sum(news => news.lootedDropObjects.Length)));
+        Assert.DoesNotContain(login.placedInventorySlots, slot => slot.inventoryObject is PDMainGearInventoryObject);
+    }
+
+    [Fact]
     public void However_much_gear_is_refined_its_owner_can_log_in()
     {
         var player = Veteran("Ayla");

@@ -23,6 +23,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
     public void The_story_can_be_played_to_its_end(int jobId)
     {
         _player = Enter("Ayla", jobId);
+        var cards = new List<int>();
         foreach (var quest in Data.mainQuests)
         {
             GoTo(quest.startNpcId);
@@ -35,6 +36,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
             GoTo(quest.completionNpcId);
             var reward = _player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
             output.WriteLine($"{quest.mainQuestNo}: level {Hero.Sheet.Level}, {(Clock.GetLocalNow() - began).TotalMinutes:0.0} min");
+            cards.AddRange(reward.changedCreatureCards.Select(card => card.creatureCardId));
             foreach (var gear in reward.rewardMainGears)
                 _player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear.id });
             foreach (var mount in reward.rewardMounts)
@@ -43,7 +45,19 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
                 _player.Ask<SubGearEquipResponseBody>(new SubGearEquipCommandBody { subGearId = gear.subGearId });
         }
         Assert.Equal(Data.mainQuests.Length, Hero.Peek<MainQuests.Story>().No);
+        Assert.Equal([Ids.Monster.LeafBoar], cards);
         Assert.DoesNotContain(Log, line => line.Contains("failed"));
+    }
+
+    [Fact]
+    public void The_coach_drives_from_the_town_to_lands_that_the_hero_may_enter()
+    {
+        _player = Enter("Ayla");
+        Game.Run(() => Hero.Sheet.Level = 20);
+        GoTo(Ids.Npc.Tobb);
+        Assert.Equal([103, 104, 0], new[] { 4, 3, 2 }.Select(exit => _player.Try(ClientCommandName.ContinentTransmission, new ContinentTransmissionCommandBody { npcId = Ids.Npc.Tobb, exitNo = exit }.Serialize()).returnCode));
+        _player.Ask<ContinentEnterForContinentTransmissionResponseBody>(new ContinentEnterForContinentTransmissionCommandBody());
+        Assert.Equal(Ids.Continent.GilderWood, Hero.Place!.ContinentId);
     }
 
     void Do(WPDMainQuest quest)

@@ -11,6 +11,7 @@ public class DungeonGroundTests : ClientTest
 
     [Theory]
     [InlineData("delve", FourRooms, TheirGates)]
+    [InlineData("choir", FourRooms, TheirGates)]
     [InlineData("relic", FourRooms, TheirGates)]
     [InlineData("nest", FourRooms, TheirGates)]
     [InlineData("tomb", FourRooms, TheirGates)]

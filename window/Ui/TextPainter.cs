@@ -42,8 +42,9 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var style = look.Style;
         var iconRoom = label.Icon is null ? 0 : style.IconRoom;
         var block = type.Block(label, style, rect.Width - iconRoom);
+        var size = block.Style.Size;
         if (label.Rect.Flow == Flow.Column) rect.Bottom = rect.Top + block.Height;
-        var y = FirstLine(rect, block, style, label.Lines);
+        var y = FirstLine(rect, block, label.Lines);
         foreach (var line in block.Lines)
         {
             var x = Typeset.AlignOf(label) switch
@@ -52,17 +53,17 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
                 Side.End => rect.Right - line.Width - iconRoom,
                 _ => rect.Left,
             };
-            if (iconRoom > 0) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (style.Size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
+            if (iconRoom > 0) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
             if (look.Effect is { } effect) Letters(canvas, label.Text, x + iconRoom, y, look, effect);
             else Line(canvas, line, x + iconRoom, y, look);
-            y += style.LineHeight;
+            y += block.Style.LineHeight;
         }
     }
 
     // Texts are centred by their capitals; one that may take several lines starts at the top.
-    static float FirstLine(SKRect rect, TextBlock block, TextStyle style, int lines)
+    static float FirstLine(SKRect rect, TextBlock block, int lines)
     {
-        var y = MathF.Round(rect.MidY - block.Height / 2 + (style.LineHeight + style.Size * Typeset.Capitals) / 2);
+        var y = MathF.Round(rect.MidY - block.Height / 2 + (block.Style.LineHeight + block.Style.Size * Typeset.Capitals) / 2);
         return lines > 1 && rect.Height > block.Height ? y - MathF.Round((rect.Height - block.Height) / 2) : y;
     }
 

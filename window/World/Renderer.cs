@@ -58,13 +58,13 @@ public sealed class Renderer
     internal Renderer(Shaders shaders, Meshes meshes, int width, int height, float scale = 1, int shadowSize = 2048)
     {
         (_shaders, _meshes, _width, _height) = (shaders, meshes, width, height);
-        _image = new Target((int)(width * scale), (int)(height * scale), true, true);
-        _shadow = new Target(shadowSize, shadowSize, false, true);
-        _farShadow = new Target(shadowSize, shadowSize, false, true);
-        _glow = new Target(Math.Max(1, width / 4), Math.Max(1, height / 4), true, false);
-        _blur = new Target(_glow.Width, _glow.Height, true, false);
-        _soft = new Target(Math.Max(1, width / 3), Math.Max(1, height / 3), true, false);
-        _softer = new Target(_soft.Width, _soft.Height, true, false);
+        _image = new Target((int)(width * scale), (int)(height * scale), color: true, depth: true);
+        _shadow = new Target(shadowSize, shadowSize, color: false, depth: true);
+        _farShadow = new Target(shadowSize, shadowSize, color: false, depth: true);
+        _glow = new Target(Math.Max(1, width / 4), Math.Max(1, height / 4), color: true, depth: false);
+        _blur = new Target(_glow.Width, _glow.Height, color: true, depth: false);
+        _soft = new Target(Math.Max(1, width / 3), Math.Max(1, height / 3), color: true, depth: false);
+        _softer = new Target(_soft.Width, _soft.Height, color: true, depth: false);
     }
 
     public void Free()

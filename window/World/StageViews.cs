@@ -114,6 +114,6 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
             known.Free();
         }
         var (w, h) = ((int)size.X, (int)size.Y);
-        return _views[stage] = new(new(shaders, meshes, w, h, 2, 1024), new(w, h, true, false, bytes: true), size);
+        return _views[stage] = new(new(shaders, meshes, w, h, 2, 1024), new(w, h, color: true, depth: false, bytes: true), size);
     }
 }

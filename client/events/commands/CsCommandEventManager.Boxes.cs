@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_014", 1))
             return;
-        MyHero.AddHeroMainGears(responseBody.addedHeroMainGears, false, true, false);
+        MyHero.AddHeroMainGears(responseBody.addedHeroMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
         MyHero.AddHeroMountGears(responseBody.addedHeroMountGears, false);
         MergeSlots(responseBody.changedInventorySlots);
         ToUI.OnEventDropObjectLooted([

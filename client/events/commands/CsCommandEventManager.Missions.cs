@@ -59,7 +59,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A30_ERROR_001", 3))
             return;
         MyHero.RewardedAttainmentEntryNo = m_nEntryNo;
-        MyHero.AddHeroMainGears(responseBody.addedMainGears, false, true, true);
+        MyHero.AddHeroMainGears(responseBody.addedMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: true);
         MergeRewards(responseBody.changedInventorySlots);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;
         ToUI.OnEventAttainmentRewardReceive();

@@ -78,7 +78,7 @@ public partial class CsCommandEventManager
     /// <summary>Gear that only changes its place stays the hero's.</summary>
     static void MoveToOrFromWarehouse(PDInventorySlot[] inventorySlots, PDWarehouseSlot[] warehouseSlots)
     {
-        MyHero.AddInventorySlots(inventorySlots, false, true, false, false);
+        MyHero.AddInventorySlots(inventorySlots, bClearAll: false, bEvent: true, bRemove: false, bShowRewardAcquire: false);
         MyHero.AddWarehouseSlots(warehouseSlots, false);
     }
 
@@ -104,7 +104,7 @@ public partial class CsCommandEventManager
 
     void OnEventEvtDropObjectLooted(SEBDropObjectLootedEventBody eventBody)
     {
-        MyHero.AddHeroMainGears(eventBody.heroMainGears, false, true, false);
+        MyHero.AddHeroMainGears(eventBody.heroMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
         MergeSlots(eventBody.changedInventorySlots);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = eventBody.maxAcquisitionMainGearGrade;
         ToUI.OnEventDropObjectLooted(Drops(eventBody.lootedDropObjects), Drops(eventBody.notLootedDropObjects));

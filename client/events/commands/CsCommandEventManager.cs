@@ -23,7 +23,7 @@ public partial class CsCommandEventManager : CsManager
     public void SendHeroLogOut()
     {
         if (!WaitResponse)
-            CsMrvnSession.Instance.Send(ClientCommandName.HeroLogout, new HeroLogoutCommandBody(), true, false);
+            CsMrvnSession.Instance.Send(ClientCommandName.HeroLogout, new HeroLogoutCommandBody());
     }
 
     void OnEventEvtAccountLoginDuplicated(SEBAccountLoginDuplicatedEventBody eventBody) => ToUI.OnEventAccountLoginDuplicated();

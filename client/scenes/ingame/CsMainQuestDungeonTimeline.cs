@@ -40,7 +40,7 @@ public class CsMainQuestDungeonTimeline : Component
             camera.DoShake(10, false);
         else
         {
-            camera.ChangeCamera(false, false, true, 0, 0, 1, 1);
+            camera.ChangeCamera(bUpDown: false, bRightLeft: false, bZoom: true, 0, 0, 1, 1);
             m_nShakeCount = 3;
         }
     }

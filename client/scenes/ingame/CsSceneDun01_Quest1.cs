@@ -58,14 +58,14 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
 
     IEnumerator<Wait> StratTimeline()
     {
-        Mine(hero => hero.SetAutoPlay(null, false, true));
+        Mine(hero => hero.SetAutoPlay(null, bNotify: false));
         Mine(hero => hero.ResetBattleMode());
         yield return Wait.Seconds(1.5f);
         ToUI.OnEventHideMainUI(true);
         yield return Wait.Seconds(1);
-        Mine(hero => hero.SetAutoPlay(null, false, true));
+        Mine(hero => hero.SetAutoPlay(null, bNotify: false));
         Show(m_goDun01BossRoom, true);
-        ToUI.OnEventFade(true, false);
+        ToUI.OnEventFade(bFadeStart: true, bFast: false);
         yield return Wait.Seconds(0.5f);
         Show(Scenes.FindNode("Dun01_Objects"), false);
         ToUI.OnEventJoystickReset();
@@ -106,7 +106,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
             m_playableDirector.Node.Active = true;
             m_playableDirector.Play();
         }
-        ToUI.OnEventFade(false, false);
+        ToUI.OnEventFade(bFadeStart: false, bFast: false);
         m_bIsPlayTimeline = m_playableDirector != null;
         var flEnd = Time.Now + c_flLongestShow;
         yield return Wait.Until(() => !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd);

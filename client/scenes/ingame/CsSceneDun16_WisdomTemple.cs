@@ -41,7 +41,7 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
     void OnEventWisdomTempleStepStart(PDWisdomTempleMonsterInstance[] aMonster, PDWisdomTempleColorMatchingObjectInstance[] aObject)
     {
         Array.ForEach(aMonster, ShowMonster);
-        Run(CreateColorMatchingObject(aObject, false, false));
+        Run(CreateColorMatchingObject(aObject, bMatching: false, bBossKill: false));
     }
 
     [Hears("EventWisdomTempleColorMatchingMonsterCreated", "EventWisdomTempleBossMonsterCreated")]
@@ -49,15 +49,15 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
 
     // The board
 
-    void OnEventWisdomTempleColorMatchingObjectInteractionFinished(PDWisdomTempleColorMatchingObjectInstance instance) => Change([instance], false, false);
+    void OnEventWisdomTempleColorMatchingObjectInteractionFinished(PDWisdomTempleColorMatchingObjectInstance instance) => Change([instance], bMatching: false, bMonsterKill: false);
 
     void OnEventWisdomTempleColorMatchingObjectCheck(PDWisdomTempleColorMatchingObjectInstance[]? aObject)
     {
         if (aObject is { Length: > 0 })
-            Change(aObject, true, false);
+            Change(aObject, bMatching: true, bMonsterKill: false);
     }
 
-    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject) => Change(aObject, true, true);
+    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject) => Change(aObject, bMatching: true, bMonsterKill: true);
 
     void Change(PDWisdomTempleColorMatchingObjectInstance[] aObject, bool bMatching, bool bMonsterKill)
     {

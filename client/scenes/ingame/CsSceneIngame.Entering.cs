@@ -13,7 +13,7 @@ public abstract partial class CsSceneIngame
     {
         Log.Info($"SendHeroInitEnterCommand   m_bWaitResponse = {m_bWaitResponse}");
         if (!m_bWaitResponse)
-            CsMrvnSession.Instance.Send(ClientCommandName.HeroInitEnter, new HeroInitEnterCommandBody(), true, false);
+            CsMrvnSession.Instance.Send(ClientCommandName.HeroInitEnter, new HeroInitEnterCommandBody());
     }
 
     protected void SendPrevContinentEnterCommand() => SendEnter(ClientCommandName.PrevContinentEnter, new PrevContinentEnterCommandBody());
@@ -25,7 +25,7 @@ public abstract partial class CsSceneIngame
         if (m_bWaitResponse)
             return;
         m_bWaitResponse = true;
-        CsMrvnSession.Instance.Send(enName, body, true, false);
+        CsMrvnSession.Instance.Send(enName, body);
     }
 
     protected virtual void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)

@@ -59,7 +59,7 @@ public abstract partial class CsSceneIngame
     {
         Log.Info("DungeonExit()");
         if (m_csPlayer != null)
-            m_csPlayer.DeadSetting(false, false);
+            m_csPlayer.DeadSetting(bDead: false, bEffect: false);
         else
             Ingame.MyHeroDead = false;
     }
@@ -137,7 +137,7 @@ public abstract partial class CsSceneIngame
         Mine(hero => hero.MyHeroView(true));
         if (bFade)
         {
-            ToUI.OnEventFade(true, false);
+            ToUI.OnEventFade(bFadeStart: true, bFast: false);
             yield return Wait.Seconds(.5f);
         }
         Ingame.Directing = false;
@@ -153,7 +153,7 @@ public abstract partial class CsSceneIngame
             yield break;
         m_csPlayer.LookAtPosition(vtPos);
         if (Ingame.InGameCamera != null)
-            Ingame.InGameCamera.ChangeCamera(false, true, false, 0, m_csPlayer.Node.Angles.Y * MathF.PI / 180, 0, 1);
+            Ingame.InGameCamera.ChangeCamera(bUpDown: false, bRightLeft: true, bZoom: false, 0, m_csPlayer.Node.Angles.Y * MathF.PI / 180, 0, 1);
     }
 
     // Automatic play

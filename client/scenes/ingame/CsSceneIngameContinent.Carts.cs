@@ -46,7 +46,7 @@ public abstract partial class CsSceneIngameContinent
         {
             hero.NetEventCartGetOff();
             if (hero.IsAutoPlaying)
-                hero.SetAutoPlay(null, true, true);
+                hero.SetAutoPlay(null);
         });
     }
 
@@ -124,5 +124,5 @@ public abstract partial class CsSceneIngameContinent
         CsCartManager.Instance.RemoveMyCart();
     }
 
-    void StopAutoPlay() => Mine(hero => hero.SetAutoPlay(null, true, true));
+    void StopAutoPlay() => Mine(hero => hero.SetAutoPlay(null));
 }

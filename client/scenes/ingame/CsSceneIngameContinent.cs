@@ -66,7 +66,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     /// <summary>Into a dungeon of the player's own choice, in which the story doesn't go on.</summary>
     void OnEventMyHeroDungeonEnterMoveStop()
     {
-        Mine(hero => hero.SetAutoPlay(null, true, true));
+        Mine(hero => hero.SetAutoPlay(null));
         DungeonEnter();
     }
 

@@ -55,7 +55,7 @@ public abstract partial class CsSceneIngameDungeon
         ToUI.OnEventHideMainUI(true);
         Mine(hero =>
         {
-            hero.SetAutoPlay(null, false, true);
+            hero.SetAutoPlay(null, bNotify: false);
             hero.ResetBattleMode();
         });
         yield return Wait.Seconds(0.3f);
@@ -112,7 +112,7 @@ public abstract partial class CsSceneIngameDungeon
         Ingame.Directing = true;
         Mine(hero =>
         {
-            hero.SetAutoPlay(null, true, true);
+            hero.SetAutoPlay(null);
             hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null);
         });
         SetAgent(false);

@@ -37,7 +37,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
             hero.ResetBattleMode();
         });
         ToUI.OnEventJoystickReset();
-        ToUI.OnEventFade(false, false);
+        ToUI.OnEventFade(bFadeStart: false, bFast: false);
         ToUI.OnEventHideMainUI(true);
         Run(Show(moment, bStory));
     }
@@ -144,7 +144,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         if (Ingame.InGameCamera != null)
             Ingame.InGameCamera.ResetCamera();
         yield return Wait.Seconds(0.5f);
-        ToUI.OnEventFade(false, false);
+        ToUI.OnEventFade(bFadeStart: false, bFast: false);
     }
 
     static void GoOnWithStory()

@@ -51,7 +51,7 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
     protected void ShowHeroes(PDHero[] aHero, Guid[] aguidSlow)
     {
         foreach (var hero in aHero)
-            Run(AsyncCreateHero(hero, false, false, 0, aguidSlow.Contains(hero.id)));
+            Run(AsyncCreateHero(hero, bFirst: false, bRevivalEnter: false, 0, aguidSlow.Contains(hero.id)));
     }
 
     protected void ShowTrap(int nTrapId, Vector3 vtPosition, float flScale)

@@ -36,7 +36,7 @@ public partial class CsSceneIntro
         m_bIsProcess = true;
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
-        session.Send(enName, body, true, false);
+        session.Send(enName, body);
 
         void HearOnce(int nReturnCode, T responseBody)
         {
@@ -107,7 +107,7 @@ public partial class CsSceneIntro
             ("A01_ERROR_00706", "当前用户过多。"));
     }
 
-    static void SendGetTime() => CsMrvnSession.Instance.Send(ClientCommandName.GetTime, new GetTimeCommandBody(), true, false);
+    static void SendGetTime() => CsMrvnSession.Instance.Send(ClientCommandName.GetTime, new GetTimeCommandBody());
 
     void OnEventResGetTime(int nReturnCode, GetTimeResponseBody responseBody)
     {

@@ -149,10 +149,27 @@ public partial class CsSceneIntro
     static bool IsCurrent(string strVersionKey, int? nVersion, string strPath) =>
         Settings.GetInt(strVersionKey, -1) is var nKept && nKept != -1 && nKept == nVersion && File.Exists(strPath);
 
-    static void KeepVersion(string strVersionKey, int nVersion)
+    /// <summary>Keeps a download for the next starts. A device without room for it plays all the same, and fetches it again then.</summary>
+    static void Keep(string strPath, string strPacked, string strVersionKey, int nVersion)
     {
-        Settings.Set(strVersionKey, nVersion);
-        Settings.Save();
+        try
+        {
+            StringFile.Write(strPath, strPacked);
+            // The version comes last: a write that was cut off leaves one that does not fit.
+            Settings.Set(strVersionKey, nVersion);
+            Settings.Save();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[MetaData] {strPath} cannot be kept: {e.Message}");
+            DeleteFile(strPath);
+        }
+    }
+
+    static void DeleteFile(string strPath)
+    {
+        try { File.Delete(strPath); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // whoever reads it finds out that it isn't whole
     }
 
     void RequestClientTexts()
@@ -199,9 +216,7 @@ public partial class CsSceneIntro
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
             FillTexts(strPacked);
-            StringFile.Write(Configuration.ClientTextSavePath, strPacked);
-            // Last: a write that was cut off leaves a version that does not fit.
-            KeepVersion(Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
+            Keep(Configuration.ClientTextSavePath, strPacked, Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
         }
         catch (Exception e)
         {
@@ -238,11 +253,10 @@ public partial class CsSceneIntro
         }
     }
 
-    static void FillGameData(string strPacked, Action? beforeParsing = null)
+    static void FillGameData(string strPacked)
     {
         var datas = new WPDGameDatas();
         datas.DeserializeFromBase64String(strPacked);
-        beforeParsing?.Invoke();
         CsGameDataLoader.ParseGameMetaData(datas);
     }
 
@@ -251,8 +265,8 @@ public partial class CsSceneIntro
         try
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
-            FillGameData(strPacked, () => StringFile.Write(Configuration.GameMetaDataSavePath, strPacked));
-            KeepVersion(Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
+            FillGameData(strPacked);
+            Keep(Configuration.GameMetaDataSavePath, strPacked, Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
         }
         catch (Exception e)
         {
@@ -266,8 +280,7 @@ public partial class CsSceneIntro
 
     static void ForgetGameData()
     {
-        try { File.Delete(Configuration.GameMetaDataSavePath); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        DeleteFile(Configuration.GameMetaDataSavePath);
         Settings.Remove(Configuration.PlayerPrefsKeyGameMetaDataVersion);
         Settings.Save();
     }

@@ -34,6 +34,7 @@ public abstract partial class CsDungeonBoard : Page
         if (kind == null)
         {
             (m_bRunning, m_flStart) = (false, 0);
+            HidePanels();       // a lost connection brings the hero home without a word
             return;
         }
         m_toggleDungeonQuest.Interactable = m_bRunning;
@@ -53,6 +54,9 @@ public abstract partial class CsDungeonBoard : Page
     }
 
     protected virtual string TitleOf(CsDungeonKind kind, IDungeonTarget target) => target.TargetTitle;
+
+    /// <summary>What some kinds show beside it.</summary>
+    protected abstract void HidePanels();
 
     /// <summary>Some kinds have numbers in it.</summary>
     protected virtual string TextOf(CsDungeonKind kind, IDungeonTarget target) => target.TargetContent;
@@ -122,6 +126,7 @@ public abstract partial class CsDungeonBoard : Page
     {
         m_kindLeft = m_kindEntered is { Tab: not EnSubMenu.Default } kind ? kind : null;
         StopGuide();
+        HidePanels();
     }
 
     void OnEventSceneLoadComplete(bool bChangeScene)

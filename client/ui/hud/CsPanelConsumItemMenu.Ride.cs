@@ -12,7 +12,8 @@ public partial class CsPanelConsumItemMenu
         DisplayRideToggle(true);
     }
 
-    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0;
+    /// <summary>Of all dungeons only the maze is large enough.</summary>
+    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && UI.DungeonInNow is (EnDungeon.None or EnDungeon.UndergroundMaze);
 
     /// <summary>As the server has it. Only the player's own tap sends something.</summary>
     [Hears("EventDisplayMountToggleIsOn")]
@@ -32,8 +33,12 @@ public partial class CsPanelConsumItemMenu
     }
 
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);
-    void OnEventPrevContinentEnter() => DisplayRideToggle(true);
-    void OnEventMountEquip() => DisplayRideToggle(UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze);
+
+    [Hears("EventPrevContinentEnter", "EventMountEquip")]
+    void OnMayRide() => DisplayRideToggle(true);
+
+    /// <summary>After a lost connection: the server says whether the hero still rides.</summary>
+    void OnEventHeroLogin() => DisplayRideToggleIsOn(MyHero.IsRiding);
 
     [Hears(
         "EventMainQuestDungeonEnter", "EventStoryDungeonEnter", "EventExpDungeonEnter", "EventGoldDungeonEnter", "EventArtifactRoomEnter",
@@ -67,17 +72,6 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventSupplySupportQuestAccept", "EventGuildSupplySupportQuestAccept")]
     void OnSupplyAccepted() => DisplayCart(true);
 
-    [Hears("EventMyHeroCartGetOn", "EventMyHeroCartGetOff")]
-    void CheckCarts()
-    {
-        if (HasMainQuestCart || CsSupplySupportQuestManager.Instance.CartInstanceId != 0 || CsGuildManager.Instance.GuildSupplySupportQuestPlay != null)
-            DisplayCart(false);
-    }
-
-    [Hears("EventSupplySupportQuestComplete", "EventGuildSupplySupportQuestComplete")]
-    void ResetCart()
-    {
-        DisplayRideToggle(true);
-        m_trButtonList.Active = true;
-    }
+    [Hears("EventMyHeroRidingCartChanged", "EventSupplySupportQuestComplete", "EventSupplySupportQuestFail", "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestFail")]
+    void CheckCarts() => DisplayCart(false);
 }

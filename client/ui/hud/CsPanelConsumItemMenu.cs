@@ -89,6 +89,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
     {
         UpdatePotionCount();
         ChangeBattleMode(EnBattleMode.None);
+        ShowAutoBattleButton();
         CheckCarts();
     }
 
@@ -102,6 +103,6 @@ public partial class CsPanelConsumItemMenu : HudPanel
     void OnEventCompleted()
     {
         UpdateContentButtonOpen();
-        ResetCart();
+        CheckCarts();
     }
 }

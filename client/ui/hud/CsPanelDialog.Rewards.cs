@@ -82,7 +82,7 @@ public partial class CsPanelDialog
         {
             case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, reward.MainGear.BattlePower, reward.MainGearOwned); break;
             case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1); break;
-            case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, false, EnItemSlotSize.Medium, false); break;
+            case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, bIsMine: false, EnItemSlotSize.Medium, bDisplayRecommend: false); break;
             case EnMainQuestRewardType.Mount: UI.DisplayMount(slot, reward.Mount); break;
             case EnMainQuestRewardType.CreatureCard: UI.DisplayCreatureCard(slot, reward.CreatureCard); break;
             default: slot.Active = false; break;

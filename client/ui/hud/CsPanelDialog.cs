@@ -39,6 +39,7 @@ public partial class CsPanelDialog : CsUIView
         CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk += OnEventNpcTalk;
         CsGameEventUIToUI.Instance.EventPopupOpen += OnEventPopupOpen;
+        CsGameEventUIToUI.Instance.EventHeroLogin += OnEventHeroLogin;
         CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
         CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
@@ -51,6 +52,7 @@ public partial class CsPanelDialog : CsUIView
         CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
         CsGameEventUIToUI.Instance.EventNpcTalk -= OnEventNpcTalk;
         CsGameEventUIToUI.Instance.EventPopupOpen -= OnEventPopupOpen;
+        CsGameEventUIToUI.Instance.EventHeroLogin -= OnEventHeroLogin;
         CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
         CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
         CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;
@@ -217,6 +219,13 @@ public partial class CsPanelDialog : CsUIView
     {
         if (IsDialogShowing)
             Close(bShowMainUI: false);
+    }
+
+    /// <summary>The connection was lost in the middle, and what was said with it.</summary>
+    void OnEventHeroLogin()
+    {
+        if (IsDialogShowing)
+            Close(bShowMainUI: true);
     }
 
     void OnEventHideMainUI(bool bHide) => Hide(bHide);

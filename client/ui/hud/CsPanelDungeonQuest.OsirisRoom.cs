@@ -5,17 +5,12 @@ public partial class CsPanelDungeonQuest
 {
     int m_nOsirisRoomRemainingMonsterCount;
 
-    void ShowOsirisRoom(bool bShow) => Get<Node>("PanelOsirisRoom").Active = bShow;
-
     void OnEventOsirisRoomEnter()
     {
         m_nOsirisRoomRemainingMonsterCount = 0;
         DrawOsirisRoom();
-        ShowOsirisRoom(true);
+        Get<Node>("PanelOsirisRoom").Active = true;
     }
-
-    [Hears("EventOsirisRoomExit", "EventOsirisRoomAbandon", "EventOsirisRoomBanished")]
-    void OnLeftOsirisRoom() => ShowOsirisRoom(false);
 
     void OnEventOsirisRoomWaveStart() => DrawOsirisRoom();
 

@@ -23,9 +23,6 @@ public partial class CsPanelDungeonQuest
         Get<Node>("PanelDungeon").Active = true;
     }
 
-    [Hears("EventAnkouTombExit", "EventAnkouTombAbandon", "EventAnkouTombBanished", "EventTradeShipExit", "EventTradeShipAbandon", "EventTradeShipBanished")]
-    void OnLeftPoints() => Get<Node>("PanelDungeon").Active = false;
-
     // The infinite war
 
     [Hears("EventInfiniteWarEnter", "EventInfiniteWarPointAcquisition", "EventHeroInfiniteWarPointAcquisition")]
@@ -50,9 +47,6 @@ public partial class CsPanelDungeonQuest
         Dungeons.RemoveInfiniteWarHero(guidHeroId);
         DrawInfiniteWar();
     }
-
-    [Hears("EventInfiniteWarExit", "EventInfiniteWarAbandon", "EventInfiniteWarBanished")]
-    void OnLeftInfiniteWar() => Get<Node>("PanelInfiniteWar").Active = false;
 
     void OnEventInfiniteWarStart() => Tell(war => (war.StartGuideTitle, war.StartGuideContent));
     void OnEventInfiniteWarMonsterSpawn() => Tell(war => (war.MonsterSpawnGuideTitle, war.MonsterSpawnGuideContent));

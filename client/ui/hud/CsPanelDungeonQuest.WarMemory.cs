@@ -16,18 +16,13 @@ public partial class CsPanelDungeonQuest
         _ => "",
     });
 
-    void ShowWarMemory(bool bShow) => Get<Node>("PanelDungeon").Active = bShow;
-
     void OnEventWarMemoryEnter()
     {
-        ShowWarMemory(true);
+        Get<Node>("PanelDungeon").Active = true;
         DrawWarMemory();
         if (Dungeons.MultiDungeonRemainingStartTime <= 0)
             GuideThroughWave();
     }
-
-    [Hears("EventWarMemoryExit", "EventWarMemoryAbandon", "EventWarMemoryBanished")]
-    void OnLeftWarMemory() => ShowWarMemory(false);
 
     void OnEventWarMemoryWaveStart() => GuideThroughWave();
 

@@ -42,14 +42,15 @@ public class CsPanelFishing : HudPanel
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
         && (IsOnGuildIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
 
-    [Hears("EventFishingZone", "EventFishingCanceled", "EventMyHeroFishingCanceled", "EventMailReceive", "EventMailReceiveAll", "EventBagChanged")]
+    [Hears("EventFishingZone", "EventFishingCanceled", "EventMyHeroFishingCanceled", "EventMailReceive", "EventMailReceiveAll", "EventBagChanged", "EventHeroLogin")]
     void DisplayBaitItem()
     {
         var bIdle = IsAllowed && !Manager.Fishing;
         m_trRecycle.Active = bIdle && Manager.BaitItemId != 0;
         m_trBaitItemList.Active = bIdle && Manager.BaitItemId == 0;
-        if (bIdle)
-            m_trAutoCancel.Active = false;
+        // Also when the hero was called away
+        m_trAutoCancel.Active &= Manager.Fishing;
+        m_trPopupFishingParty.Active &= IsInZone;
         foreach (var (i, nItemId) in CsFishingQuestManager.Baits.Index())
         {
             var nCount = MyHero.GetItemCount(nItemId);

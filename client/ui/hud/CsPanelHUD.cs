@@ -121,7 +121,7 @@ public partial class CsPanelHUD : HudPanel
         }
         else
         {
-            ShowLines(plate, false, false);
+            ShowLines(plate, bMonsterName: false, bHeroName: false);
             plate.Get<CsDungeonMonsterHUD>().Init(nHp);
         }
         return plate.Rect;
@@ -144,11 +144,11 @@ public partial class CsPanelHUD : HudPanel
                     SetHalidom(plate, csMonsterInfo, nHalidomId);
                 break;
             case EnDungeonPlay.WisdomTemple:
-                ShowLines(plate, true, false);
+                ShowLines(plate, bMonsterName: true, bHeroName: false);
                 SetText(plate, "TextMonsterName", csMonsterInfo.Name);
                 break;
             case EnDungeonPlay.Story:
-                ShowLines(plate, false, false);
+                ShowLines(plate, bMonsterName: false, bHeroName: false);
                 break;
         }
         return plate.Rect;
@@ -207,9 +207,8 @@ public partial class CsPanelHUD : HudPanel
     /// <summary>The staging at a dungeon's end needs the hero without a name.</summary>
     void OnEventClearDirectionFinish() => m_trMyHero.Active = false;
 
-    [Hears(
-        "EventStoryDungeonExit", "EventStoryDungeonBanished", "EventOsirisRoomExit", "EventOsirisRoomBanished",
-        "EventAnkouTombExit", "EventAnkouTombBanished", "EventTradeShipExit", "EventTradeShipBanished")]
+    /// <summary>Also after a lost connection, when nobody tells that the dungeon was left.</summary>
+    [Hears("EventDungeonLeft", "EventHeroLogin")]
     void OnLeftDungeon() => m_trMyHero.Active = true;
 
     [Hears("EventCompleted")]

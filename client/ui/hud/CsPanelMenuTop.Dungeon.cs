@@ -36,6 +36,10 @@ public partial class CsPanelMenuTop
         Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 
+    /// <summary>The button of the search comes and goes with it.</summary>
+    [HearsMatching("Start", "Cancel", "RoomPartyEnter", "RoomBanished")]
+    void OnSearch() => Redraw();
+
     /// <summary>Shows a dungeon's page in the browser. The bar stays while the page that asked for it closes.</summary>
     public bool OpenDungeon(CsDungeonKind kind)
     {

@@ -19,7 +19,7 @@ public partial class CsPanelQuest
 
     [Hears("EventPartyCreate", "EventPartyExit", "EventPartyMemberBanish", "EventPartyDisband", "EventPartyApplicationAccept", "EventPartyInvitationAccept", "EventPartyApplicationAccepted",
         "EventPartyInvitationAccepted", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyBanished", "EventPartyMasterChange", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyMembersUpdated",
-        "EventPartyCall")]
+        "EventPartyCall", "EventHeroLogin")]
     void UpdateParty()
     {
         if (Data.MyHeroInfo == null)

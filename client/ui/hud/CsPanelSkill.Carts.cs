@@ -40,7 +40,7 @@ public partial class CsPanelSkill
         Draw(m_trCartAccelerate, 0, 0);
     }
 
-    [Hears("EventMyHeroCartGetOn", "EventMyHeroCartGetOff", "EventRemoveMyCart", "EventSupplySupportQuestAccept", "EventSupplySupportQuestComplete", "EventSupplySupportQuestFail",
+    [Hears("EventMyHeroRidingCartChanged", "EventMyHeroCartGetOn", "EventMyHeroCartGetOff", "EventRemoveMyCart", "EventSupplySupportQuestAccept", "EventSupplySupportQuestComplete", "EventSupplySupportQuestFail",
         "EventGuildSupplySupportQuestAccept", "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestFail")]
     void CheckCarts() => DisplaySkillButtons();
 

@@ -28,7 +28,7 @@ public partial class CsHeroClone
             m_csHitSkillCast = new(skill.SkillId, m_csSkillStatus.GetChainSkillId());
     }
 
-    static void Tell(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
+    static void Tell(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body);
     static Guid MyHeroId => Data.MyHeroInfo!.HeroId;
 
     void SendSkillCastEvent(CsJobSkill csJobSkill) => Tell(ClientEventName.SkillCast, new CEBSkillCastEventBody
@@ -120,7 +120,7 @@ public partial class CsHeroClone
     {
         if (hit.Target == null)
             return;
-        Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, false, false);
+        Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, bMyHero: false, bKnockback: false);
         AttackHitEffect(hit.Target);
     }
 

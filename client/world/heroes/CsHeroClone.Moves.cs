@@ -171,7 +171,7 @@ public partial class CsHeroClone
         if (m_bMoving)
             return;
         m_bMoving = true;
-        SendMoveStartEvent(false, false);
+        SendMoveStartEvent(bManualMoving: false, bWalk: false);
     }
 
     bool MyHeroMove()

@@ -277,7 +277,7 @@ public partial class CsOtherPlayer
     // Gait, battle mode, level and job
 
     public void NetEventHeroMoveModeChanged(bool bWalk) => ChangeGait(bWalk, m_bAcceleration);
-    public void NetEventHeroAccelerationStarted() => ChangeGait(false, true);
+    public void NetEventHeroAccelerationStarted() => ChangeGait(bWalk: false, bAcceleration: true);
     public void NetEventHeroAccelerationEnded() => ChangeGait(m_bWalk, false);
 
     void ChangeGait(bool bWalk, bool bAcceleration)

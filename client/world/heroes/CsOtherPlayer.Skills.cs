@@ -174,7 +174,7 @@ public partial class CsOtherPlayer
     static void Apply(Node trTarget, PDHitResult result, float flHitTime, PDHitResult? add = null)
     {
         if (trTarget != null)
-            Ingame?.AttackByHit(trTarget, result, flHitTime, add, false, false);
+            Ingame?.AttackByHit(trTarget, result, flHitTime, add, bMyHero: false, bKnockback: false);
     }
 
     /// <summary>Takes a cast out of the queue. Hits that still wait for it show now.</summary>

@@ -89,7 +89,6 @@ public partial class CsInGameCamera : Component
     public EnCameraPlay CameraPlay => m_enDungeonCameraPlay;
     public bool FirstEnter { get => m_bFirstEnter; set => FirstEnterCamera(value); }
     public EnCameraMode CameraMode { get => m_enCameraMode; set => m_enCameraMode = World.CameraMode = value; }
-    public Node? CameraTarget { get => m_trCameraTarget; set => m_trCameraTarget = value; }
 
     public bool IsClearCameraPlay() => m_enDungeonCameraPlay == EnCameraPlay.Clear;
     public bool IsAcceleartionCameraPlay() => m_enDungeonCameraPlay == EnCameraPlay.Acceleartion;

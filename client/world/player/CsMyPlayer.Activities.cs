@@ -103,7 +103,7 @@ public partial class CsMyPlayer
     {
         Log.Info("OnEventReturnScrollUseStart()");
         ResetBattleMode();
-        SetAutoPlay(null, true, true);
+        SetAutoPlay(null);
         if (m_csSkillStatus.IsStatusPlayAnim || World.ReturnScroll || Ingame?.IsContinent() != true)
             return false;
         ChangeTransformationState(EnTransformationState.None, true, null);
@@ -139,7 +139,7 @@ public partial class CsMyPlayer
     /// <summary>The picture fades, and the hero stands elsewhere.</summary>
     IEnumerator<Wait> HeroMoveDirecting(Vector3 vtPos, float flRotationY, bool bRevive)
     {
-        ToUI.OnEventFade(true, false);
+        ToUI.OnEventFade(bFadeStart: true, bFast: false);
         ToUI.OnEventJoystickReset();
         World.Directing = true;
         EnableAgent(false);
@@ -155,7 +155,7 @@ public partial class CsMyPlayer
             EnableAgent(true);
             World.Directing = false;     // also when the hero goes in between
         }
-        ToUI.OnEventFade(false, false);
+        ToUI.OnEventFade(bFadeStart: false, bFast: false);
         if (bRevive && World.InGameCamera != null)
             World.InGameCamera.ChangeTexture(false);
         ChangeState(EnState.Idle);

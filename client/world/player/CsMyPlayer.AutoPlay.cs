@@ -34,7 +34,7 @@ public partial class CsMyPlayer
     /// <summary>Changes the theme. Null: the player leads.</summary>
     /// <param name="bNotify">The old theme tells whoever started it.</param>
     /// <param name="bIdle">The hero stops where it is.</param>
-    public void SetAutoPlay(IAutoPlay? itr, bool bNotify, bool bIdle)
+    public void SetAutoPlay(IAutoPlay? itr, bool bNotify = true, bool bIdle = true)
     {
         Log.Info($"CsMyPlay.SetAutoPlay()  itr = {itr} // bNotify = {bNotify} bIdle = {bIdle} , {World.AutoBattleMode}");
         m_bTargetNpc = false;
@@ -73,7 +73,7 @@ public partial class CsMyPlayer
         else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move)
         {
             (World.AutoPlayKey, World.AutoPlaySub) = (0, 0);
-            SetAutoPlay(null, true, true);
+            SetAutoPlay(null);
         }
         else if (Ingame?.IsContinent() == false)
             RestAutoPlay(false);
@@ -82,19 +82,19 @@ public partial class CsMyPlayer
     void OnEventAutoStop(EnAutoStateType enAutoStateType)
     {
         if (enAutoStateType is EnAutoStateType.Move or EnAutoStateType.Battle)
-            SetAutoPlay(null, false, true);
+            SetAutoPlay(null, bNotify: false);
     }
 
     void OnEventQuestCompltedError()
     {
         ResetBattleMode();
-        SetAutoPlay(null, true, true);
+        SetAutoPlay(null);
     }
 
     void OnEventDungeonEnter()
     {
         Log.Info("$$$$$$$$$$ OnEventDungeonEnter $$$$$$$$$$");
         ResetBattleMode();
-        SetAutoPlay(null, true, true);
+        SetAutoPlay(null);
     }
 }

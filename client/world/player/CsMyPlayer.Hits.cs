@@ -111,7 +111,7 @@ public partial class CsMyPlayer
     {
         if (hit.Target == null)
             return;
-        Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, true, false);
+        Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, bMyHero: true, bKnockback: false);
         AttackHitEffect(hit.Target);
     }
 }

@@ -76,7 +76,7 @@ public partial class CsMyPlayer
         if (m_bMoving)
             SendMoveModeChanged();
         ResetPathOfNavMeshAgent();
-        SetAutoPlay(null, true, false);
+        SetAutoPlay(null, bIdle: false);
     }
 
     void ReportPace()
@@ -216,7 +216,7 @@ public partial class CsMyPlayer
         if (IsStoryDungeon)
         {
             if (m_enState == EnState.MoveByJoystic && camera != null)
-                camera.PostProcessingStart(true, true, 0.5f);
+                camera.PostProcessingStart(bBlur: true, bMotionBlur: true, 0.5f);
             if (m_enState == EnState.MoveByJoystic)
                 ChangeDungeonCamera(EnCameraPlay.Acceleartion);
         }
@@ -232,7 +232,7 @@ public partial class CsMyPlayer
         if (camera != null)
         {
             if (!Data.JoysticWalk)
-                camera.PostProcessingStart(false, true, 0.2f);
+                camera.PostProcessingStart(bBlur: false, bMotionBlur: true, 0.2f);
             camera.ChangeDashState(EnDashState.Dash);
         }
         if (m_animator != null)

@@ -13,7 +13,7 @@ public partial class CsMyPlayer
             return;
         if (CsQuestKinds.Instance.All.Find(kind => kind.Auto) is { } played)
             (m_csHeldQuest, m_nHeldParam) = (played, played.Running.FirstOrDefault(quest => played.IsPlayed(quest.Param))?.Param ?? 0);
-        SetAutoPlay(null, true, true);
+        SetAutoPlay(null);
     }
 
     void OnStartTutorial()

@@ -162,7 +162,7 @@ public partial class CsMyPlayer
         DropSkills();
         ChangeTransformationState(EnTransformationState.None, true, null);
         ResetTarget();
-        SetAutoPlay(null, true, true);
+        SetAutoPlay(null);
         SetHp(0, Time.Now);
         Dead = true;
         m_fall = Invoke(DelayDead, c_flDeathDelay);
@@ -223,7 +223,7 @@ public partial class CsMyPlayer
     public void NetEventRevive(float flRevivalInvincibilityRemainingTime)
     {
         Log.Info($"NetEventRevive     nHp = {Hp}");
-        DeadSetting(false, true);
+        DeadSetting(bDead: false, bEffect: true);
         m_flHpChangeTime = Time.Now;
         if (flRevivalInvincibilityRemainingTime != 0)
             AbnormalSet((int)EnAbnormalState.Invincible, 0, 0, 0, 0, flRevivalInvincibilityRemainingTime, true);
@@ -234,14 +234,14 @@ public partial class CsMyPlayer
     {
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"NetEventRuinsReclaimRevive() vtPos = {vtPos}"));
         Run(HeroMoveDirecting(vtPos, flRotationY, true));
-        DeadSetting(false, true);
+        DeadSetting(bDead: false, bEffect: true);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
     void OnEventImmediateRevived()
     {
         m_flTrapMoveSpeed = 0;
-        DeadSetting(false, true);
+        DeadSetting(bDead: false, bEffect: true);
         m_flHpChangeTime = Time.Now;
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }

@@ -56,7 +56,7 @@ public partial class CsMyPlayer
     {
         var bTargetNpc = m_bTargetNpc;
         if (IsAutoPlaying)
-            SetAutoPlay(null, true, true);
+            SetAutoPlay(null);
         m_bMoveByTouchTarget = bMoveByTouchTarget;
         if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget))
             m_bTargetNpc = bTargetNpc;
@@ -187,7 +187,7 @@ public partial class CsMyPlayer
         if (IsOnAttackingMonster)
             return;
         if (IsAutoPlaying && bDoubleClick)
-            SetAutoPlay(null, true, true);
+            SetAutoPlay(null);
         m_bTargetNpc = false;
         if (goTouchObject == null)
             return;

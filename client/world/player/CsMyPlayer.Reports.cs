@@ -80,11 +80,11 @@ public partial class CsMyPlayer
     /// <summary>A staged flight has ended.</summary>
     public void DirectingEnd()
     {
-        SendMoveStartEvent(true, false);
+        SendMoveStartEvent(bManualMoving: true, bWalk: false);
         SendMoveEndEvent();
     }
 
-    static void Tell(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
+    static void Tell(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body);
 
     IEnumerator<Wait> SendMoveState()
     {

@@ -189,7 +189,7 @@ public partial class CsMyPlayer
         {
             ChangeDungeonCamera(EnCameraPlay.Domination);
             ChangeTransformationState(EnTransformationState.None, false, null);
-            SetAutoPlay(null, true, true);
+            SetAutoPlay(null);
         }
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
@@ -245,7 +245,7 @@ public partial class CsMyPlayer
     static void SendDistortionCancel()
     {
         Log.Info("CsMyPlayer.SendDistortionCancel()");
-        CsMrvnSession.Instance.Send(ClientCommandName.DistortionCancel, new DistortionCancelCommandBody(), true, false);
+        CsMrvnSession.Instance.Send(ClientCommandName.DistortionCancel, new DistortionCancelCommandBody());
     }
 
     // The pockets of a dazed monster
@@ -260,7 +260,7 @@ public partial class CsMyPlayer
         ChangeState(EnState.ItemSteal);
         Log.Info("CsMyPlayer.SendGroggyMonsterItemStealStart()");
         CsMrvnSession.Instance.Send(
-            ClientCommandName.GroggyMonsterItemStealStart, new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId }, true, false);
+            ClientCommandName.GroggyMonsterItemStealStart, new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
     }
 
     public void NetGroggyMonsterItemStealStart(bool bSuccess)

@@ -223,6 +223,6 @@ public partial class CsMyPlayer
             LookAtPosition(trMonster.Position);
         var vtWay = trMonster.Position - Node.Position;
         if (World.InGameCamera != null)
-            World.InGameCamera.ChangeCamera(false, true, false, 0, float.DegreesToRadians(Pose.Circle(float.RadiansToDegrees(MathF.Atan2(vtWay.X, vtWay.Z)))), 0, 0.5f);
+            World.InGameCamera.ChangeCamera(bUpDown: false, bRightLeft: true, bZoom: false, 0, float.DegreesToRadians(Pose.Circle(float.RadiansToDegrees(MathF.Atan2(vtWay.X, vtWay.Z)))), 0, 0.5f);
     }
 }

@@ -95,7 +95,7 @@ public partial class CsMyPlayer : CsHero
     {
         if (Hp == 0 || World.MyHeroDead)
         {
-            DeadSetting(true, true);
+            DeadSetting(bDead: true, bEffect: true);
             ToUI.OnEventHeroDead(null);
         }
         else if (bFirst)

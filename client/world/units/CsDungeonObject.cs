@@ -115,7 +115,6 @@ public class CsRuinsReclaimObject : CsDungeonObject
 
     public CsRuinsReclaimObjectArrange? RuinsReclaimObjectArrange => m_csRuinsReclaimObjectArrange;
     public CsRuinsReclaimStepWaveSkill? RuinsReclaimStepWaveSkill => m_csRuinsReclaimStepWaveSkill;
-    public EnObjectType ObjectType => m_enObjectType;
     public float InteractionMaxRange => m_flInteractionMaxRange;
 
     public void RewardObjectInit(long lInatenceId, Vector3 vtPos, CsRuinsReclaimObjectArrange csRuinsReclaimObjectArrange)

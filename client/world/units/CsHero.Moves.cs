@@ -37,7 +37,7 @@ public partial class CsHero
 
     protected void SendMoveEndEvent() => Send(ClientEventName.MoveEnd, new CEBMoveEndEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId });
 
-    static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body, true, false);
+    static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body);
 
     /// <summary>False while something else waits for its answer. A refusal isn't worth a word: nobody has asked for the ride.</summary>
     protected static bool SendMountGetOn()

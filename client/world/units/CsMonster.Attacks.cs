@@ -79,7 +79,7 @@ public partial class CsMonster : IClipEvents
     static void Show(CsHitInfoNode hit)
     {
         if (hit.Target != null)
-            Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, false, false);
+            Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, bMyHero: false, bKnockback: false);
     }
 
     void ShowWaitingHits()

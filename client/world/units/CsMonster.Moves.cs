@@ -316,7 +316,7 @@ public partial class CsMonster
     {
         m_flRotationY = Node.Angles.Y;
         var body = new CEBMonsterMoveEventBody { instanceId = m_lInstanceId, position = CsMrvnSession.Translate(Node.Position), rotationY = m_flRotationY };
-        CsMrvnSession.Instance.Send(ClientEventName.MonsterMove, body, true, false);
+        CsMrvnSession.Instance.Send(ClientEventName.MonsterMove, body);
     }
 
     // From the server

@@ -9,7 +9,11 @@ public sealed class GemShopTests : PageTest
     const string Shelves = "DiaShop/ToggleList/Toggle", Goods = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct",
         Special = "DiaShop/CategoryDiaShopList/LimitEdition/";
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 200, 18);
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 200, 18);
+        Game.The<Inventory>().Give(hero, Ids.Item.RefiningSeal, 3, owned: true, 0);
+    }
 
     [Fact]
     public void Gems_buy_what_the_shelf_still_has()
@@ -31,6 +35,20 @@ public sealed class GemShopTests : PageTest
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles + 3, gems - 45), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
         Assert.Equal(("0 / 3", false), (Read(Goods + "1/TextBuyCount"), IsReady(Goods + "1/ButtonBuy")));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Some_things_are_had_for_other_things()
+    {
+        Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        Tap(Shelves + "2");
+        Picture("gem-shop-barter");
+        var barter = Goods + Enumerable.Range(0, 12).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2");
+        Tap(barter + "/ButtonBuy");
+        Picture("gem-shop-barter-buy");
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal((1, 1, 200), (Me.Hero.GetItemCount(Ids.Item.RefiningSeal), Me.Hero.GetItemCount(Ids.Item.MountHeart), Me.Hero.Dia));
         Assert.Empty(Me.Errors);
     }
 }

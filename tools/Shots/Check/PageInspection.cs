@@ -28,7 +28,9 @@ sealed class PageInspection : IDataCheck
             Look(studio, shot, report, "");
             Look(studio, shot, report, " with longer words", longer: true);
             Look(studio, shot, report, " with texts at 130 %", texts: 1.3f);
-            if (shot.Size == Usual) Look(studio, shot with { Size = Smallest }, report, " at 1024 x 720");
+            if (shot.Size != Usual) continue;
+            Look(studio, shot with { Size = Smallest }, report, " at 1024 x 720");
+            Look(studio, shot with { Size = Smallest }, report, " at 1024 x 720 with texts at 130 %", texts: 1.3f);
         }
     }
 
@@ -56,7 +58,8 @@ sealed class Inspection(Studio studio, string shot, Report report)
     static readonly SKRect Endless = new(-99999, -99999, 99999, 99999);
 
     readonly Theme _theme = studio.Pages.Theme;
-    readonly List<(Node Node, SKRect Rect)> _texts = [], _buttons = [];
+    readonly List<(Node Node, SKRect Rect)> _texts = [], _buttons = [], _boards = [];
+    readonly List<(Label Label, TextStyle Style, TextBlock Block, SKRect Rect)> _lit = [];
 
     public void Run(Node root) => studio.App.Do(() =>
     {
@@ -65,11 +68,12 @@ sealed class Inspection(Studio studio, string shot, Report report)
         using var ground = new SKBitmap(new SKImageInfo((int)screen.X, (int)screen.Y));
         using var canvas = new SKCanvas(ground);
         studio.Pages.PaintGround(studio.App, canvas);
-        Walk(root, root.Rect.Area.ToSkia(), ground, true);
+        Walk(root, root.Rect.Area.ToSkia(), true);
+        foreach (var (label, style, block, rect) in _lit) Contrast(label, style, block, Average(ground, rect));
     });
 
     // "room" is what the node must stay in: the screen, or the next surface below it.
-    void Walk(Node node, SKRect room, SKBitmap ground, bool lit)
+    void Walk(Node node, SKRect room, bool lit)
     {
         var (r, rect) = (node.Rect, node.Rect.Area.ToSkia());
         if (!r.Visible || r.Alpha <= 0) return;
@@ -81,16 +85,18 @@ sealed class Inspection(Studio studio, string shot, Report report)
         if ((surface is not null || text is not null) && !SKRect.Inflate(room, 1.5f, 1.5f).Contains(rect))
             Tell(node, $"leaves its surface or the screen by {Outside(room, rect):0} units");
         if (surface is not null && r.Kind is "button" or "toggle" or "input") Press(node, rect);
-        if (text is not null) Read(text, rect, ground, lit);
+        if (surface is { Name: "board" or "board-row" or "side" }) Lay(node, rect);
+        if (text is not null) Read(text, rect, lit);
         if (surface is not null && room != Endless) room = rect;
         if (r.Clip is not null) room = Endless;
         foreach (var child in node.Inner)
-            if (child.IsUi) Walk(child, room, ground, lit);
+            if (child.IsUi) Walk(child, room, lit);
     }
 
-    // What a solid surface covers is no longer seen.
+    // What a solid surface covers is no longer seen, and nobody reads the rest of a text below it.
     void Cover(SKRect rect)
     {
+        _lit.RemoveAll(t => rect.IntersectsWith(t.Rect));
         _texts.RemoveAll(t => rect.Contains(t.Rect));
         _buttons.RemoveAll(b => rect.Contains(b.Rect));
     }
@@ -104,7 +110,15 @@ sealed class Inspection(Studio studio, string shot, Report report)
         _buttons.Add((node, rect));
     }
 
-    void Read(Label label, SKRect area, SKBitmap ground, bool lit)
+    // On the main screen everything has its own place.
+    void Lay(Node node, SKRect rect)
+    {
+        if (Clipped(node, rect)) return;
+        foreach (var other in _boards.Where(b => SKRect.Inflate(b.Rect, -1, -1).IntersectsWith(rect) && !StandsIn(node, b.Node))) Tell(node, $"covers a part of {PathOf(other.Node)}");
+        _boards.Add((node, rect));
+    }
+
+    void Read(Label label, SKRect area, bool lit)
     {
         var (node, pad, style) = (label.Node, label.Rect.Pad, _theme.TextOf(label.Node));
         var icon = label.Icon is null ? 0 : style.IconRoom;
@@ -116,7 +130,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
         if (Clipped(node, rect)) return;
         foreach (var other in _texts.Where(t => t.Rect.IntersectsWith(rect))) Tell(node, $"'{label.Text}' runs into '{other.Node.Rect.Label!.Text}'");
         _texts.Add((node, rect));
-        if (lit) Contrast(label, style, block, Average(ground, rect));
+        if (lit) _lit.Add((label, style, block, rect));
     }
 
     void Contrast(Label label, TextStyle style, TextBlock block, SKColor back)

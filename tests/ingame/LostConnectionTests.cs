@@ -1,0 +1,89 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Managers;
+
+namespace Tests.Ingame;
+
+/// <summary>The connection breaks while the hero is busy. The main screen stays, and must not remember what nobody does any more.</summary>
+public sealed class LostConnectionTests : QuestRoad
+{
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
+
+    protected override void Prepare(Hero hero) => Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag);
+
+    void Talk()
+    {
+        Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(CsGameData.Instance.NpcInfoList.First(npc =>
+            npc.NpcType == (int)EnNpcType.Normal && CsQuestKinds.Instance.RoleOf(npc.NpcId).Kind == null && !CsGameData.Instance.NpcShopList.Exists(shop => shop.NpcId == npc.NpcId)).NpcId));
+        Until(() => Me.Shown("Canvas2/PanelDialog/Frame"));
+    }
+
+    void Fish()
+    {
+        Use(Ids.Item.Bait);
+        Steps(10);
+        Me.Do(() => Hub.OnEventCommonModalClose());
+        Me.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
+        Until(() => Me.Shown("Canvas/PanelFishing/PopupFishingParty/ImageBackground"), 300);
+    }
+
+    void Fight() => Me.Do(() =>
+    {
+        ToIngame.OnEventAutoBattleStart(EnBattleMode.Auto);
+        Hub.OnEventChangeAutoBattleMode(EnBattleMode.Auto);
+    });
+
+    /// <summary>Only the client knows of it.</summary>
+    void Fall()
+    {
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me.Shown("PopupRevive"));
+    }
+
+    void Follow() => Me.Do(() =>
+    {
+        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+        ToIngame.OnEventPartyCalled(1, Me.Hero.Nation!.NationId, Me.Position + new Vector3(30, 0, 30));
+    });
+
+    /// <summary>Its time is over before the player is back.</summary>
+    void DriveSupplies()
+    {
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
+        Tap("PopupCart/ImageBackground/FlagList/ToggleFlag0");
+        Tap("PopupCart/ImageBackground/ButtonAccept");
+        Until(() => Me.Shown("Canvas/PanelSkill/ButtonCartGetOff"));
+    }
+
+    /// <summary>What stays is what the hero finds where it stands.</summary>
+    [Theory]
+    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(DriveSupplies), 700)]
+    [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
+    public void The_screen_is_that_of_a_hero_who_has_just_come(string work, int away = 0, string found = "")
+    {
+        Begin(level: 20, (SupplyRuns.Order, 1), (Ids.Item.Bait, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
+        Steps(40);
+        var before = Screen();
+        GetType().GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(this, null);
+        Steps(10);
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Clock.Pass(away);
+        Steps(5);
+        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
+        Until(() => Me.Stands);
+        Steps(40);
+        Assert.Equal(found == "" ? [] : [found], Screen().Except(before));
+        Assert.Empty(before.Except(Screen()));
+        AssertNoErrors();
+    }
+
+    /// <summary>Without the button for whoever stands near.</summary>
+    string[] Screen() => [.. Me.Screen.Where(path => !path.Contains("ButtonNpcInteraction") && !path.Contains("NPCTalkEffect"))];
+}
