@@ -47,7 +47,8 @@ sealed class Cards : Rules
     static PDHeroCreatureCard Owned(Album album, int cardId) => new() { creatureCardId = cardId, count = album.Cards.GetValueOrDefault(cardId) };
 
     WPDCreatureCardGrade GradeOf(int cardId) =>
-        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade ? grade : throw Refuse(Refusal.NotAllowed);
+        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade
+            ? grade : throw Refuse(Refusal.NotAllowed);
 
     /// <summary>The hero has activated all sets of a kind, and there are some.</summary>
     public bool HasAllSets(Hero hero, int kind) =>

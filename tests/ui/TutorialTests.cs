@@ -74,6 +74,22 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial(Clone)") == null));
     }
 
+    [Fact]
+    public void A_lesson_on_talking_ends_when_nobody_is_near_any_more()
+    {
+        var (ended, npc) = (0, CsGameData.Instance.NpcInfoList[^1].NpcId);
+        Hub.EventTutorialEnd += () => ended++;
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, npc));
+        CsConfiguration.Instance.TutorialComplete(EnTutorialType.Dialog);
+        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        App.Do(() => lesson.SetTutorial(EnTutorialType.Dialog, 1));
+        Steps(3);
+        Assert.Equal((0, false), (ended, lesson == null));
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(false, npc));
+        Steps(3);
+        Assert.Equal((1, true, true), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
+    }
+
     static CsMenuContent Lesson(string target, string effect, params string[] texts)
     {
         var content = CsGameData.Instance.GetMenuContent(12)!;

@@ -88,7 +88,18 @@ public sealed partial class EffectPainter
         var side = Vector3.Transform(Vector3.UnitX, now.Turn) * now.Of(now.Layer.R) * now.Scale;
         var up = Vector3.UnitY * now.Of(now.Layer.Height) * now.Scale;
         var centre = now.Centre;
-        Quad(centre - side - up, centre + side - up, centre + side + up, centre - side + up, now.Color, now.Alpha, Form.Gate, now.Power, now.Solid);
+        var alpha = now.Alpha * (1 - .9f * Covers(centre, Vector3.Transform(Vector3.UnitZ, now.Turn), side.Length(), up.Y));
+        Quad(centre - side - up, centre + side - up, centre + side + up, centre - side + up, now.Color, alpha, Form.Gate, now.Power, now.Solid);
+    }
+
+    /// <summary>How much an upright oval hides the hero: 1 between him and the camera, 0 as soon as the way is free.</summary>
+    float Covers(Vector3 centre, Vector3 facing, float halfWidth, float halfHeight)
+    {
+        var (eye, hero) = (Vector3.Dot(_eye - centre, facing), Vector3.Dot(_hero - centre, facing));
+        if (eye * hero >= 0) return 0;
+        var off = Vector3.Lerp(_eye, _hero, eye / (eye - hero)) - centre;
+        var away = new Vector2((off with { Y = 0 }).Length() / halfWidth, off.Y / halfHeight).Length();
+        return Maths.Clamp01((1.7f - away) / .5f) * Maths.Clamp01(MathF.Abs(hero) / .4f);
     }
 
     /// <summary>Sparks that fly apart and fall.</summary>

@@ -116,7 +116,7 @@ public partial class CsPanelToast
     /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
     static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
 
-    static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
+    internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && !IsTalking;
 

@@ -115,7 +115,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         else
             UI.PlayTutorialSound(m_enTutorialType, (int)m_enTutorialType, m_nStep);
         m_bCo = false;
-        if (!IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction)
+        if (IsAboutWhatIsNear)
             CsGameEventToUI.Instance.OnEventJoystickReset();
     }
 
@@ -141,6 +141,18 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseTutorial();
         else if (HasClicked && !m_bCo && !m_bModal && IsClick(Input.Position))
             Run(CoUpdateTutorial());
+        else if (IsAboutWhatIsNear && !m_bCo && !m_bModal && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
+            CloseWithoutTarget();
+    }
+
+    bool IsAboutWhatIsNear => !IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction;
+
+    /// <summary>The button is gone. Who has pressed its key knows it now; who was led on hears of it the next time.</summary>
+    void CloseWithoutTarget()
+    {
+        if (!CsPanelToast.IsTalking && CsOffers.Instance.Work == null)
+            CsConfiguration.Instance.TutorialMissed(m_enTutorialType);
+        CloseTutorial();
     }
 
     // What began beside the target does not count, wherever it ends.

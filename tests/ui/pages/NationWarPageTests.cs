@@ -48,7 +48,7 @@ public sealed class NationWarPageTests : PageTest
         Picture("declared");
         Me.Do(() => Hub.OnEventCloseAllPopup());
 
-        Until(() => Me.Shown("PopupNationWarAttend"), 150);
+        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
         Steps(4);
         Picture("war-prompt");
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");

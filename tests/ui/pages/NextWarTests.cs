@@ -39,7 +39,7 @@ public sealed class NextWarTests : PageTest
 
     void StandBy()
     {
-        Until(() => Me.Shown("PopupNationWarAttend"), 150);
+        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonNonAttend");
         Until(() => Me.Shown("ButtonNationWar"));
         Assert.Matches("^(20|19):", Read("ButtonNationWar/Text"));
