@@ -152,6 +152,7 @@ public sealed class SceneClient
             CsConfiguration.Instance.User = new(0, token, 0, 0);
             // Lessons stop the hero; this player has seen them all.
             foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
+            foreach (var content in CsGameData.Instance.MenuContentList) content.MenuContentTutorialStepList.Clear();
         });
     }
 
