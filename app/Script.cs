@@ -79,7 +79,7 @@ sealed class Script(App app, GameWindow window)
     bool Tour(string folder)
     {
         Directory.CreateDirectory(folder);
-        foreach (var (page, open) in Pages())
+        foreach (var (page, open) in app.Do(MenuButtons.Pages))
         {
             app.Do(open);
             Wait(70);
@@ -90,19 +90,9 @@ sealed class Script(App app, GameWindow window)
         return true;
     }
 
-    bool Page(string name) => Act(Pages().FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open"));
+    bool Page(string name) => Act(app.Do(MenuButtons.Pages).FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open"));
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
-
-    (string Name, Action Open)[] Pages() => app.Do<(string, Action)[]>(() =>
-    [
-        .. from tab in CsGameData.Instance.MainMenuList.Where(StandsAlone).SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered)
-           select ($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))),
-        .. from menu in Enum.GetValues<EnMenuId>() where MenuButtons.IsAlone(menu) && MenuButtons.IsOpen(menu) select ($"{menu}", (Action)(() => MenuButtons.Press(menu))),
-    ]);
-
-    // The others are about somebody, or about a war that is going on.
-    static bool StandsAlone(CsMainMenu menu) => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar);
 
     bool Talk() => Until(() => CanBeClicked("Frame/ButtonNext") || CanBeClicked("Frame/ButtonAccept")) && Until(() =>
     {

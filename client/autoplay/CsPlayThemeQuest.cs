@@ -314,7 +314,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The envoy takes the hero along, to the one nation that makes sense or to that of the player's choice. False where there is no border to cross.</summary>
     bool CrossBorder()
     {
-        if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId || !m_csPlayer!.IsTargetInDistance(envoy.Position, envoy.InteractionMaxRange))
+        if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId
+            || !m_csPlayer!.IsTargetInDistance(envoy.Position, envoy.InteractionMaxRange))
             return false;
         if (m_bAskedAtBorder)
             return true;

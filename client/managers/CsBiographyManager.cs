@@ -55,9 +55,11 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public IEnumerable<CsHeroBiographyQuest> GetAcceptionQuests() => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
         .Where(quest => quest is { Completed: false, BiographyQuest: not null });
 
-    public bool IsInteractionQuest(int nObjectId) => GetAcceptionQuests().Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
+    public bool IsInteractionQuest(int nObjectId) =>
+        GetAcceptionQuests().Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
 
-    public static bool CheckBiographyNotice(CsHeroBiography held) => held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest } && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;
+    public static bool CheckBiographyNotice(CsHeroBiography held) =>
+        held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest } && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;
 
     public bool CheckBiographyNotices() => CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.Biography) && m_listCsHeroBiography.Exists(CheckBiographyNotice);
 

@@ -40,7 +40,8 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     static CsDimensionRaidQuest DimensionRaidQuest => CsGameData.Instance.DimensionRaidQuest;
 
-    public EnDimensionRaidState DimensionRaidState => m_enState switch { EnAbroadState.None => EnDimensionRaidState.None, EnAbroadState.Accepted => EnDimensionRaidState.Accepted, _ => EnDimensionRaidState.Completed };
+    public EnDimensionRaidState DimensionRaidState =>
+        m_enState switch { EnAbroadState.None => EnDimensionRaidState.None, EnAbroadState.Accepted => EnDimensionRaidState.Accepted, _ => EnDimensionRaidState.Completed };
     public bool Interaction => m_bWorking;
     public int DailyDimensionRaidQuestStartCount => m_nDailyStartCount;
 

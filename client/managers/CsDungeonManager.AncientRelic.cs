@@ -32,7 +32,8 @@ public partial class CsDungeonManager
         m_csAncientRelicStepWave = m_csAncientRelicStep?.GetAncientRelicStepWave(responseBody.waveNo);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
         Arrived(AncientRelic?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventAncientRelicEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds);
+        EventAncientRelicEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY,
+            responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds);
     }
 
     // Rooms, their waves and points
@@ -90,7 +91,8 @@ public partial class CsDungeonManager
     void OnEventEvtAncientRelicTrapActivated(SEBAncientRelicTrapActivatedEventBody eventBody) => EventAncientRelicTrapActivated?.Invoke(eventBody.id);
 
     void OnEventEvtAncientRelicTrapHit(SEBAncientRelicTrapHitEventBody eventBody) =>
-        EventAncientRelicTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage, eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
+        EventAncientRelicTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage,
+            eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
 
     void OnEventEvtAncientRelicTrapEffectFinished(SEBAncientRelicTrapEffectFinishedEventBody eventBody) => EventAncientRelicTrapEffectFinished?.Invoke(eventBody.heroId);
 

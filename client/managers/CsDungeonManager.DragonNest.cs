@@ -57,7 +57,8 @@ public partial class CsDungeonManager
     public event Delegate<Guid>? EventHeroDragonNestTrapEffectFinished;
 
     void OnEventEvtHeroDragonNestTrapHit(SEBHeroDragonNestTrapHitEventBody eventBody) =>
-        EventHeroDragonNestTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage, eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
+        EventHeroDragonNestTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage,
+            eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
 
     void OnEventEvtDragonNestTrapEffectFinished(SEBDragonNestTrapEffectFinishedEventBody eventBody) => EventDragonNestTrapEffectFinished?.Invoke();
     void OnEventEvtHeroDragonNestTrapEffectFinished(SEBHeroDragonNestTrapEffectFinishedEventBody eventBody) => EventHeroDragonNestTrapEffectFinished?.Invoke(eventBody.heroId);

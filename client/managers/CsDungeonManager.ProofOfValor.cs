@@ -184,7 +184,8 @@ public partial class CsDungeonManager
             return;
         TakePick(responseBody.heroProofOfValorInst, responseBody.proofOfValorPaidRefreshCount);
         var bLevelUp = TakeGains(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp, responseBody.soulPowder);
-        LeftProofOfValor(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, nContinentId => EventProofOfValorAbandon?.Invoke(nContinentId, bLevelUp, responseBody.acquiredExp));
+        LeftProofOfValor(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId,
+            nContinentId => EventProofOfValorAbandon?.Invoke(nContinentId, bLevelUp, responseBody.acquiredExp));
     }
 
     void OnEventEvtProofOfValorBanished(SEBProofOfValorBanishedEventBody eventBody) =>

@@ -13,9 +13,11 @@ public partial class CsDungeonManager
         Log.Info($"RuinsReclaimObjectInteractionStart()  {csRuinsReclaimObject.InstanceId}");
         var lInstanceId = csRuinsReclaimObject.InstanceId;
         if (m_csRuinsReclaimStep is { Type: c_nObjectStep } && csRuinsReclaimObject.RuinsReclaimObjectArrange is { } arrange)
-            BeginInteraction(new RuinsReclaimRewardObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, csRuinsReclaimObject.ObjectId, arrange.ObjectInteractionDuration, arrange.ArrangeNo);
+            BeginInteraction(new RuinsReclaimRewardObjectInteractionStartCommandBody { instanceId = lInstanceId },
+                lInstanceId, csRuinsReclaimObject.ObjectId, arrange.ObjectInteractionDuration, arrange.ArrangeNo);
         else if (m_csRuinsReclaimStep is { Type: not c_nObjectStep } && csRuinsReclaimObject.RuinsReclaimStepWaveSkill is { } skill)
-            BeginInteraction(new RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, csRuinsReclaimObject.ObjectId, skill.ObjectInteractionDuration);
+            BeginInteraction(new RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody { instanceId = lInstanceId },
+                lInstanceId, csRuinsReclaimObject.ObjectId, skill.ObjectInteractionDuration);
         else
             EventDungeonInteractionStartCancel?.Invoke();
     }

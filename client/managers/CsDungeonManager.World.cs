@@ -6,7 +6,8 @@ namespace Mrvn;
 public partial class CsDungeonManager
 {
     public event DelegateR<Rect?, EnDungeonPlay, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
-    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) => EventCreateMonsterHUD?.Invoke(m_enDungeonPlay, lInstanceId, csMonsterInfo, bBoss, nHalidomId);
+    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, bool bBoss, int nHalidomId) =>
+        EventCreateMonsterHUD?.Invoke(m_enDungeonPlay, lInstanceId, csMonsterInfo, bBoss, nHalidomId);
     public event Delegate<long>? EventDeleteMonsterHUD;
     public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
     public event DelegateR<Rect?, int>? EventCreateUndergroundMazeNpcHUD;

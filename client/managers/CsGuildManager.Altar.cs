@@ -147,7 +147,10 @@ public partial class CsGuildManager
         EventGuildAltarCompleted?.Invoke(bLevelUp, eventBody.acquiredExp);
     }
 
-    void OnEventEvtHeroGuildAltarSpellInjectionMissionStarted(SEBHeroGuildAltarSpellInjectionMissionStartedEventBody eventBody) => EventHeroGuildAltarSpellInjectionMissionStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroGuildAltarSpellInjectionMissionCanceled(SEBHeroGuildAltarSpellInjectionMissionCanceledEventBody eventBody) => EventHeroGuildAltarSpellInjectionMissionCanceled?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroGuildAltarSpellInjectionMissionCompleted(SEBHeroGuildAltarSpellInjectionMissionCompletedEventBody eventBody) => EventHeroGuildAltarSpellInjectionMissionCompleted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildAltarSpellInjectionMissionStarted(SEBHeroGuildAltarSpellInjectionMissionStartedEventBody eventBody) =>
+        EventHeroGuildAltarSpellInjectionMissionStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildAltarSpellInjectionMissionCanceled(SEBHeroGuildAltarSpellInjectionMissionCanceledEventBody eventBody) =>
+        EventHeroGuildAltarSpellInjectionMissionCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildAltarSpellInjectionMissionCompleted(SEBHeroGuildAltarSpellInjectionMissionCompletedEventBody eventBody) =>
+        EventHeroGuildAltarSpellInjectionMissionCompleted?.Invoke(eventBody.heroId);
 }

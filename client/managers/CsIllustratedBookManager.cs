@@ -95,7 +95,8 @@ public partial class CsIllustratedBookManager : CsManager
     /// <summary>The hero has come to a view: one at a time, and only when the story is far enough. Some dungeons are played on the same map, and there are no views in them.</summary>
     public void SceneryQuestStart(int nQuestId)
     {
-        if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0 && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
+        if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0
+            && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
             SendSceneryQuestStart(nQuestId);
     }
 

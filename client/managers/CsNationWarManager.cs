@@ -45,8 +45,10 @@ public partial class CsNationWarManager : CsManager
     // Who fights whom
 
     /// <summary>The war in which a nation attacks or is attacked: the one that is fought now, else the next one, else the last.</summary>
-    public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) => m_listNationWarDeclaration.FindAll(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId)
-        .OrderBy(declaration => declaration.Status switch { (int)EnNationWarDeclaration.Current => 0, (int)EnNationWarDeclaration.Before => 1, _ => 2 }).ThenByDescending(declaration => declaration.Time).FirstOrDefault();
+    public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
+        m_listNationWarDeclaration.FindAll(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId)
+        .OrderBy(declaration => declaration.Status switch { (int)EnNationWarDeclaration.Current => 0, (int)EnNationWarDeclaration.Before => 1, _ => 2 })
+        .ThenByDescending(declaration => declaration.Time).FirstOrDefault();
 
     public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(MyNationId);
 

@@ -69,10 +69,12 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
             m_listCsSupplySupportQuestWayPoint.Clear();
     }
 
-    public EnSupplySupportState QuestState => m_flRemainingTime == 0 ? EnSupplySupportState.None : m_listCsSupplySupportQuestWayPoint.Count > 0 ? EnSupplySupportState.Accepted : EnSupplySupportState.Executed;
+    public EnSupplySupportState QuestState =>
+        m_flRemainingTime == 0 ? EnSupplySupportState.None : m_listCsSupplySupportQuestWayPoint.Count > 0 ? EnSupplySupportState.Accepted : EnSupplySupportState.Executed;
 
     /// <summary>The hero may begin another run today.</summary>
-    public bool IsOffered => QuestState == EnSupplySupportState.None && SupplySupportQuest is { } quest && MyHero.Level >= quest.RequiredHeroLevel && m_nDailySupplySupportQuestCount < quest.LimitCount;
+    public bool IsOffered => QuestState == EnSupplySupportState.None && SupplySupportQuest is { } quest
+        && MyHero.Level >= quest.RequiredHeroLevel && m_nDailySupplySupportQuestCount < quest.LimitCount;
 
     protected override bool IsPlayable => QuestState != EnSupplySupportState.None || IsOffered;
 

@@ -95,24 +95,28 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     // Its end. All four ways bring the same.
 
     void OnEventEvtWeeklyQuestRoundCompleted(SEBWeeklyQuestRoundCompletedEventBody body) =>
-        Finish(EventWeeklyQuestRoundCompleted, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp, body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
+        Finish(EventWeeklyQuestRoundCompleted, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp,
+            body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
 
     void OnEventResWeeklyQuestRoundMoveMissionComplete(int nReturnCode, WeeklyQuestRoundMoveMissionCompleteResponseBody body)
     {
         if (Succeeded(nReturnCode, "A104_ERROR_005", 4))
-            Finish(EventWeeklyQuestRoundMoveMissionComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp, body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
+            Finish(EventWeeklyQuestRoundMoveMissionComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp,
+                body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
     }
 
     void OnEventResWeeklyQuestRoundImmediatlyComplete(int nReturnCode, WeeklyQuestRoundImmediatlyCompleteResponseBody body)
     {
         if (Succeeded(nReturnCode, "A104_ERROR_003", 5))
-            Finish(EventWeeklyQuestRoundImmediatlyComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp, body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
+            Finish(EventWeeklyQuestRoundImmediatlyComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp,
+                body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
     }
 
     void OnEventResWeeklyQuestTenRoundImmediatlyComplete(int nReturnCode, WeeklyQuestTenRoundImmediatlyCompleteResponseBody body)
     {
         if (Succeeded(nReturnCode, "A104_ERROR_004", 5))
-            Finish(EventWeeklyQuestTenRoundImmediatlyComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp, body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
+            Finish(EventWeeklyQuestTenRoundImmediatlyComplete, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp,
+                body.acquiredExp, body.changedInventorySlots, body.nextRoundNo, body.nextRoundId, body.nextRoundMissionId);
     }
 
     void Finish(

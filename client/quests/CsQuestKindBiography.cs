@@ -45,7 +45,8 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         .FirstOrDefault(quest => (quest.Type == CsBiographyManager.Conversation ? quest.TargetNpc : quest.Type == CsBiographyManager.Dungeon ? quest.StartNpc : null)?.NpcId == nNpcId);
 
     /// <summary>Who has something to tell gives it; only who waits for news takes back.</summary>
-    public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack
+        : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
         OfferedBy(nNpcId) is { } quest ? new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo)) { Title = TitleOf(quest) }

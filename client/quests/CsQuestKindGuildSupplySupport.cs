@@ -36,7 +36,8 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
         (EnQuestReward.Exp, Quest?.GetGuildSupplySupportQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, Quest?.CompletionGuildContributionPointReward?.Value ?? 0),
         (EnQuestReward.GuildFund, Quest?.GuildFundReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, Quest?.GuildBuildingPointReward?.Value ?? 0));
 
-    public override EnQuestRole RoleOf(int nNpcId) => IsOn && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack : !IsOn && nNpcId == Quest?.StartNpc?.NpcId && Manager.CanSupply ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) => IsOn && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack
+        : !IsOn && nNpcId == Quest?.StartNpc?.NpcId && Manager.CanSupply ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {

@@ -35,7 +35,8 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.Gives when Manager.OfferedQuest is { } quest => new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendJobChangeQuestAccept(quest.QuestNo, 0)) { Title = quest.Title },
+        EnQuestRole.Gives when Manager.OfferedQuest is { } quest =>
+            new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendJobChangeQuestAccept(quest.QuestNo, 0)) { Title = quest.Title },
         EnQuestRole.TakesBack when Manager.AcceptedQuest is { } quest => new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), Complete) { Title = quest.Title, Done = true },
         _ => null,
     };

@@ -43,7 +43,8 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.SupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
 
     public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
-        : CsCartManager.Instance.MyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId) ? EnQuestRole.TakesBack : EnQuestRole.None;
+        : CsCartManager.Instance.MyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
+        ? EnQuestRole.TakesBack : EnQuestRole.None;
 
     public override EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;
 

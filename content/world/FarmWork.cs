@@ -78,7 +78,8 @@ sealed partial class WorldBuilder
             startDialogueKey = "CREATURES_ASK",
             completionDialogueKey = "CREATURES_THANKS",
         };
-        _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 6)) })];
+        // Each of the four missions teaches an eighth of it besides.
+        _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 4)) })];
         _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(Nest.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(Nest.SeedCake, 5) }];
 
         Thing(FieldGuests.Trough, Ids.Continent.Brookhollow, "barrel", seconds: 2.5f, again: 20, new(22, 1.14f, -2, 40), new(26, 1.07f, 0, 120), new(28, .9f, -4, 300), new(18, 1.2f, 4, 10));

@@ -16,6 +16,9 @@ public static class GuildWork
     /// <summary>Experience of what a guild does together, as of every such work, and that of a small delivery.</summary>
     public static long Lesson(int level) => Numbers.Worth(level, 5);
     public static long DeliveryLesson(int level) => Numbers.Worth(level, 1);
+
+    /// <summary>A mission takes a minute, and there are five a day.</summary>
+    public static long MissionLesson(int level) => Numbers.Worth(level, 2);
 }
 
 /// <summary>What guild members do: on their island, and for it in the lands.</summary>
@@ -99,7 +102,7 @@ sealed partial class WorldBuilder
     {
         const int talk = 1, hunt = 2, summoned = 3, spirit = 4;
         _data.guildMissionQuest = new() { nameKey = "MISSIONS_NAME", limitCount = 5, startNpcId = Odile, completionItemRewardId = Reward(Ids.Item.GoldPouch, 2) };
-        _data.guildMissionQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildMissionQuestReward { level = level, expRewardId = Exp(GuildWork.Lesson(level)) })];
+        _data.guildMissionQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildMissionQuestReward { level = level, expRewardId = Exp(GuildWork.MissionLesson(level)) })];
         Mission(1, talk, npc: Ids.Npc.Pim);
         Mission(2, talk, npc: Ids.Npc.Ysolde);
         Mission(3, hunt, monster: Ids.Monster.GreyBoar, count: 8);
@@ -113,8 +116,8 @@ sealed partial class WorldBuilder
 
         void Mission(int id, int type, int npc = 0, int monster = 0, int thing = 0, int count = 1)
         {
-            // What is summoned lives nowhere: it comes to where others of its land live.
-            var (continent, target, radius) = GoalOf(npc, monster switch { Ids.Monster.OldTusker => Ids.Monster.Boar, Ids.Monster.Tyrant => Ids.Monster.SandHulk, _ => monster }, thing);
+            // What is summoned lives nowhere: it comes to where weaker ones of its land live.
+            var (continent, target, radius) = GoalOf(npc, monster switch { Ids.Monster.OldTusker => Ids.Monster.Boar, Ids.Monster.Tyrant => Ids.Monster.Scarab, _ => monster }, thing);
             _data.guildMissions += [new()
             {
                 missionId = id, targetTitleKey = "MISSION_TITLE", type = type, targetDescriptionKey = $"MISSION_TEXT_{id}", targetContinentId = continent,

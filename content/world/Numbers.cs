@@ -18,8 +18,8 @@ public static class Numbers
     /// <summary>The gold that so many minutes of hunting bring.</summary>
     public static long Purse(int level, double minutes) => (long)(KillsAMinute * minutes * KillGold(level));
 
-    /// <summary>545, 1920, 4125 ... : a level takes 8.5 minutes of hunting times itself.</summary>
-    public static long NextLevelExp(int level) => 415L * level * level + 130 * level;
+    /// <summary>545, 1890, 4035 ... : a level takes 8 minutes of hunting times itself.</summary>
+    public static long NextLevelExp(int level) => 400L * level * level + 145 * level;
 
     /// <summary>A common monster lasts 4 to 6 seconds, one that is 12 times as tough a minute.</summary>
     public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 11 * (level - 1) * (level - 1);

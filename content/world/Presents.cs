@@ -79,11 +79,11 @@ sealed partial class WorldBuilder
         const int openGift = 28, rookieGift = 29, sevenDays = 30;
         foreach (var menu in _data.menus.Where(menu => menu.menuId is openGift or rookieGift or sevenDays))
             menu.requiredHeroLevel = menu.menuId == sevenDays ? 3 : 2;
-        const int todayMission = 191, seriesMission = 192, timedGift = 196, memoryPieces = 92;
+        const int seriesMission = 192, timedGift = 196, memoryPieces = 92;
         foreach (var content in _data.menuContents)
             (content.requiredHeroLevel, content.isDisplay) = content.contentId switch
             {
-                todayMission or seriesMission => (3, true),
+                TodayMissions or seriesMission => (3, true),
                 timedGift => (5, true),
                 memoryPieces => (18, true),
                 _ => (content.requiredHeroLevel, content.isDisplay),

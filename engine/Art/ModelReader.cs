@@ -191,7 +191,8 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         var bones = BonesOf(n, 0, place);
         var under = _pieces.Where(p => p.Name == n.Text("on", "skull")).ToList();
         if (under.Count == 0) throw n.Fault($"no earlier shape is named \"{n.Text("on", "skull")}\"");
-        var decal = new Decal(under.Select(p => p.Solid).ToList(), _model.Rig.Bones[bones[0]].Rest + Vector3.Transform(n.Vec("at"), place.Frame), Vector3.Normalize(n.Vec("from", Vector3.UnitZ)), n.Int("layer", 1));
+        var decal = new Decal(under.Select(p => p.Solid).ToList(), _model.Rig.Bones[bones[0]].Rest + Vector3.Transform(n.Vec("at"), place.Frame),
+            Vector3.Normalize(n.Vec("from", Vector3.UnitZ)), n.Int("layer", 1));
         var outline = Shapes.OutlineOf(n, detail);
         var turn = Matrix3x2.CreateRotation(n.Num("turn") * Maths.Rad);
         var solid = decal.Paint(outline.Select(p => Vector2.Transform(p, turn)).ToList(), PaintOf(n.Text("color"), n, place));

@@ -267,7 +267,8 @@ public sealed class Place
         for (int i = 0, tries = 0; i < count && tries < count * 30; tries++)
         {
             float R() => (float)random.NextDouble();
-            var p = near.Length == 3 ? new Vector2(near[0], near[1]) + Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(R() * 6.283f)) * MathF.Sqrt(R()) * near[2] : (new Vector2(R(), R()) - new Vector2(.5f)) * (Size - 6);
+            var p = near.Length == 3 ? new Vector2(near[0], near[1]) + Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(R() * 6.283f)) * MathF.Sqrt(R()) * near[2]
+                : (new Vector2(R(), R()) - new Vector2(.5f)) * (Size - 6);
             if (MathF.Abs(p.X) > Size / 2 - 2 || MathF.Abs(p.Y) > Size / 2 - 2) continue;
             int c = (int)(p.Y + Size / 2 + .5f) * Row + (int)(p.X + Size / 2 + .5f);
             float h = At(p.X, p.Y), up = Normal(p.X, p.Y).Y;

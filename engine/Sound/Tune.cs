@@ -80,7 +80,8 @@ sealed class Tune
         var players = first.Verb.Split(',');
         foreach (var player in players.Where(p => p != "none" && !Instruments.Has(p))) throw first.Fault($"there is no instrument \"{player}\"");
         var low = Instruments.Key(first.Text("low", "g3"), first);
-        var written = rows.SelectMany(row => Sections(row).Select(s => (s.Item1, s.Item2, row))).GroupBy(s => s.Item1).ToDictionary(s => s.Key, s => (Words: s.SelectMany(p => p.Item2).ToList(), s.First().row));
+        var written = rows.SelectMany(row => Sections(row).Select(s => (s.Item1, s.Item2, row))).GroupBy(s => s.Item1)
+            .ToDictionary(s => s.Key, s => (Words: s.SelectMany(p => p.Item2).ToList(), s.First().row));
         var at = 0;
         foreach (var section in _form)
         {

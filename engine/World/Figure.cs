@@ -291,7 +291,8 @@ public sealed class Figure : WorldPart
         if (pace > .1f) age = (float)(App.Now % 3600);
         foreach (var b in model.Rig.Bones)
             if (b.Drag > 0 || b.Swing > 0)
-                _posture.Turn[b.Index] += new Vector3(b.Drag * wind + b.Swing * (1 + wind) * MathF.Sin(age * 2 * MathF.PI / b.Period * (1 + wind * 2) - b.Index), 0, b.Swing * .5f * MathF.Sin(age * 4.1f / b.Period - b.Index));
+                _posture.Turn[b.Index] += new Vector3(b.Drag * wind + b.Swing * (1 + wind) * MathF.Sin(age * 2 * MathF.PI / b.Period * (1 + wind * 2) - b.Index),
+                    0, b.Swing * .5f * MathF.Sin(age * 4.1f / b.Period - b.Index));
     }
 
     // Feet follow the ground of the place, but only where the unit stands on it.

@@ -26,7 +26,8 @@ static partial class Words
         Of("lens", "of a camera: metres around the focus that are sharp", Number, (n, x) => Have<Camera>(n).Lens = x);
         Of("picture", "of a camera: name of the picture that a page shows", Same, (n, v) => Have<Camera>(n).Picture = v);
         Of("effect", "a name of effects.txt", Same, (n, v) => Have<Effect>(n).Name = v);
-        Of("decal", "a shape on the ground: ring, disc or sector, with its size: ring:1.5", v => (Word<Shape>(v.Split(':')[0]), Number(v.Split(':')[1])), (n, v) => (Have<Projector>(n).Shape, Have<Projector>(n).Size) = v);
+        Of("decal", "a shape on the ground: ring, disc or sector, with its size: ring:1.5",
+            v => (Word<Shape>(v.Split(':')[0]), Number(v.Split(':')[1])), (n, v) => (Have<Projector>(n).Shape, Have<Projector>(n).Size) = v);
         Of("glow", "colour of a decal: ffcc44 or ffcc44,.6", Glow, (n, c) => Have<Projector>(n).Color = c);
         return words;
     }

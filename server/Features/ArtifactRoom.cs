@@ -66,7 +66,8 @@ sealed class ArtifactRoom : Runs
     {
         PDItemBooty[] booties =
         [
-            .. Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(floor => Data.ItemReward(FloorOf(floor)!.itemRewardId)).OfType<WPDItemReward>().GroupBy(reward => (reward.itemId, reward.itemOwned))
+            .. Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(floor => Data.ItemReward(FloorOf(floor)!.itemRewardId))
+            .OfType<WPDItemReward>().GroupBy(reward => (reward.itemId, reward.itemOwned))
                 .Select(group => new PDItemBooty { id = group.Key.itemId, count = group.Sum(reward => reward.itemCount), owned = group.Key.itemOwned })
                 .Where(booty => The<Inventory>().HasRoom(hero, booty.id, booty.count, booty.owned)),
         ];

@@ -74,7 +74,8 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     PDHeroBiographyQuestProgressCount[] Report(Hero hero, Func<WPDBiographyQuest, bool> isDone) => Count(hero, isDone) is { Length: > 0 } counts ? counts : throw Refuse(Refusal.NotAllowed);
 
-    PDHeroBiographyQuestProgressCount[] Count(Hero hero, Func<WPDBiographyQuest, bool> isDone) => [.. OpenOf(hero).Where(isDone).ToArray().Select(quest => Add(hero, (quest.biographyId, quest.questNo)))];
+    PDHeroBiographyQuestProgressCount[] Count(Hero hero, Func<WPDBiographyQuest, bool> isDone) =>
+        [.. OpenOf(hero).Where(isDone).ToArray().Select(quest => Add(hero, (quest.biographyId, quest.questNo)))];
 
     PDHeroBiographyQuestProgressCount Add(Hero hero, (int Life, int No) key) =>
         new() { biographyId = key.Life, questNo = key.No, progressCount = ++hero.State<Shelf>().Lives[key.Life].quest!.progressCount };

@@ -47,7 +47,8 @@ sealed class Cards : Rules
     static PDHeroCreatureCard Owned(Album album, int cardId) => new() { creatureCardId = cardId, count = album.Cards.GetValueOrDefault(cardId) };
 
     WPDCreatureCardGrade GradeOf(int cardId) =>
-        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade ? grade : throw Refuse(Refusal.NotAllowed);
+        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade
+            ? grade : throw Refuse(Refusal.NotAllowed);
 
     /// <summary>The hero has activated all sets of a kind, and there are some.</summary>
     public bool HasAllSets(Hero hero, int kind) =>
@@ -105,14 +106,7 @@ sealed class Cards : Rules
     // The dealer
 
     /// <summary>When he has laid out new cards last, for everybody.</summary>
-    DateTime LastChange
-    {
-        get
-        {
-            var hours = (Data.Rows.creatureCardShopRefreshSchedules ?? []).Select(row => TimeSpan.FromSeconds(row.refreshTime)).Order().ToArray();
-            return hours.Length == 0 ? Today : Today + hours.LastOrDefault(hour => hour <= Now.TimeOfDay, hours[^1] - TimeSpan.FromDays(1));
-        }
-    }
+    DateTime LastChange => LastOf((Data.Rows.creatureCardShopRefreshSchedules ?? []).Select(row => row.refreshTime).DefaultIfEmpty());
 
     bool IsStale(Album album) => album.LaidOut < LastChange && Data.Rows.creatureCardShopRandomProducts is { Length: > 0 };
 

@@ -13,7 +13,8 @@ sealed class Consignments : Rules
     {
         var orders = hero.State<Orders>();
         login.taskConsignments = orders.Running.Select(Shown).ToArray();
-        login.taskConsignmentStartCounts = orders.Starts.Where(start => start.Value.On(Today) > 0).Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
+        login.taskConsignmentStartCounts = orders.Starts.Where(start => start.Value.On(Today) > 0)
+            .Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
     }
 
     /// <summary>Who has let others go into the maze, or do the guild's work, doesn't do it himself that day.</summary>

@@ -44,7 +44,8 @@ sealed class DragonNest : TrapRuns
 
     void Complete(Run run)
     {
-        var rewards = Data.Rows.dragonNestStepRewards.Where(row => row.stepNo == run.Step).Select(row => Data.ItemReward(row.itemRewardId)!).Select(reward => (reward.itemId, reward.itemCount)).ToArray();
+        var rewards = Data.Rows.dragonNestStepRewards.Where(row => row.stepNo == run.Step)
+            .Select(row => Data.ItemReward(row.itemRewardId)!).Select(reward => (reward.itemId, reward.itemCount)).ToArray();
         foreach (var hero in run.Place.Heroes)
             if (rewards.Length > 0)
                 Tell(hero, Hand(hero, rewards).CopyTo(new SEBDragonNestStepCompletedEventBody()));

@@ -60,7 +60,8 @@ sealed class Fishing : Rules
     /// <summary>Where the fish bite: somewhere on the continents, and in the pond of every guild.</summary>
     bool IsByWater(Hero hero) => The<Guilds>().IsOnLand(hero)
         ? (Data.Rows.fishingQuestGuildTerritorySpots ?? []).Any(spot => IsNear(hero, spot.xPosition, spot.zPosition, spot.radius))
-        : hero.Place is { IsContinent: true } place && (Data.Rows.fishingQuestSpots ?? []).Any(spot => spot.continentId == place.ContinentId && IsNear(hero, spot.xPosition, spot.zPosition, spot.radius));
+        : hero.Place is { IsContinent: true } place
+        && (Data.Rows.fishingQuestSpots ?? []).Any(spot => spot.continentId == place.ContinentId && IsNear(hero, spot.xPosition, spot.zPosition, spot.radius));
 
     static bool IsNear(Hero hero, float x, float z, float radius) => hero.Position.DistanceTo(new(x, hero.Position.y, z)) <= radius + Elbowroom;
 

@@ -28,7 +28,8 @@ sealed class Goals : Rules
     }
 
     /// <summary>Of daily quests, those that have been accepted count as well; the hero's client knows them and takes them off.</summary>
-    int ProgressOf(Hero hero, int taskId) => hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId) + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
+    int ProgressOf(Hero hero, int taskId) =>
+        hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId) + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
 
     public void TellProgress(Hero hero, Deed deed)
     {

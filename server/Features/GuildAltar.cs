@@ -62,7 +62,8 @@ sealed class GuildAltar : Rules
         Require(The<Quarries>().Of(this, hero) == null && RestOf(care) == 0, 104);
         var factors = Data.One(Data.Rows.guildAltarDefenseMonsterAttrFactors, row => row.heroLevel, hero.Sheet.Level);
         var at = new PDVector3(GuildWork.Lair.X, GuildWork.Lair.Y, GuildWork.Lair.Z);
-        var beast = The<Quarries>().Release(this, hero, Data.MonsterOf(Altar.defenseMonsterArrangeId), at, MonsterInstanceType.GuildAltarMonster, Altar.defenseLimitTime, won => EndDefense(hero, won), factors?.maxHpFactor ?? 1, factors?.offenseFactor);
+        var beast = The<Quarries>().Release(this, hero, Data.MonsterOf(Altar.defenseMonsterArrangeId), at, MonsterInstanceType.GuildAltarMonster,
+            Altar.defenseLimitTime, won => EndDefense(hero, won), factors?.maxHpFactor ?? 1, factors?.offenseFactor);
         care.BeastAgainAt = Now.AddSeconds(Altar.defenseCooltime);
         return new() { monsterInstanceId = beast.Monster.InstanceId, monsterPosition = at, remainingCoolTime = RestOf(care) };
     }

@@ -129,7 +129,8 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         var book = hero.State<Book>();
         (book.MissionId, book.Progress) = (next.missionId, 0);
         if (next.type == Summoned)
-            The<Quarries>().Release(this, hero, Data.MonsterOf(next.targetSummonMonsterArrangeId), Random.Near(new(next.targetXPosition, next.targetYPosition, next.targetZPosition), next.targetSummonMonsterRadius),
+            The<Quarries>().Release(this, hero, Data.MonsterOf(next.targetSummonMonsterArrangeId),
+                Random.Near(new(next.targetXPosition, next.targetYPosition, next.targetZPosition), next.targetSummonMonsterRadius),
                 MonsterInstanceType.GuildMissionQuestMonster, next.targetSummonMonsterKillLimitTime, won => EndHunt(hero, next, won));
         return MissionShown(hero);
     }

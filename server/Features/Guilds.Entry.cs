@@ -114,7 +114,8 @@ sealed partial class Guilds
         {
             _invitations.Remove(id);
             if (Game.People.Hero(open.TargetId) is { } target)
-                Tell(new[] { target, Game.People.Hero(open.InviterId) }.OfType<Hero>(), new SEBGuildInvitationLifetimeEndedEventBody { invitationId = id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name });
+                Tell(new[] { target, Game.People.Hero(open.InviterId) }.OfType<Hero>(),
+                    new SEBGuildInvitationLifetimeEndedEventBody { invitationId = id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name });
         }
     }
 

@@ -126,7 +126,8 @@ sealed partial class Guilds
     /// <summary>A guild is as strong as its members together.</summary>
     ServerGuildRankingResponseBody Ranking(Hero hero, Func<GuildSheet, bool> takesPart)
     {
-        var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>())).Select(RankingRow).OrderByDescending(row => row.might).ThenBy(row => row.guildName, StringComparer.Ordinal).ToArray();
+        var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>())).Select(RankingRow)
+            .OrderByDescending(row => row.might).ThenBy(row => row.guildName, StringComparer.Ordinal).ToArray();
         for (var i = 0; i < rows.Length; i++)
             rows[i].ranking = i + 1;
         return new() { myGuildRanking = Array.Find(rows, row => row.guildId == hero.Peek<HeroSheet>().GuildId), guildRankings = rows.Take(Math.Max(1, Data.Config.guildRankingDisplayMaxCount)).ToArray() };

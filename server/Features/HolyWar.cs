@@ -41,7 +41,8 @@ sealed class HolyWar : NationErrands
         war.Until = null;
         Count(hero, Deed.HolyWar);
         var glory = (Data.Rows.holyWarQuestGloryLevels ?? []).Where(row => row.requiredKillCount <= war.Kills).MaxBy(row => row.gloryLevel);
-        return Pay(hero, Data.One(Data.Rows.holyWarQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0, glory?.exploitPointRewardId ?? 0).CopyTo(new HolyWarQuestCompleteResponseBody());
+        return Pay(hero, Data.One(Data.Rows.holyWarQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0, glory?.exploitPointRewardId ?? 0)
+            .CopyTo(new HolyWarQuestCompleteResponseBody());
     }
 
     PDHeroHolyWarQuest Seen(War war) => new() { killCount = war.Kills, remainingTime = (float)Math.Max(0, (war.Until!.Value - Now).TotalSeconds) };

@@ -88,7 +88,8 @@ sealed class JobChanges : Errands<int>
         var isle = road.Difficulty == Callings.OnIsland;
         if (hero.Place == null || !(isle ? The<Guilds>().IsOnLand(hero) : hero.Place.ContinentId == quest.targetContinentId))
             return null;
-        PDVector3 spot = isle ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition) : new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition);
+        PDVector3 spot = isle ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition)
+            : new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition);
         return hero.Position.DistanceTo(spot) <= (isle ? quest.targetGuildTerritoryRadius : quest.targetRadius) + 2 ? spot : null;
     }
 

@@ -13,8 +13,10 @@ sealed class LuckyShops : Rules
     /// <summary>What a draw costs and brings besides; the same for both shops.</summary>
     readonly record struct Terms(int FreeCount, int Wait, int One, int Five, long GoldForOne, long GoldForFive);
 
-    Terms ForItems => Data.Rows.itemLuckyShop is { } row ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
-    Terms ForCards => Data.Rows.creatureCardLuckyShop is { } row ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+    Terms ForItems => Data.Rows.itemLuckyShop is { } row
+        ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+    Terms ForCards => Data.Rows.creatureCardLuckyShop is { } row
+        ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {

@@ -76,7 +76,8 @@ sealed partial class MainGears
         var gears = (command.targetHeroMainGearIds ?? []).Distinct().Select(id => GearOf(hero, id)).ToArray();
         Require(gears.Length > 0 && gears.Length <= Math.Max(1, Data.Config.mainGearDisassembleSlotCount), Refusal.NotAllowed);
         var slots = gears.Select(gear => Remove(hero, gear)).ToArray();
-        var gains = gears.Select(gear => Data.MainGear(gear.mainGearId)).OfType<WPDMainGear>().SelectMany(row => Data.Many(Data.Rows.mainGearDisassembleAvailableResultEntries, entry => (entry.tier, entry.grade), (row.tier, row.grade)))
+        var gains = gears.Select(gear => Data.MainGear(gear.mainGearId)).OfType<WPDMainGear>()
+            .SelectMany(row => Data.Many(Data.Rows.mainGearDisassembleAvailableResultEntries, entry => (entry.tier, entry.grade), (row.tier, row.grade)))
             .SelectMany(entry => The<Inventory>().Give(hero, entry.itemId, entry.itemCount, entry.itemOwned, Refusal.NotAllowed)).ToArray();
         return new() { changedInventorySlots = The<Inventory>().Current(hero, slots, gains) };
     }

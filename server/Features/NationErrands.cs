@@ -127,7 +127,8 @@ abstract class WorkAbroad : NationErrands
     /// <summary>As the protocol calls the work.</summary>
     protected virtual string Work => "Pick";
 
-    Body Others(Hero hero, string what) => Bodies.Event($"Hero{GetType().Name}{Work}{what}", new News { heroId = hero.Id, pickedBoxGrade = StateOf(hero).Grade, pickedLetterGrade = StateOf(hero).Grade });
+    Body Others(Hero hero, string what) =>
+        Bodies.Event($"Hero{GetType().Name}{Work}{what}", new News { heroId = hero.Id, pickedBoxGrade = StateOf(hero).Grade, pickedLetterGrade = StateOf(hero).Grade });
 
     sealed class News
     {

@@ -158,7 +158,8 @@ sealed partial class NationWars
         veteran.AllWins += hasWon ? 1 : 0;
         if (hero.Session == null)
         {
-            The<Mails>().Send(hero, "WAR_MAIL_TITLE", hasWon ? "WAR_MAIL_WON" : "WAR_MAIL_LOST", joint.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount)));
+            The<Mails>().Send(hero, "WAR_MAIL_TITLE", hasWon ? "WAR_MAIL_WON" : "WAR_MAIL_LOST",
+                joint.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount)));
             return;
         }
         var (ranking, lucky) = (RankingPrizeOf(hero, war), Random.NextDouble() < LuckyRate ? RewardOf(Warfare.LuckyPrize) : null);

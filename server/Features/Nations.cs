@@ -141,7 +141,8 @@ sealed class Nations : Rules
 
     void Crown(int nationId)
     {
-        var best = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId).MaxBy(hero => hero.Peek<HeroSheet>().ExploitPoint);
+        var best = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId)
+            .MaxBy(hero => hero.Peek<HeroSheet>().ExploitPoint);
         if (best == null || OfficeOf(best) == Throne || Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, Throne) == null)
             return;
         Dismiss(nationId, OfficeOf(best));

@@ -57,7 +57,8 @@ sealed class OsirisRoom : Runs
 
     void Send(March run, int monsterId)
     {
-        var monster = new Monster(Game.NewId(), Data.Monster(monsterId)!, run.Place, new(Row.monsterSpawnXPosition, Row.monsterSpawnYPosition, Row.monsterSpawnZPosition), MonsterInstanceType.OsirisMonster)
+        var monster = new Monster(Game.NewId(), Data.Monster(monsterId)!, run.Place,
+            new(Row.monsterSpawnXPosition, Row.monsterSpawnYPosition, Row.monsterSpawnZPosition), MonsterInstanceType.OsirisMonster)
         {
             RotationY = Row.monsterSpawnYRotation,
             Goal = new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition),

@@ -96,7 +96,8 @@ sealed class Pickpockets : Rules
     /// <summary>Empty pockets, or no room for what was in them: no booty.</summary>
     SEBGroggyMonsterItemStealFinishedEventBody Loot(Hero hero, Monster monster)
     {
-        if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find || !The<Inventory>().HasRoom(hero, find.itemId, find.itemCount, find.itemOwned))
+        if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find
+            || !The<Inventory>().HasRoom(hero, find.itemId, find.itemCount, find.itemOwned))
             return new();
         return new()
         {

@@ -105,12 +105,14 @@ sealed class Presents : Rules
 
     // The rankings: of all time and everybody, and of this week and the own nation.
 
-    ServerPresentPopularityPointRankingResponseBody ServerPresentPopularityPointRanking(Hero hero) => ListPopular<ServerPresentPopularityPointRankingResponseBody>(hero, Sorted(0, one => one.AllPopularity));
+    ServerPresentPopularityPointRankingResponseBody ServerPresentPopularityPointRanking(Hero hero) =>
+        ListPopular<ServerPresentPopularityPointRankingResponseBody>(hero, Sorted(0, one => one.AllPopularity));
 
     NationWeeklyPresentPopularityPointRankingResponseBody NationWeeklyPresentPopularityPointRanking(Hero hero) =>
         ListPopular<NationWeeklyPresentPopularityPointRankingResponseBody>(hero, Sorted(hero.Peek<HeroSheet>().NationId, one => one.Popularity.On(Week)));
 
-    ServerPresentContributionPointRankingResponseBody ServerPresentContributionPointRanking(Hero hero) => ListGenerous<ServerPresentContributionPointRankingResponseBody>(hero, Sorted(0, one => one.AllGenerosity));
+    ServerPresentContributionPointRankingResponseBody ServerPresentContributionPointRanking(Hero hero) =>
+        ListGenerous<ServerPresentContributionPointRankingResponseBody>(hero, Sorted(0, one => one.AllGenerosity));
 
     NationWeeklyPresentContributionPointRankingResponseBody NationWeeklyPresentContributionPointRanking(Hero hero) =>
         ListGenerous<NationWeeklyPresentContributionPointRankingResponseBody>(hero, Sorted(hero.Peek<HeroSheet>().NationId, one => one.Generosity.On(Week)));

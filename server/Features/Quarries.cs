@@ -27,7 +27,12 @@ sealed class Quarries : Rules
     {
         CallBack(feature, hero);
         var place = hero.Place ?? throw Refuse(Refusal.NotAllowed);
-        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), place, at, type, strength) { IsFoeOf = other => other == hero, OffenseFactor = offense };
+        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), place, at, type, strength)
+        {
+            IsFoeOf = other => other == hero,
+            OffenseFactor = offense,
+            Detail = record => (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Peek<HeroSheet>().Name),
+        };
         var quarry = new Quarry { Monster = monster, GoneAt = Now.AddSeconds(lifetime), Over = over };
         hero.Moment<Set>().Out[feature] = quarry;
         place.Monsters[monster.InstanceId] = monster;

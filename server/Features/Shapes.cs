@@ -113,7 +113,8 @@ sealed class Shapes : Rules
         if (!Battle.CanFight(hero, placeInstanceId) || shape.Casts is not { } skill || skill.skillId != skillId)
             return;
         shape.Casts = null;     // each cast strikes once
-        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = skillId, hitId = hitId, targets = targets }, Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
+        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = skillId, hitId = hitId, targets = targets },
+            Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }
 
     WPDMonsterSkill? SkillOf(Hero hero, int skillId) =>

@@ -12,7 +12,8 @@ sealed class Shops : Rules
     {
         var bills = hero.State<Bills>();
         login.heroNpcShopProducts = bills.Traded.Select(bill => new PDHeroNpcShopProduct { productId = bill.Key, buyCount = bill.Value }).ToArray();
-        login.dailyDiaShopProductBuyCounts = bills.Daily.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value.On(Today) }).Where(bill => bill.buyCount > 0).ToArray();
+        login.dailyDiaShopProductBuyCounts = bills.Daily.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value.On(Today) })
+            .Where(bill => bill.buyCount > 0).ToArray();
         login.totalDiaShopProductBuyCounts = bills.Total.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value }).ToArray();
     }
 

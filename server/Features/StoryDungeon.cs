@@ -99,7 +99,8 @@ sealed class StoryDungeon : Runs
 
     void Cast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
     {
-        if (RunOf<Tale>(hero) is { Riding: { } monster } run && Battle.CanFight(hero, cast.placeInstanceId) && Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == cast.skillId) is { } skill && run.Pace.Allows(1, Now))
+        if (RunOf<Tale>(hero) is { Riding: { } monster } run && Battle.CanFight(hero, cast.placeInstanceId)
+            && Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == cast.skillId) is { } skill && run.Pace.Allows(1, Now))
             run.Casts = skill;
     }
 
@@ -109,7 +110,8 @@ sealed class StoryDungeon : Runs
         if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
             return;
         run.Casts = null;
-        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = hit.skillId, hitId = hit.hitId, targets = hit.targets }, RideStrength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
+        The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = hit.skillId, hitId = hit.hitId, targets = hit.targets },
+            RideStrength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }
 
     public override void Moved(Hero hero)

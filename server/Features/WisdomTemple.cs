@@ -110,7 +110,8 @@ sealed class WisdomTemple : Runs
         return Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(arrange))!, run.Place, at, type, factor?.maxHpFactor ?? 1) { OffenseFactor = factor?.offenseFactor, RotationY = yaw, Hunts = true });
     }
 
-    PDVector3 Spot(int row, int col) => Data.One(Data.Rows.wisdomTempleArrangePositions, spot => (spot.row, spot.col), (row, col)) is { } spot ? new(spot.xPosition, spot.yPosition, spot.zPosition) : default;
+    PDVector3 Spot(int row, int col) => Data.One(Data.Rows.wisdomTempleArrangePositions, spot => (spot.row, spot.col), (row, col)) is { } spot
+        ? new(spot.xPosition, spot.yPosition, spot.zPosition) : default;
 
     // The crystals: a touch turns one to its next colour, and three alike in a row burst.
 
@@ -286,7 +287,8 @@ sealed class WisdomTemple : Runs
 
     void CallBoss(Visit run)
     {
-        run.Right = Release(run, Row.bossMonsterArrangeId, new(Row.bossMonsterXPosition, Row.bossMonsterYPosition, Row.bossMonsterZPosition), MonsterInstanceType.WisdomTempleBossMonster, Row.bossMonsterYRotation);
+        run.Right = Release(run, Row.bossMonsterArrangeId, new(Row.bossMonsterXPosition, Row.bossMonsterYPosition, Row.bossMonsterZPosition),
+            MonsterInstanceType.WisdomTempleBossMonster, Row.bossMonsterYRotation);
         run.IsBossOut = true;
         Tell(run.Place.Heroes, new SEBWisdomTempleBossMonsterCreatedEventBody { monsterInst = (PDWisdomTempleBossMonsterInstance)run.Right.Seen() });
     }

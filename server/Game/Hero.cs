@@ -120,7 +120,8 @@ public sealed class HeroLooks
     };
 
     /// <summary>Whether every part has a size that can be chosen. Others would have a giant on their screens.</summary>
-    public bool IsPossible => Array.TrueForAll(typeof(HeroLooks).GetFields(), part => !part.Name.StartsWith("customFace") && !part.Name.StartsWith("customBody") || part.GetValue(this) is >= 0 and <= 200);
+    public bool IsPossible => Array.TrueForAll(typeof(HeroLooks).GetFields(),
+        part => !part.Name.StartsWith("customFace") && !part.Name.StartsWith("customBody") || part.GetValue(this) is >= 0 and <= 200);
 
     public int customPresetHair, customFaceJawHeight, customFaceJawWidth, customFaceJawEndHeight, customFaceWidth,
         customFaceEyebrowHeight, customFaceEyebrowRotation, customFaceEyesWidth, customFaceNoseHeight,

@@ -44,7 +44,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
         app.MapPost("/api/v1/users", Answering(CreateGuest));
         app.MapPut("/api/v1/users/google/{id}", Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}")));
-        app.MapPut("/api/v1/users/facebook/{app}/{id}", Answering(http => CreateFor<CreateFacebookUserResponse>(Accounts.Facebook, $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}")));
+        app.MapPut("/api/v1/users/facebook/{app}/{id}",
+            Answering(http => CreateFor<CreateFacebookUserResponse>(Accounts.Facebook, $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}")));
         app.MapPut("/api/v1/users/solvarine/{id}", Answering(http => CreateFor<CreateSolvarineUserResponse>(Accounts.Publisher, $"publisher:{http.Request.RouteValues["id"]}")));
         app.MapPost("/api/v1/sessions", Answering(Login));
         app.MapPost("/api/v1/sessions/official", Answering(OfficialLogin));

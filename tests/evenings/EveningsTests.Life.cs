@@ -12,23 +12,33 @@ public sealed partial class EveningsTests
     /// <summary>Seconds for which the story may stand still.</summary>
     const int Patience = 900;
 
-    int _second, _quest, _stuck, _still;
-    ClientCommon.PDVector3 _spot;
+    int _second, _quest, _stuck;
+
+    /// <summary>Seconds without a step, a blow that hurt or a thing done, and how all that stood at the last one.</summary>
+    int _still;
+    (ClientCommon.PDVector3 Spot, int Chores, int Kills, int FoesHp) _stand;
 
     /// <summary>A second of his life.</summary>
     void Live()
     {
         _doing = "Story";
         Of(_doing).Minutes += 1 / 60.0;
-        var chores = _house.Done;
         if (Second(Follow))
             Hunt();
         var quest = Hero.Peek<MainQuests.Story>().No;
         (_stuck, _quest) = quest == _quest ? (_stuck + 1, _quest) : (0, quest);
         Assert.False(_stuck > Patience, $"Quest {QuestsDone + 1} ({_client.Do(() => Story.MainQuest?.Title)}) doesn't go on: {Describe()}");
-        (_still, _spot) = Hero.Position.DistanceTo(_spot) < .01 && _house.Done == chores && !Game.The<Battle>().IsFighting(Hero) ? (_still + 1, _spot) : (0, Hero.Position);
-        if (_still == 120)
+        if (_still >= 120)
             StartAnew(Describe());
+    }
+
+    /// <summary>Tells of everybody who stands about for a minute, whatever he was sent to do.</summary>
+    void Watch()
+    {
+        var stand = (Hero.Position, _house.Done, _kills, Hero.Place?.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 15).Sum(monster => monster.Hp) ?? 0);
+        (_still, _stand) = stand.Equals(_stand) && !_client.Do(() => Fish.Fishing) ? (_still + 1, _stand) : (0, stand);
+        if (_still == 60)
+            Tell($"Stood still for a minute: {Describe()}");
     }
 
     /// <summary>For whoever has to find out why he stands there.</summary>
@@ -37,8 +47,11 @@ public sealed partial class EveningsTests
         var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
         var talk = Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name) : [];
         return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led by {player?.AutoPlay}, "
-            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
+            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, skill {Skill(player?.SkillStatus)}, can strike {player?.IsAttackable()}, may walk {player?.IsMovable()}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
     });
+
+    static string Skill(CsHero.CsSkillStatus? skill) => skill == null || skill.IsSkillTypeNone ? "none"
+        : $"{skill.JobSkill?.SkillId}{(skill.Chained ? " chained" : "")}{(skill.IsNextSkill ? " with another" : "")} {(skill.IsStatusReady ? "ready" : skill.IsStatusPlay ? "ordered" : "played")}";
 
     const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
 
@@ -51,6 +64,7 @@ public sealed partial class EveningsTests
         Pass(.5f);
         _client.Do(AnswerTalk);
         Pass(.5f);
+        Watch();
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
         return result;
     }
@@ -145,8 +159,8 @@ public sealed partial class EveningsTests
         if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
             AutoPlayTests.IsLed(Story, "MainQuest");
         // Who falls in a dungeon has to be told again to fight.
-        if (CsMainQuestDungeonManager.Instance is { Auto: false } && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest") is { } fight && _second % 3 == 0)
-            App.Current.Input.Tap(fight);
+        if (Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { On: false, Interactable: true } fight && _second % 3 == 0)
+            App.Current.Input.Tap(fight.Node);
         return false;
     }
 

@@ -24,6 +24,9 @@ public sealed partial class EveningsTests
     {
         public int Runs, Failed, Deaths;
 
+        /// <summary>The last evening on which he did it, and how often then.</summary>
+        public (int Evening, int Runs) Last;
+
         /// <summary>How long it took, and how long he would have had to hunt for as much experience.</summary>
         public double Minutes, Worth;
     }
@@ -38,14 +41,14 @@ public sealed partial class EveningsTests
 
     string Outings => string.Join("\n", _outings.Select(outing => $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"));
 
-    /// <summary>Takes what he has done least. False when there is nothing left for today.</summary>
+    /// <summary>Takes what he has done least this evening, then what he has done least of all. False when there is nothing left for today.</summary>
     bool GoOut()
     {
-        if (Minutes > OfTheDay || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
+        if (Minutes > OfTheDay || _client.Do(() => CsUIData.Instance.DungeonInNow != EnDungeon.None) || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
             return false;
         _house.LookAgain();         // nobody goes out without potions, or while a page is open
         GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
-        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
+        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
         if (next.Go == null)
             return false;
         var outing = Of(_doing = next.Name);
@@ -61,10 +64,13 @@ public sealed partial class EveningsTests
             Tell($"Lost: {Describe()}");
         }
         outing.Runs++;
+        outing.Last = (_evening, RunsToday(next.Name) + 1);
         outing.Minutes += Minutes - began;
         outing.Deaths += _deaths - deaths;
         return true;
     }
+
+    int RunsToday(string name) => _outings.GetValueOrDefault(name)?.Last is var (evening, runs) && evening == _evening ? runs : 0;
 
     IEnumerable<(string Name, Func<bool> Go)> Choices()
     {
@@ -150,6 +156,8 @@ public sealed partial class EveningsTests
             }
             else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true, Node.ActiveInTree: true } fight)
                 App.Current.Input.Tap(fight.Node);
+            else if (!kind.HasEntry && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
+                CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
         });
         return hasWon;
     }

@@ -112,6 +112,7 @@ public sealed partial class EveningsTests : SceneTest
         Tell($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
         StandUp();
         _client = Return(_client, 61);
+        _still = 0;
         SitDown();
     }
 

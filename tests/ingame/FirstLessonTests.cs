@@ -1,4 +1,6 @@
 using Mrvn;
+using SampleWorld;
+using Server;
 
 namespace Tests.Ingame;
 
@@ -21,6 +23,29 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => !ayla.Shown("PopupTutorial(Clone)"));
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
+        Assert.Empty(ayla.Errors);
+    }
+
+    [Fact]
+    public void Todays_missions_are_shown_to_whom_they_open()
+    {
+        var ayla = Arrive("Ayla");
+        ayla.Do(() =>
+        {
+            foreach (var step in Data.menuContentTutorialSteps) CsGameData.Instance.GetMenuContent(step.contentId)!.MenuContentTutorialStepList.Add(new(step));
+        });
+        Game.Run(() => Game.The<Growth>().GainInBattle(Game.People.Hero(ayla.HeroId)!, Numbers.NextLevelExp(1) + Numbers.NextLevelExp(2)));
+        foreach (var target in (string[])["MenuList/ButtonMenuTop0", "PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23"])
+        {
+            Until(() => ayla.Shown("PopupTutorial(Clone)/ImageFrmTuto"), 600);
+            Steps(4);
+            Views.UiTest.Picture(ayla.App, "lesson-" + Path.GetFileName(target));
+            ayla.Tap(target);
+            Steps(2);
+        }
+        Until(() => !ayla.Shown("PopupTutorial(Clone)"));
+        Until(() => ayla.Shown("TodayMission"));
+        Assert.True(ayla.Hero.TodayMissionTutorialStarted);
         Assert.Empty(ayla.Errors);
     }
 }

@@ -17,6 +17,9 @@ public abstract class SceneTest : Table
     /// <summary>Seconds of game time a frame; all clocks go together.</summary>
     protected const float Frame = 1 / 30f;
 
+    /// <summary>The longest frame that the game takes as it is: for waiting while nobody moves.</summary>
+    protected const float LongFrame = .1f;
+
     internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent();
 
     readonly List<SceneClient> _clients = [];
@@ -92,24 +95,24 @@ public abstract class SceneTest : Table
         return client;
     }
 
-    protected void Steps(int count)
+    protected void Steps(int count, float frame = Frame)
     {
         for (var i = 0; i < count; i++)
         {
-            Clock.Pass(Frame);
+            Clock.Pass(frame);
             Game.Step();
-            _clients.ForEach(client => client.App.Step(Frame));
+            _clients.ForEach(client => client.App.Step(frame));
         }
     }
 
     /// <summary>Lets everybody go on until something has happened, and says how many seconds of the game that took.</summary>
-    protected float Until(Func<bool> happened, float seconds = 20)
+    protected float Until(Func<bool> happened, float seconds = 20, float frame = Frame)
     {
         var passed = 0f;
-        for (; !happened(); passed += Frame)
+        for (; !happened(); passed += frame)
         {
             Assert.True(passed < seconds, "Nothing happens. " + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20)));
-            Steps(1);
+            Steps(1, frame);
         }
         return passed;
     }
@@ -149,6 +152,7 @@ public sealed class SceneClient
             CsConfiguration.Instance.User = new(0, token, 0, 0);
             // Lessons stop the hero; this player has seen them all.
             foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
+            foreach (var content in CsGameData.Instance.MenuContentList) content.MenuContentTutorialStepList.Clear();
         });
     }
 

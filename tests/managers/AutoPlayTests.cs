@@ -88,6 +88,16 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
+    public void Prey_at_the_far_end_of_a_field_is_worth_the_way()
+    {
+        const float outOfSight = 30;
+        var client = Play("Ayla");
+        GoTo(client, Ids.Continent.Brookhollow, Slimes - Vector3.UnitX * outOfSight);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Until(() => Vector3.Distance(client.Position, Slimes) < outOfSight / 2, seconds: 15);
+    }
+
+    [Fact]
     public void Who_strikes_from_afar_steps_back()
     {
         var client = Play("Brom", Ids.Job.Witch);

@@ -127,7 +127,7 @@ public sealed class MonkeyTests : SceneTest
         // There is no title page here, so whoever leaves for it finds no server.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
-        foreach (var error in client.Errors.Where(error => !error.Contains("Connection refused")).Concat(server))
+        foreach (var error in client.Errors.Where(error => !error.Contains("[Boot] RiruzAvavVersion")).Concat(server))
             if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
         lock (client.Log) client.Log.Clear();
     }

@@ -67,11 +67,13 @@ public abstract class Table : IDisposable
         return player;
     }
 
+    /// <summary>Hours go by in larger steps than fights.</summary>
     protected void Pass(double seconds)
     {
-        for (var passed = 0.0; passed < seconds; passed += .1)
+        var step = seconds < 600 ? .1 : 1;
+        for (var passed = 0.0; passed < seconds; passed += step)
         {
-            Clock.Pass(.1);
+            Clock.Pass(step);
             Game.Step();
         }
     }

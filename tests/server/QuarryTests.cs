@@ -20,7 +20,8 @@ public sealed class QuarryTests : Table
     {
         var (player, friend) = (Enter("Ayla"), Enter("Bo"));
         var quarry = Release(player);
-        Assert.Equal(quarry.Monster.InstanceId, Assert.Single(friend.Heard<SEBMonsterSpawnEventBody>()).monster.instanceId);
+        var seen = Assert.Single(friend.Heard<SEBMonsterSpawnEventBody>()).monster;
+        Assert.Equal((quarry.Monster.InstanceId, true, player.HeroId, "Ayla"), (seen.instanceId, seen.isExclusive, seen.exclusiveHeroId, seen.exclusiveHeroName));
         friend.Hit(quarry.Monster.InstanceId, 1);
         Assert.Equal(quarry.Monster.MaxHp, quarry.Monster.Hp);
         while (quarry.Monster.Hp > 0)

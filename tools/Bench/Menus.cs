@@ -23,12 +23,24 @@ sealed class Menus(App app, GameWindow window)
     public void Run()
     {
         app.Do(LogIn);
+        app.Do(() => Rehearsal.Begin(Veteran.Login(), World.Build));
+        app.Do(Rehearsal.Await);    // it is over before a player has found his first menu
         // Meanwhile the game reads on other threads what may be opened, as it does for a player who looks around first.
         for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
         app.Do(() => Hub.OnEventCommonModalClose());    // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;
         foreach (var (menu, tab) in s_all) Report(menu, tab);
+        ReportAll();
         CountingGl.Silent = false;
+    }
+
+    // All that a button or a tab leads to, each for the first time.
+    void ReportAll()
+    {
+        GC.Collect();
+        var all = app.Do(MenuButtons.Pages).Where(page => !s_all.Any(known => page.Name.StartsWith($"{known.Menu}-"))).Select(page => (page.Name, Ms: Open(page.Open))).OrderBy(page => page.Ms).ToArray();
+        Bench.Report.Line($"  {all.Length} other pages, the middle one", "16 ms", Bench.Report.Ms(all[all.Length / 2].Ms));
+        foreach (var (name, ms) in all.TakeLast(3).Reverse()) Bench.Report.Line($"  the longest: {name}", "16 ms", Bench.Report.Ms(ms));
     }
 
     void Report(EnMainMenu menu, EnSubMenu tab)
@@ -41,10 +53,12 @@ sealed class Menus(App app, GameWindow window)
         Bench.Report.Line("  again", "4 ms", Bench.Report.Ms(again));
     }
 
-    double Open(EnMainMenu menu, EnSubMenu tab)
+    double Open(EnMainMenu menu, EnSubMenu tab) => Open(() => Hub.OnEventPopupOpen(menu, tab, null));
+
+    double Open(Action open)
     {
         var still = Enumerable.Range(0, 5).Select(_ => Frame()).Min();
-        var opened = Work.Of(() => app.Do(() => Hub.OnEventPopupOpen(menu, tab, null)));
+        var opened = Work.Of(() => app.Do(open));
         var frames = Enumerable.Range(0, Frames).Select(_ => Frame()).ToArray();
         app.Do(() => Hub.OnEventCloseAllPopup());
         for (var i = 0; i < 5; i++) Frame();

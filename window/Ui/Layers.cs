@@ -222,6 +222,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         }
         var (b, k) = (picture.Bounds, app.Screen.Scale / panel.Pixels);
         var plain = k == 1 && panel.Node.Rect is { Turn: 0, Scale: 1 };
-        canvas.DrawImage(picture.Image, SKRect.Create(picture.Corner.X, picture.Corner.Y, b.Width, b.Height), SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
+        canvas.DrawImage(picture.Image, SKRect.Create(picture.Corner.X, picture.Corner.Y, b.Width, b.Height),
+            SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
     }
 }

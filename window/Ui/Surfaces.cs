@@ -15,9 +15,9 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     const int Small = 10_000;
 
     /// <summary>X and Y are quarters of a pixel.</summary>
-    readonly record struct Wanted(Surface Surface, SKSize Size, float Scale, int X, int Y);
+    readonly record struct Wanted(Surface Surface, float Width, float Height, float Scale, int X, int Y);
 
-    readonly Cache<(Surface, SKSize), SKPicture> _recorded = new(2000);
+    readonly Cache<Wanted, SKPicture> _recorded = new(2000);
     readonly Cache<Wanted, SKImage> _painted = new(500);
     readonly Dictionary<Wanted, Task<SKImage>> _begun = [];
 
@@ -48,14 +48,18 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         return whole;
     }
 
-    SKPicture Recorded(SKSize size, Surface s) => _recorded[(s, size)] ?? _recorded.Add((s, size), Record(size, s));
+    SKPicture Recorded(SKSize size, Surface s)
+    {
+        var key = new Wanted(s, size.Width, size.Height, 0, 0, 0);
+        return _recorded[key] ?? _recorded.Add(key, Record(size, s));
+    }
 
     // On whole pixels, with one picture for each quarter of a pixel that its corner may lie behind.
     bool Put(SKCanvas canvas, SKMatrix place, SKRect rect, Surface s, SKPaint? tint, Rect? fresh)
     {
         var (x, y, scale) = (rect.Left * place.ScaleX + place.TransX, rect.Top * place.ScaleX + place.TransY, place.ScaleX);
         var (left, top) = (MathF.Floor(x + .125f), MathF.Floor(y + .125f));
-        var wanted = new Wanted(s, rect.Size, scale, (int)((x - left + .125f) * 4), (int)((y - top + .125f) * 4));
+        var wanted = new Wanted(s, rect.Width, rect.Height, scale, (int)((x - left + .125f) * 4), (int)((y - top + .125f) * 4));
         if (Painted(wanted, fresh) is not { } image)
         {
             Plain(canvas, rect, s, tint);
@@ -84,7 +88,7 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         if (_painted[wanted] is { } image) return image;
         if (!_begun.TryGetValue(wanted, out var begun))
         {
-            if (fresh is null || wanted.Size.Width * wanted.Size.Height * wanted.Scale * wanted.Scale <= Small) return _painted.Add(wanted, Paint(wanted));
+            if (fresh is null || wanted.Width * wanted.Height * wanted.Scale * wanted.Scale <= Small) return _painted.Add(wanted, Paint(wanted));
             _begun[wanted] = begun = Task.Run(() => Paint(wanted));
         }
         if (fresh is null || begun.IsCompleted)
@@ -98,7 +102,7 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
 
     static SKImage Paint(Wanted wanted)
     {
-        var (s, size, scale, margin) = (wanted.Surface, wanted.Size, wanted.Scale, Margin(wanted));
+        var (s, size, scale, margin) = (wanted.Surface, new SKSize(wanted.Width, wanted.Height), wanted.Scale, Margin(wanted));
         using var surface = SKSurface.Create(new SKImageInfo((int)(MathF.Ceiling(size.Width * scale) + 2 * margin + 1), (int)(MathF.Ceiling(size.Height * scale) + 2 * margin + 1), SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Translate(margin + wanted.X / 4f, margin + wanted.Y / 4f);
         surface.Canvas.Scale(scale);

@@ -64,8 +64,9 @@ public sealed unsafe partial class EffectPainter
 
     void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, Form form, float power, float solid, float u0 = 0, float u1 = 1)
     {
-        Put(a, u0, 0, color, alpha, form, power, solid); Put(b, u1, 0, color, alpha, form, power, solid); Put(c, u1, 1, color, alpha, form, power, solid);
-        Put(a, u0, 0, color, alpha, form, power, solid); Put(c, u1, 1, color, alpha, form, power, solid); Put(d, u0, 1, color, alpha, form, power, solid);
+        void Corner(Vector3 at, float u, float v) => Put(at, u, v, color, alpha, form, power, solid);
+        Corner(a, u0, 0); Corner(b, u1, 0); Corner(c, u1, 1);
+        Corner(a, u0, 0); Corner(c, u1, 1); Corner(d, u0, 1);
     }
 
     void Disc(Vector3 at, float size, Vector3 color, float alpha, float power, float solid = 0)
@@ -77,8 +78,7 @@ public sealed unsafe partial class EffectPainter
     void Spark(Vector3 head, Vector3 tail, float size, Vector3 color, float alpha, float power, float solid)
     {
         var side = Vector3.Normalize(Vector3.Cross(head - tail + new Vector3(1e-5f), _eye - head)) * size / 2;
-        Put(tail - side, 0, 0, color, alpha, Form.Spark, power, solid); Put(head - side, 1, 0, color, alpha, Form.Spark, power, solid); Put(head + side, 1, 1, color, alpha, Form.Spark, power, solid);
-        Put(tail - side, 0, 0, color, alpha, Form.Spark, power, solid); Put(head + side, 1, 1, color, alpha, Form.Spark, power, solid); Put(tail + side, 0, 1, color, alpha, Form.Spark, power, solid);
+        Quad(tail - side, head - side, head + side, tail + side, color, alpha, Form.Spark, power, solid);
     }
 
     /// <summary>A smooth band along the outer half of the blade; it narrows and fades with age.</summary>
@@ -93,12 +93,13 @@ public sealed unsafe partial class EffectPainter
             float fresh = 1 - Maths.Lerp((float)(now - b.At), (float)(now - c.At), t) / TrailSeconds;
             return (tip, Vector3.Lerp(tip, root, .10f + .34f * fresh), fresh);
         }
+        void Corner(Vector3 at, float fresh, float across) => Put(at, fresh, across, r.Color, .9f, Form.Slash, 1.25f, .6f);
         for (int i = 0; i + 1 < p.Count; i++)
             for (int k = 0; k < 4; k++)
             {
                 var (a, b) = (At(i, k / 4f), At(i, (k + 1) / 4f));
-                Put(a.Edge, a.Fresh, 0, r.Color, .9f, Form.Slash, 1.25f, .6f); Put(b.Edge, b.Fresh, 0, r.Color, .9f, Form.Slash, 1.25f, .6f); Put(b.Tip, b.Fresh, .97f, r.Color, .9f, Form.Slash, 1.25f, .6f);
-                Put(a.Edge, a.Fresh, 0, r.Color, .9f, Form.Slash, 1.25f, .6f); Put(b.Tip, b.Fresh, .97f, r.Color, .9f, Form.Slash, 1.25f, .6f); Put(a.Tip, a.Fresh, .97f, r.Color, .9f, Form.Slash, 1.25f, .6f);
+                Corner(a.Edge, a.Fresh, 0); Corner(b.Edge, b.Fresh, 0); Corner(b.Tip, b.Fresh, .97f);
+                Corner(a.Edge, a.Fresh, 0); Corner(b.Tip, b.Fresh, .97f); Corner(a.Tip, a.Fresh, .97f);
             }
     }
 

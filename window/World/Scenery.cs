@@ -77,6 +77,7 @@ public sealed class Scenery
             int a = z * n + x;
             foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);
         }
-        return new(new GpuMesh(v, [.. index]), 0, 1, new(x0 + chunk / 2f - Place.Size / 2, (low + high) / 2, z0 + chunk / 2f - Place.Size / 2), new Vector3(chunk / 2f, (high - low) / 2, chunk / 2f).Length(), 9999, true);
+        return new(new GpuMesh(v, [.. index]), 0, 1, new(x0 + chunk / 2f - Place.Size / 2, (low + high) / 2, z0 + chunk / 2f - Place.Size / 2),
+            new Vector3(chunk / 2f, (high - low) / 2, chunk / 2f).Length(), 9999, true);
     }
 }

@@ -79,7 +79,8 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
         if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
-        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20, cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1), WorldView.Studio, (float)(app.Now % 3600))
+        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20, cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1),
+            WorldView.Studio, (float)(app.Now % 3600))
         {
             Figures = cast,
             Alone = true,
@@ -94,7 +95,8 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     {
         var (at, scale, camera) = (picture.Measure!.Position, picture.Measure.Scale.Y, picture.Camera);
         var toStage = Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateScale(1 / scale);
-        effects.Draw(toStage * matrix, camera with { Eye = camera.Eye * scale + at, Target = camera.Target * scale + at }, picture.Time, parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer, clearGround: true);
+        effects.Draw(toStage * matrix, camera with { Eye = camera.Eye * scale + at, Target = camera.Target * scale + at }, picture.Time,
+            parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer, clearGround: true);
     }
 
     // The whole figure with a little air around it. A weapon that somebody holds out may leave the picture, the tips of wings may not.

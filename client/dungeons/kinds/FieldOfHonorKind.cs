@@ -5,7 +5,8 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
 {
     public override IDungeon? Row => Data.FieldOfHonor;
     public override string Info => Text("A31_BTN_00006");
-    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
     public override string Page => "FieldOfHonorInfo";
 
     /// <param name="nStage">the place of whoever is challenged</param>

@@ -5,7 +5,8 @@ sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.
 {
     public override IDungeon? Row => Data.GoldDungeon;
     public override string Info => Text("A39_BTN_00002");
-    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount), MyHero.VipLevel?.GoldDungeonEnterCount ?? 0);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount), MyHero.VipLevel?.GoldDungeonEnterCount ?? 0);
     public override int Stamina => Data.GoldDungeon!.RequiredStamina;
     public override string Description => Data.GoldDungeon!.Description;
     public override IDungeonTarget? Target => Manager.GoldDungeonStepWave;

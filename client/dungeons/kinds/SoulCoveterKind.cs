@@ -6,7 +6,8 @@ sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.
     public override IDungeon? Row => Data.SoulCoveter;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.SoulCoveterMatchingState, Manager.SoulCoveterMatchingRemainingTime);
     public override string Info => Text("A74_BTN_00001");
-    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0) - Data.SoulCoveter!.SoulCoveterWeeklyPlayCount), MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, (MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0) - Data.SoulCoveter!.SoulCoveterWeeklyPlayCount), MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0);
     public override (string Caption, string Heroes)? Company => (Text("A40_TXT_00006"), Text("A74_TXT_00001"));
     public override int Stamina => Data.SoulCoveter!.RequiredStamina;
     public override string Description => Data.SoulCoveter!.Description;

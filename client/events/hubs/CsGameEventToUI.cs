@@ -53,7 +53,8 @@ public class CsGameEventToUI
     public event Delegate<int>? EventDeleteNationWarNpcHUD;
     public void OnEventDeleteNationWarNpcHUD(int nNpcId) => EventDeleteNationWarNpcHUD?.Invoke(nNpcId);
     public event DelegateR<Rect?, long, CsMonsterInfo, string?, bool, int>? EventCreateMonsterHUD;
-    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, string? strHeroName, bool bExclusive, int nHp) => EventCreateMonsterHUD?.Invoke(lInstanceId, csMonsterInfo, strHeroName, bExclusive, nHp);
+    public Rect? OnEventCreateMonsterHUD(long lInstanceId, CsMonsterInfo csMonsterInfo, string? strHeroName, bool bExclusive, int nHp) =>
+        EventCreateMonsterHUD?.Invoke(lInstanceId, csMonsterInfo, strHeroName, bExclusive, nHp);
     public event Delegate<long>? EventDeleteMonsterHUD;
     public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
     /// <summary>Nobody hears it: plates show the life of a monster after its own wounds.</summary>

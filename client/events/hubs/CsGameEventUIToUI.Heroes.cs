@@ -114,7 +114,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<CsCreatureCardRanking?, List<CsCreatureCardRanking>>? EventServerCreatureCardRanking;
     public void OnEventServerCreatureCardRanking(CsCreatureCardRanking? csRanking, List<CsCreatureCardRanking> listCsRanking) => EventServerCreatureCardRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate<CsIllustratedBookRanking?, List<CsIllustratedBookRanking>>? EventServerIllustratedBookRanking;
-    public void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? csRanking, List<CsIllustratedBookRanking> listCsRanking) => EventServerIllustratedBookRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? csRanking, List<CsIllustratedBookRanking> listCsRanking) =>
+        EventServerIllustratedBookRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate? EventDailyServerNationPowerRankingUpdated;
     public void OnEventDailyServerNationPowerRankingUpdated() => EventDailyServerNationPowerRankingUpdated?.Invoke();
 

@@ -18,11 +18,13 @@ public partial class CsGameEventUIToUI
     public event Delegate<string>? EventAlert;
     public void OnEventAlert(string strMessage) => EventAlert?.Invoke(strMessage);
     public event Delegate<string, string, Action?, string, Action?, bool>? EventConfirm;
-    public void OnEventConfirm(string strMessage, string strButton1, Action? engineAction1, string strButton2, Action? engineAction2, bool bClose) => EventConfirm?.Invoke(strMessage, strButton1, engineAction1, strButton2, engineAction2, bClose);
+    public void OnEventConfirm(string strMessage, string strButton1, Action? engineAction1, string strButton2, Action? engineAction2, bool bClose) =>
+        EventConfirm?.Invoke(strMessage, strButton1, engineAction1, strButton2, engineAction2, bClose);
     public event Delegate? EventCommonModalClose;
     public void OnEventCommonModalClose() => EventCommonModalClose?.Invoke();
     public event Delegate<EnTimerModalType, string, Action?, Action?, float>? EventTimerConfirm;
-    public void OnEventTimerConfirm(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flTime) => EventTimerConfirm?.Invoke(enTimerModalType, strMessage, engineAction1, engineAction2, flTime);
+    public void OnEventTimerConfirm(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flTime) =>
+        EventTimerConfirm?.Invoke(enTimerModalType, strMessage, engineAction1, engineAction2, flTime);
     public event Delegate<EnTimerModalType>? EventTimerModalClose;
     public void OnEventTimerModalClose(EnTimerModalType enTimerModalType) => EventTimerModalClose?.Invoke(enTimerModalType);
 
@@ -51,7 +53,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<EnToastType, string>? EventToastMessage;
     public void OnEventToastMessage(EnToastType enToastType, string strMessage) => EventToastMessage?.Invoke(enToastType, strMessage);
     public event Delegate<EnToastType, string, string, bool>? EventToastChangeArea;
-    public void OnEventToastChangeArea(EnToastType enToastType, string strMessage1, string strMessage2, bool bMyNation) => EventToastChangeArea?.Invoke(enToastType, strMessage1, strMessage2, bMyNation);
+    public void OnEventToastChangeArea(EnToastType enToastType, string strMessage1, string strMessage2, bool bMyNation) =>
+        EventToastChangeArea?.Invoke(enToastType, strMessage1, strMessage2, bMyNation);
     public event Delegate<long>? EventToastChangeBattlePower;
     public void OnEventToastChangeBattlePower(long lOldBattlePower) => EventToastChangeBattlePower?.Invoke(lOldBattlePower);
     public event Delegate? EventMyHeroLevelUp;

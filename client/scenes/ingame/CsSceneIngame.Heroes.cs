@@ -155,7 +155,8 @@ public abstract partial class CsSceneIngame
         Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationFinished));
 
     void OnEventEvtHeroMainQuestMonsterTransformationStarted(SEBHeroMainQuestMonsterTransformationStartedEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationStarted));
+        Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects),
+            nameof(OnEventEvtHeroMainQuestMonsterTransformationStarted));
 
     void OnEventEvtHeroMainQuestMonsterTransformationCanceled(SEBHeroMainQuestMonsterTransformationCanceledEventBody e) =>
         Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationCanceled));
@@ -194,11 +195,15 @@ public abstract partial class CsSceneIngame
     void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody csRes) =>
         Mine(hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0), $"OnEventResGroggyMonsterItemStealStart     nReturnCode = {nReturnCode}");
 
-    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealFinished));
+    void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) =>
+        Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealFinished));
     void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealCancel));
-    void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealStart(), nameof(OnEventEvtHeroGroggyMonsterItemStealStart));
-    void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealFinished));
-    void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) => StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealCancel));
+    void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) =>
+        StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealStart(), nameof(OnEventEvtHeroGroggyMonsterItemStealStart));
+    void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) =>
+        StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealFinished));
+    void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) =>
+        StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealCancel));
 
     // Who isn't here is no news.
     void StealNews(Guid guidHeroId, Action<CsOtherPlayer> action, string strNews) => Other(guidHeroId, action, m_dicHeros.ContainsKey(guidHeroId) ? strNews : null);

@@ -52,7 +52,8 @@ public abstract partial class CsSceneIngame
             Other(guidHeroId, hero => hero.NetHeroGuildInfoUpdated(guidGuildId, strGuildName, nGuildMemberGrade));
     }
 
-    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade) => UpdateMyGuild(guidAppointeeId);
+    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade) =>
+        UpdateMyGuild(guidAppointeeId);
     void OnEventGuildMasterTransferred(Guid guidTransfererId, string strTransfererName, Guid guidTransfereeId, string strTransfereeName) => UpdateMyGuild(guidTransfereeId);
 
     // Titles

@@ -1,4 +1,5 @@
 using ClientCommon;
+using WebCommon;
 
 namespace Mrvn;
 
@@ -52,10 +53,15 @@ public partial class CsSceneIntro
             SetStartInteractable(true);
             return;
         }
+        // Pictures of pages wait for nothing, and tests want one client.
+        if (App.Options.LoadInBackground)
+            Rehearsal.Begin(responseBody, KeptGameData(Configuration.GameMetaDataSavePath));
         var hero = CsHeroHandOver.Run(responseBody, bEvent: true);
         StartTrackedTask(LoadSceneMainUIAsync);
         hero.IsCreateEnter = m_bIsCreateEnter;
     }
+
+    static Func<WPDGameDatas> KeptGameData(string strPath) => () => Unpack(StringFile.Read(strPath));
 
     async Task LoadSceneMainUIAsync(CancellationToken token)
     {

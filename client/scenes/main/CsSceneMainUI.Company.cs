@@ -64,7 +64,8 @@ public partial class CsSceneMainUI
 
     // Friends
 
-    static IEnumerable<Question> FriendQuestions() => Friends.FriendApplicationReceivedList.Select(application => new Question(application.No, string.Format(Text("A108_TXT_01023"), application.ApplicationName),
+    static IEnumerable<Question> FriendQuestions() =>
+        Friends.FriendApplicationReceivedList.Select(application => new Question(application.No, string.Format(Text("A108_TXT_01023"), application.ApplicationName),
         () => Friends.SendFriendApplicationAccept(application.No), () => Friends.SendFriendApplicationRefuse(application.No)));
 
     /// <summary>Who is a friend already needn't ask.</summary>

@@ -74,7 +74,8 @@ public partial class CsSceneMainUI
     void OnEventContinentExitForMainQuestDungeonReEnter()
     {
         if (CsMainQuestManager.Instance.MainQuest is { } quest)
-            Hub.OnEventConfirm(quest.StartText, Text("A13_BTN_00005"), CsMainQuestDungeonManager.Instance.ContinentExit, Text("PUBLIC_BTN_NO"), () => CsMainQuestManager.Instance.StopAutoPlay(this), true);
+            Hub.OnEventConfirm(quest.StartText, Text("A13_BTN_00005"), CsMainQuestDungeonManager.Instance.ContinentExit,
+                Text("PUBLIC_BTN_NO"), () => CsMainQuestManager.Instance.StopAutoPlay(this), true);
     }
 
     // Nobody may act before the war begins.

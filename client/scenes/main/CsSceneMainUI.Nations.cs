@@ -14,7 +14,8 @@ public partial class CsSceneMainUI
     void OnAllianceMade(CsNationAlliance csNationAlliance)
     {
         if (MyHero.Nation is { } own && csNationAlliance.Nations.Contains(own.NationId))
-            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
+            Hub.OnEventToastMessage(EnToastType.Normal,
+                string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
     }
 
     /// <summary>Who can go to the war at once is asked; the others find it in the menus beside the map.</summary>

@@ -98,7 +98,8 @@ public partial class CsSceneMainUI
     {
         var nPurchase = MyHero.DailyStaminaBuyCount + 1;
         if (StaminaOffer(nPurchase) is { } offer)
-            Hub.OnEventConfirm(string.Format(Text("A13_TXT_03001"), offer.RequiredDia, offer.Stamina), Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(nPurchase), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(string.Format(Text("A13_TXT_03001"), offer.RequiredDia, offer.Stamina),
+                Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(nPurchase), Text("PUBLIC_BTN_NO"), null, true);
     }
 
     static void OnClickChargeStaminaOK(int nPurchase)

@@ -104,7 +104,8 @@ public static class GoTo
 
     static Way Enter(EnDungeon enDungeon) => Enter(CsDungeonKind.Of(enDungeon)!);
 
-    static Way Enter(CsDungeonKind kind) => new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
+    static Way Enter(CsDungeonKind kind) =>
+        new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {
@@ -123,7 +124,8 @@ public static class GoTo
         return new(play.Exists, () => CanBegin && BestNotice is { } notice && CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null ? Done(() => bar.ShowInBag(notice)) : play.Go());
     }
 
-    static bool CanBegin => CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts } && nStarts < CsGameConfig.Instance.BountyHunterQuestMaxCount;
+    static bool CanBegin => CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts }
+        && nStarts < CsGameConfig.Instance.BountyHunterQuestMaxCount;
 
     /// <summary>Of those that are for heroes of this level.</summary>
     static CsInventorySlot? BestNotice =>

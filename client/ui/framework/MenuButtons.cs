@@ -98,6 +98,15 @@ public static class MenuButtons
     /// <summary>The pages that stand beside each other; "" is an empty place.</summary>
     public static string[] PagesOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
 
+    /// <summary>All pages that the hero may open now, each with the way there. Those about somebody else or a war that is going on don't stand alone.</summary>
+    public static (string Name, Action Open)[] Pages() =>
+    [
+        .. from tab in Data.MainMenuList.Where(menu => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).SelectMany(menu => menu.SubMenuList)
+           where IsOffered(tab)
+           select ($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))),
+        .. from menu in Enum.GetValues<EnMenuId>() where IsAlone(menu) && IsOpen(menu) select ($"{menu}", (Action)(() => Press(menu))),
+    ];
+
     // Where it leads
 
     public static void Press(EnMenuId enMenuId)

@@ -70,7 +70,8 @@ public partial class CsPanelConsumItemMenu
     {
         const int c_nDay = 24 * 60 * 60;
         foreach (var enDungeon in new[] { EnDungeon.AnkouTomb, EnDungeon.TradeShip })
-            if (CsDungeonKind.Of(enDungeon) is { Exists: true, IsMatching: false } kind && kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
+            if (CsDungeonKind.Of(enDungeon) is { Exists: true, IsMatching: false } kind && kind.NextHours is { } hours
+                && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
                 return ((EnDungeonPlay)enDungeon, kind.Title, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
         return null;
     }

@@ -9,7 +9,8 @@ public partial class CsPanelDungeon
     readonly List<PDItemBooty> m_listStepReward = [];
 
     /// <summary>Who else was there.</summary>
-    static CsDungeonPerson[] Company => [.. Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.Level, hero.Name), hero.Job.JobId))];
+    static CsDungeonPerson[] Company =>
+        [.. Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.Level, hero.Name), hero.Job.JobId))];
 
     void OnEventDungeonSetOut() => m_listStepReward.Clear();
 
@@ -55,13 +56,15 @@ public partial class CsPanelDungeon
 
     // Points: after the end there is more experience for gems
 
-    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, Data.AnkouTomb.GetAnkouTombDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
-        Dungeons.SendAnkouTombAdditionalRewardExpReceive, Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia);
+    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty) =>
+        EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, Data.AnkouTomb.GetAnkouTombDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+            Dungeons.SendAnkouTombAdditionalRewardExpReceive, Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia);
 
     void OnEventAnkouTombFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.AnkouTombPoint, lExp);
 
-    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty) => EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
-        Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
+    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty) =>
+        EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+            Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
 
     void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp);
 

@@ -30,7 +30,8 @@ public partial class CsPanelDungeonQuest
     void DrawOsirisRoom()
     {
         const string c_strPanel = "PanelOsirisRoom/ImageBackground/";
-        GetLabel(c_strPanel + "ImageCurrentWave/TextWave").Text = Text("INPUT_SLASH", Dungeons.OsirisRoomDifficultyWave?.WaveNo ?? 0, Dungeons.OsirisRoomDifficulty?.OsirisRoomDifficultyWaveList.Count ?? 0);
+        GetLabel(c_strPanel + "ImageCurrentWave/TextWave").Text = Text("INPUT_SLASH", Dungeons.OsirisRoomDifficultyWave?.WaveNo ?? 0,
+            Dungeons.OsirisRoomDifficulty?.OsirisRoomDifficultyWaveList.Count ?? 0);
         GetLabel(c_strPanel + "ImageCurrentMonster/TextMonster").Text = m_nOsirisRoomRemainingMonsterCount.ToString("#,##0");
         GetLabel(c_strPanel + "ImageCurrentGold/TextGold").Text = Dungeons.OsirisRoomTotalGoldAcquisitionValue.ToString("#,##0");
     }

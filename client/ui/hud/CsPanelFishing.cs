@@ -118,7 +118,8 @@ public class CsPanelFishing : HudPanel
         DisplayBaitItem();
         m_bAutoItemUse = true;
         m_trAutoCancel.Active = IsLastCast && IsNextBaitThere;
-        m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty) && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
+        m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty)
+            && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
     }
 
     static bool IsNextBaitThere => Manager.BestBait != 0 && Manager.IsBaitAllowed;

@@ -24,7 +24,8 @@ public partial class CsPanelHUD
     bool TryGetHero(Guid guidHeroId, out Node plate) => TryGet(HeroesOf(guidHeroId), guidHeroId.ToString(), out plate);
 
     [Hears("EventCreateHeroHUD")]
-    Rect CreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade, bool bDistorting, bool bSafeMode, EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTitleId)
+    Rect CreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade,
+        bool bDistorting, bool bSafeMode, EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTitleId)
     {
         var bOwn = IsOwn(csHeroBase.HeroId);
         var plate = GetPlate(HeroesOf(csHeroBase.HeroId), csHeroBase.HeroId.ToString(), m_goHeroHUD, out var bNew);

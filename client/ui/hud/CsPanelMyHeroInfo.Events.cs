@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn.Boot;
 
 namespace Mrvn;
@@ -15,7 +16,7 @@ public partial class CsPanelMyHeroInfo
         CsTitleManager.Instance, CsCreatureCardManager.Instance, CsDailyQuestManager.Instance, CsWeeklyQuestManager.Instance,
         CsTrueHeroQuestManager.Instance, CsSubQuestManager.Instance, CsOrdealQuestManager.Instance, CsBiographyManager.Instance,
         CsCreatureManager.Instance, CsCreatureFarmQuestManager.Instance, CsConstellationManager.Instance, CsArtifactManager.Instance,
-        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance, CsEliteManager.Instance,
+        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance, CsEliteManager.Instance, CsNationWarManager.Instance,
     ];
 
     // Strength
@@ -110,8 +111,17 @@ public partial class CsPanelMyHeroInfo
     static void ShowExpNumber(long lExp) => Hub.OnEventExpAcuisitionText(lExp);
     static void ShowExpToast(long lExp) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
 
-    [Hears("EventGuildMissionComplete", "EventGuildFoodWarehouseStock")]
+    /// <summary>Results of dungeons and wars say themselves how much it was.</summary>
+    [Hears(
+        "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventAnkouTombClear", "EventAnkouTombFail", "EventAnkouTombAdditionalRewardExpReceive",
+        "EventTradeShipClear", "EventTradeShipFail", "EventTradeShipAdditionalRewardExpReceive")]
     void OnGained(bool bLevelUp) => Gain(bLevelUp);
+
+    void OnEventFearAltarClear(long lExp, PDFearAltarHero[] aHero, bool bLevelUp) => Gain(bLevelUp);
+    void OnEventWarMemoryClear(PDWarMemoryRanking[] aRanking, PDItemBooty[] aBooty, long lExp, bool bLevelUp) => Gain(bLevelUp);
+
+    [Hears("EventNationWarWin", "EventNationWarLose")]
+    void OnWarOver(PDItemBooty[] aBooty, long lExp, int nExploitPoint, int nObjectiveExploitPoint, PDItemBooty? ranking, PDItemBooty? lucky, bool bLevelUp) => Gain(bLevelUp);
 
     [Hears(
         "EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia",

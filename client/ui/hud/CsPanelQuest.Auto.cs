@@ -30,7 +30,8 @@ public partial class CsPanelQuest
         }
         m_enShown = enAutoStateType;
         m_buttonAutoCancel.Node.Active = true;
-        UI.SetText(m_buttonAutoCancel.Get<Node>("Text"), enAutoStateType switch { EnAutoStateType.Battle => "PUBLIC_AUTO_BATTLE", EnAutoStateType.Move => "PUBLIC_AUTO_1", _ => "A04_TXT_00002" }, true);
+        UI.SetText(m_buttonAutoCancel.Get<Node>("Text"),
+            enAutoStateType switch { EnAutoStateType.Battle => "PUBLIC_AUTO_BATTLE", EnAutoStateType.Move => "PUBLIC_AUTO_1", _ => "A04_TXT_00002" }, true);
     }
 
     void DisplayOffAutoCancel()

@@ -16,7 +16,8 @@ public partial class CsPanelQuest
     void OnEventContinueNextQuest()
     {
         // The player may have spoken to somebody meanwhile, or something is shown to him first.
-        if (!CsIngameData.Instance.Directing && !Story.Auto && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true } && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
+        if (!CsIngameData.Instance.Directing && !Story.Auto && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true }
+            && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
             Story.Talk(npc.NpcId);
     }
 

@@ -76,7 +76,8 @@ public partial class CsPanelSkill : HudPanel
     Node GetSlot(CsHeroSkill skill) => Get<Node>(skill.JobSkill!.SlotIndex is var n && n < s_astrSlot.Length ? s_astrSlot[n] : c_strButtonSkill + n);
 
     /// <summary>Not every common skill has a button.</summary>
-    bool TryGetSlot(CsJobCommonSkill skill, out Node button) => (button = Find<Node>(skill.SkillId is var n && n < s_astrCommonSlot.Length ? s_astrCommonSlot[n] : c_strButtonCommonSkill + n)!) != null;
+    bool TryGetSlot(CsJobCommonSkill skill, out Node button) =>
+        (button = Find<Node>(skill.SkillId is var n && n < s_astrCommonSlot.Length ? s_astrCommonSlot[n] : c_strButtonCommonSkill + n)!) != null;
 
     void BindSkillButtons()
     {

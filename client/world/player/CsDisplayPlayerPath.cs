@@ -124,11 +124,14 @@ public class CsDisplayPlayerPath : Component
         var bBehind = nIndex < 0 || nIndex >= m_avt.Length;
         if (bBehind ? Vector3.Distance(Hero.Position, m_vtMoveSource) > c_flRecreationDistance : flDistance > c_flRecreationDistance)
             MakePath(false);
-        else if (bBehind)
+        else if (bBehind || IsTalk)
             HideIcons();
         else if (nIndex != m_nPathInconIndex)
             DrawPathIcon(m_nPathInconIndex = nIndex);
     }
+
+    /// <summary>No arrows lie between two who talk.</summary>
+    static bool IsTalk => CsIngameData.Instance.InGameCamera is var camera && camera != null && camera.IsTalk;
 
     /// <summary>The first point that is still ahead; the count of points behind the last one.</summary>
     int FindNearIndex2(Vector3 vtPlayer, out float flDistance)

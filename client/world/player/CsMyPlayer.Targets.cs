@@ -15,7 +15,11 @@ public partial class CsMyPlayer
     const float c_flContinentReach = 20;
     const float c_flDungeonReach = 40;
 
+    /// <summary>Seconds in which the hero can set out for a target that is as far away. Else he would choose it again and again, and stand still.</summary>
+    const float c_flToSetOut = .5f;
+
     Node? m_trTarget;
+    float m_flChosen;
 
     /// <summary>Of what kind the screen shows the target. The target itself may have gone with its place.</summary>
     string? m_strTold;
@@ -40,7 +44,7 @@ public partial class CsMyPlayer
             TellOf(tr);
         m_strTold = tr == null ? null : tr.Tag;
         ShowMark(bSelect ? tr : null);
-        (m_trTarget, World.TargetTransform, m_enTarget) = (tr, tr, enTarget);
+        (m_trTarget, World.TargetTransform, m_enTarget, m_flChosen) = (tr, tr, enTarget, Time.Now);
     }
 
     static void TellOf(Node tr)
@@ -185,7 +189,7 @@ public partial class CsMyPlayer
     {
         if (m_trTarget == null && m_strTold != null)
             ResetTarget();      // it has left the view
-        if (m_trTarget != null && m_csSkillStatus.IsStatusNo && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
+        if (m_trTarget != null && m_csSkillStatus.IsStatusNo && Time.Now - m_flChosen > c_flToSetOut && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
             ResetTarget();
     }
 

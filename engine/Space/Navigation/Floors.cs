@@ -63,7 +63,8 @@ sealed class Floors
         MeasureRoom();
         foreach (var source in near)
             if (source is CylinderSource c) KeepAway(c.Bounds, c.Foot.Y, c.Foot.Y + c.Height, (x, z) => new Vector2(x - c.Foot.X, z - c.Foot.Z).Length() - c.Radius);
-            else if (source is BoxSource b) KeepAway(b.Bounds, b.Center.Y - b.Size.Y / 2, b.Center.Y + b.Size.Y / 2, (x, z) => Upright.Distance(Upright.Local(b.Center, b.Yaw, x, z), new Vector2(b.Size.X, b.Size.Z) / 2));
+            else if (source is BoxSource b) KeepAway(b.Bounds, b.Center.Y - b.Size.Y / 2, b.Center.Y + b.Size.Y / 2,
+                (x, z) => Upright.Distance(Upright.Local(b.Center, b.Yaw, x, z), new Vector2(b.Size.X, b.Size.Z) / 2));
         foreach (var (a, b, c) in _walls) KeepAway(a, b, c);
     }
 

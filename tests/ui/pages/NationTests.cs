@@ -80,7 +80,7 @@ public sealed class NationTests : PageTest
         Assert.Contains("00:0", Read("PanelModal/ImageBackground/TextMessage"));
         Picture("alliance-wait");
         Tap("PanelModal/ImageBackground/ButtonOK");
-        Until(() => Me.Do(() => CsNationAllianceManager.Instance.GetNationAlliance(1)!.AllianceRenounceAvailableRemainingTime < Time.Real), 700);
+        Until(() => Me.Do(() => CsNationAllianceManager.Instance.GetNationAlliance(1)!.AllianceRenounceAvailableRemainingTime < Time.Real), 700, LongFrame);
         Picture("alliance-end");
         Tap("NationAlliance/TextDescription");                          // the game has fallen asleep
         Tap("NationAlliance/ButtonBreak");

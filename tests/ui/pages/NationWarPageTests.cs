@@ -15,7 +15,8 @@ public sealed class NationWarPageTests : PageTest
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
 
-    static WPDGameDatas Soon()
+    /// <summary>War comes two minutes after the tests begin, and its soldiers hurt nobody.</summary>
+    internal static WPDGameDatas Soon()
     {
         var data = World.Build();
         NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);
@@ -48,7 +49,7 @@ public sealed class NationWarPageTests : PageTest
         Picture("declared");
         Me.Do(() => Hub.OnEventCloseAllPopup());
 
-        Until(() => Me.Shown("PopupNationWarAttend"), 150);
+        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
         Steps(4);
         Picture("war-prompt");
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");

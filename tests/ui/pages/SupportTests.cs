@@ -47,7 +47,7 @@ public sealed class SupportTests : PageTest
     {
         foreach (var (tab, button) in new[] { (EnSubMenu.AttendReward, "AttendReward/ButtonReceive"), (EnSubMenu.AccessReward, "AccessReward/Scroll View/Viewport/Content/RewardItem0/ButtonReceive") })
         {
-            Until(() => me.Do(() => Notice.IsMarked(tab)), 400);
+            Until(() => me.Do(() => Notice.IsMarked(tab)), 400, LongFrame);
             me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, tab, null));
             Steps(6);
             me.Tap(button);

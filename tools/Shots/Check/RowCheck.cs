@@ -10,7 +10,8 @@ sealed class RowCheck : IDataCheck
         var data = SampleWorld.World.Build();
         foreach (var fault in SampleWorld.Inspection.Faults(data, SampleWorld.Texts.Read(report.Home)))
             report.Add("world", fault);
-        var missing = SampleWorld.Inspection.Templates(data).Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui"))).ToLookup(template => template.Location.StartsWith("GUI/"));
+        var missing = SampleWorld.Inspection.Templates(data).Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui")))
+            .ToLookup(template => template.Location.StartsWith("GUI/"));
         foreach (var (owner, location) in missing[false])
             report.Add("world", $"{owner}: there is no {location}");
         if (missing[true].Any())

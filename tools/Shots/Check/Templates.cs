@@ -57,7 +57,8 @@ sealed class Templates : IDataCheck
     static void ReadFields(App app, Node root, Line fields, Report report)
     {
         foreach (var (name, value) in fields.Values)
-            if (value.Contains('/') && !value.Contains("..") && !value.StartsWith("Sound/") && app.Store.Find(value + ".film") is null && root.Walk(value) is null && app.Store.Find(value + ".ui") is null && app.Store.Find($"GUI/{value}.ui") is null)
+            if (value.Contains('/') && !value.Contains("..") && !value.StartsWith("Sound/") && app.Store.Find(value + ".film") is null
+                && root.Walk(value) is null && app.Store.Find(value + ".ui") is null && app.Store.Find($"GUI/{value}.ui") is null)
                 report.Add(fields.Place, $"{name}: there is neither a template nor a node '{value}'");
     }
 

@@ -22,7 +22,8 @@ sealed class BusyCommand : ICommand
             for (int i = 0; i < count; i++)
             {
                 var at = place.On(random.NextSingle() * 30 - 15, random.NextSingle() * 30 - 25);
-                var location = i % 2 == 0 ? $"Prefab/Player/Other/{jobs[i / 2 % 4]}" : names[i / 2 % 8] is "elder" or "smith" or "baker" ? $"Prefab/NpcObject/{names[i / 2 % 8]}" : $"Prefab/MonsterObject/{names[i / 2 % 8]}";
+                var location = i % 2 == 0 ? $"Prefab/Player/Other/{jobs[i / 2 % 4]}" : names[i / 2 % 8] is "elder" or "smith" or "baker"
+                    ? $"Prefab/NpcObject/{names[i / 2 % 8]}" : $"Prefab/MonsterObject/{names[i / 2 % 8]}";
                 var node = Assets.Get<Template>(location).Create(at: at, rotation: Pose.Yaw(random.Next(360)));
                 if (i % 2 == 0) node.Get<Figure>().Choices = $"armor:{101 + random.Next(2)},hair:{1 + random.Next(6)}";
                 node.Get<Animator>().Set("status", i % 4 == 0 ? 3 : 0);

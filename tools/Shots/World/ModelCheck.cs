@@ -19,7 +19,8 @@ sealed class ModelCheck : IDataCheck
         var library = new Library([new FolderSource(report.Home)]);
         var faults = new List<string>();
         void Each(string folder, string ending, Action<string, List<string>> check) =>
-            Parallel.ForEach(Directory.GetFiles(Path.Combine(report.Home, folder), "*" + ending), file => Try(faults, $"{folder}/{Path.GetFileName(file)}", found => check(Path.GetFileNameWithoutExtension(file), found)));
+            Parallel.ForEach(Directory.GetFiles(Path.Combine(report.Home, folder), "*" + ending),
+                file => Try(faults, $"{folder}/{Path.GetFileName(file)}", found => check(Path.GetFileNameWithoutExtension(file), found)));
 
         Each("models", ".model", (name, found) =>
         {
@@ -36,7 +37,8 @@ sealed class ModelCheck : IDataCheck
         Try(faults, "effects.txt", _ => GC.KeepAlive(library.Effects));
         Try(faults, "moods.txt", _ => GC.KeepAlive(library.Moods));
         Parallel.ForEach(library.Sounds.Names, name => Try(faults, "sounds", found => Listen(name, library.Sounds.Render(name).Left, found)));
-        var named = library.Lines("sounds.txt").Where(n => n.Verb == "at").Select(n => n.Word(0).Replace('*', '1')).Concat(library.Sounds.Airs.SelectMany(a => a.Rows).SelectMany(r => r.Word(0).Split(',')));
+        var named = library.Lines("sounds.txt").Where(n => n.Verb == "at").Select(n => n.Word(0).Replace('*', '1'))
+            .Concat(library.Sounds.Airs.SelectMany(a => a.Rows).SelectMany(r => r.Word(0).Split(',')));
         foreach (var location in named) Try(faults, "sounds.txt", _ => library.Sounds.At(location));
         foreach (var fault in faults) report.Add(fault);
     }

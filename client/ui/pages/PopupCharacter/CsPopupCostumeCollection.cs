@@ -96,7 +96,8 @@ public class CsPopupCostumeCollection : Popup
         Get<Node>("TextActivationMaterial").Active = !Costumes.CostumeCollectionActivated;
         GetLabel("ButtonActivation/Text").Text = Text(Costumes.CostumeCollectionActivated ? "A151_TXT_ACTIVE" : "A151_TXT_00028");
         UI.DisplayButtonInteractable(Get<Button>("ButtonActivation"), GetCostumeCollectionActivation() && activation.IsCovered);
-        Rows.Fill(Get<Node>(c_strBonuses + "/ImageBackground/Scroll View/Viewport/Content"), m_goCostumeCollectionIncAttr, set.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "TextAttrName", "TextAttrValue", attr));
+        Rows.Fill(Get<Node>(c_strBonuses + "/ImageBackground/Scroll View/Viewport/Content"), m_goCostumeCollectionIncAttr,
+            set.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "TextAttrName", "TextAttrValue", attr));
     }
 
     /// <summary>The costumes of a set, in rows of places that the template has.</summary>
@@ -136,6 +137,7 @@ public class CsPopupCostumeCollection : Popup
         if (shown == null)
             return;
         DrawPlaces(Get<Node>(c_strBack + "ImageCostumeBack"), shown, DrawCostume);
-        Rows.Fill(Get<Node>(c_strBack + "ScrollCostumeCollectionAttrList/Viewport/Content"), m_goCostumeCollectionAttr, shown.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "Text", "TextValue", attr));
+        Rows.Fill(Get<Node>(c_strBack + "ScrollCostumeCollectionAttrList/Viewport/Content"), m_goCostumeCollectionAttr,
+            shown.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "Text", "TextValue", attr));
     }
 }

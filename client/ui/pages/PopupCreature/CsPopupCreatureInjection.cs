@@ -88,6 +88,7 @@ public class CsPopupCreatureInjection : CsPopupSub
         Stop(m_giving);
         var creature = UI.ChosenCreature!;
         var nReturned = (int)(Config.CreatureInjectionExpRetrivalRate / c_flRateWhole * InjectedInto(creature));
-        Hub.OnEventConfirm(Text("A146_TXT_00029", Essence.Name, nReturned), Text("PUBLIC_BTN_YES"), () => Manager.SendCreatureInjectionRetrieval(creature.InstanceId), Text("PUBLIC_BTN_NO"), null, true);
+        Hub.OnEventConfirm(Text("A146_TXT_00029", Essence.Name, nReturned), Text("PUBLIC_BTN_YES"),
+            () => Manager.SendCreatureInjectionRetrieval(creature.InstanceId), Text("PUBLIC_BTN_NO"), null, true);
     }
 }

@@ -84,5 +84,6 @@ public partial class CsPopupDiaShop
 
     void LoadCharacterModel() => Stage.On(Get<Node>(c_strCostume + "/3DCharacter")).ShowHero(m_nSelectCostumeId, m_nSelectCostumeEffectId, MountModel);
 
-    string? MountModel => Data.GetMount(m_nMountId) is { } mount && Data.GetMountLevelMaster(m_nMountLevel)?.MountQualityMaster is { } quality ? mount.GetMountQuality(quality.Quality)?.TemplateName : null;
+    string? MountModel => Data.GetMount(m_nMountId) is { } mount && Data.GetMountLevelMaster(m_nMountLevel)?.MountQualityMaster is { } quality
+        ? mount.GetMountQuality(quality.Quality)?.TemplateName : null;
 }

@@ -23,7 +23,8 @@ public class CsPopupPresent : Popup
     protected override void Draw()
     {
         GetLabel("ImageBackground/ImageGoods/Text").Text = MyHero.Dia.ToString("#,##0");
-        Rows.Fill(Get<Node>("ImageBackground/ImageItemList"), m_goTogglePresentItemSlot, Data.PresentList, (slot, present) => UI.SetImage(slot.Get("ImageIcon"), PictureOf(present)), Chosen, UpdatePopupPresent);
+        Rows.Fill(Get<Node>("ImageBackground/ImageItemList"), m_goTogglePresentItemSlot, Data.PresentList,
+            (slot, present) => UI.SetImage(slot.Get("ImageIcon"), PictureOf(present)), Chosen, UpdatePopupPresent);
         if (Chosen is not { } chosen)
             return;
         UI.SetImage(Get<Node>("ImageBackground/ItemSlot/ImageIcon"), PictureOf(chosen));

@@ -150,7 +150,8 @@ public partial class CsMapArea : CsPopupSub
             EnKind.Portal => Data.GetPortalList(continent.ContinentId).Select(portal => new Goal(enKind, portal.Name, portal.Name, portal.Position, continent.ContinentId, portal.PortalId)),
             EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(enKind, monster.MonsterInfo.Name, Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),
                 new(monster.XPosition, monster.YPosition, monster.ZPosition), continent.ContinentId)),
-            _ => Data.NpcInfoList.Where(npc => npc.ContinentId == continent.ContinentId).Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId)),
+            _ => Data.NpcInfoList.Where(npc => npc.ContinentId == continent.ContinentId)
+                .Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId)),
         };
 
     IEnumerable<Goal> PeopleOfGuild => Data.GuildTerritory?.GuildTerritoryNpcList.Select(npc => new Goal(EnKind.Npc, npc.Name, npc.Name, npc.Position, m_nLocationId)) ?? [];

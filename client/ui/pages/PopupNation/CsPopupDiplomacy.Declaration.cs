@@ -86,7 +86,8 @@ public partial class CsPopupDiplomacy
         var (fund, count, bRich) = (GetLabel(info, "RequiredFund/TextValue"), GetLabel(info, "DeclarationCount/TextValue"), MyHero.NationFund >= Rules.DeclarationRequiredNationFund);
         (fund.Text, fund.Color) = ($"{Rules.DeclarationRequiredNationFund:#,##0}", bRich ? UI.ColorWhite : UI.ColorRed);
         (count.Text, count.Color) = (Text("INPUT_SLASH", DeclarationsLeft, Rules.WeeklyDeclarationMaxCount), DeclarationsLeft > 0 ? UI.ColorWhite : UI.ColorRed);
-        UI.DisplayButtonInteractable(info.Get<Button>("ButtonNationWarDeclaration"), DeclarationsLeft > 0 && bRich && CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId) != nNationId);
+        UI.DisplayButtonInteractable(info.Get<Button>("ButtonNationWarDeclaration"),
+            DeclarationsLeft > 0 && bRich && CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId) != nNationId);
     }
 
     void OnClickNationWarDeclaration()

@@ -21,7 +21,8 @@ public class CsPopupNationAlliance : CsPopupSub
         Bind("ButtonBreak", "A156_TXT_00008", OnClickAllianceBreak);
         Bind("PanelModal/ImageBackground/ButtonOK", "PUBLIC_BTN_YES", OnClickAlert);
         EscapeKey.Closes(Get<Node>("PanelModal"), OnClickAlert);
-        GetLabel("TextDescription").Text = Text("A156_TXT_00005", $"{Config.NationAllianceRequiredFund:#,##0}", HourOf(Config.NationAllianceUnavailableStartTime), HourOf(Config.NationAllianceUnavailableEndTime));
+        GetLabel("TextDescription").Text = Text("A156_TXT_00005", $"{Config.NationAllianceRequiredFund:#,##0}",
+            HourOf(Config.NationAllianceUnavailableStartTime), HourOf(Config.NationAllianceUnavailableEndTime));
     }
 
     static int HourOf(int nSecondOfDay) => nSecondOfDay / 3600 % 24;
@@ -82,7 +83,8 @@ public class CsPopupNationAlliance : CsPopupSub
 
     static bool MayDecide => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse.NationAllianceEnabled == true;
 
-    static bool IsCouncilAwake => MyHero.CurrentDateTime.TimeOfDay.TotalSeconds is var dSecond && !(Config.NationAllianceUnavailableStartTime < dSecond && dSecond < Config.NationAllianceUnavailableEndTime);
+    static bool IsCouncilAwake => MyHero.CurrentDateTime.TimeOfDay.TotalSeconds is var dSecond
+        && !(Config.NationAllianceUnavailableStartTime < dSecond && dSecond < Config.NationAllianceUnavailableEndTime);
 
     static bool HaveNationsSettled => (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days >= (Data.NationWar?.DeclarationAvailableServerOpenDayCount ?? 0);
 

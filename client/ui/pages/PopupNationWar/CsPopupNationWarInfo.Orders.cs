@@ -31,7 +31,8 @@ public partial class CsPopupNationWarInfo
         if (office == null)
             return;
         UpdateOrder("NationCall", office.NationWarCallEnabled, Rules.NationCallCount - War.DailyNationWarCallCount, War.NationWarCallRemainingCoolTime, "A70_BTN_00003", "A70_BTN_00005");
-        UpdateOrder("NationConvergingAttack", office.NationWarConvergingAttackEnabled, Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount, War.NationWarConvergingAttackRemainingCoolTime, "A70_BTN_00004", "A70_BTN_00006");
+        UpdateOrder("NationConvergingAttack", office.NationWarConvergingAttackEnabled, Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount,
+            War.NationWarConvergingAttackRemainingCoolTime, "A70_BTN_00004", "A70_BTN_00006");
     }
 
     void UpdateOrder(string strOrder, bool bAllowed, int nLeft, float flWait, string strLeftKey, string strWaitKey)

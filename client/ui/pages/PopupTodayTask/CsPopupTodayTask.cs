@@ -38,7 +38,8 @@ public class CsPopupTodayTask : MenuFrame
         GetLabel(window, "TextDescription").Text = task.Row.Description;
         GetLabel(window, "TextAchievementCount").Text = task.Row.AchievementPoint.ToString("#,##0");
         GetLabel(window, "TextEventTimeInfo").Text = task.When;
-        Rows.Fill(window.Get("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, task.Row.TodayTaskAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
+        Rows.Fill(window.Get("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!,
+            task.Row.TodayTaskAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
         Get<Node>("PopupTodayTaskInfo").Active = true;
     }
 }

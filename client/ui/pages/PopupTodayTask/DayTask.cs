@@ -115,7 +115,8 @@ public sealed record DayTask(CsTodayTask Row)
     bool IsEndless => IsEvent || Row.TodayTaskType is EnTodayTaskType.FieldOfHonor or EnTodayTaskType.ArtifactRoom or EnTodayTaskType.HolyWarQuest or EnTodayTaskType.FieldBoss;
 
     /// <summary>The maze counts the time that one spends in it.</summary>
-    static TimeSpan MazeTime => IsGivenAway(CsTaskConsignment.Maze) ? default : TimeSpan.FromSeconds(Math.Max(0, Data.UndergroundMaze?.LimitTime - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
+    static TimeSpan MazeTime => IsGivenAway(CsTaskConsignment.Maze) ? default
+        : TimeSpan.FromSeconds(Math.Max(0, Data.UndergroundMaze?.LimitTime - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
 
     bool IsMaze => Row.TodayTaskType == EnTodayTaskType.UndergroundMaze;
 

@@ -52,7 +52,8 @@ public class CsVipInfo : CsPopupSub
 
     void DisplayVipInfo(CsVipLevel level)
     {
-        Rows.Fill(Get<Node>(c_strLevel + "ItemList"), level.VipLevelRewardList.Select(reward => reward.ItemReward), (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
+        Rows.Fill(Get<Node>(c_strLevel + "ItemList"), level.VipLevelRewardList.Select(reward => reward.ItemReward),
+            (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
         var bReceived = MyHero.ReceivedVipLevelRewardList.Contains(level.VipLevel);
         var button = Get<Button>(c_strLevel + "ButtonReceive");
         button.Node.Active = level.VipLevel != 0 && !bReceived;

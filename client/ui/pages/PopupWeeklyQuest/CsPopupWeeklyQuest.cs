@@ -28,7 +28,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete", "EventBagChanged")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList, (slot, prize) => UI.DisplayItem(slot, prize.ItemReward.Item, prize.ItemReward.ItemOwned, prize.ItemReward.ItemCount));
+        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList,
+            (slot, prize) => UI.DisplayItem(slot, prize.ItemReward.Item, prize.ItemReward.ItemOwned, prize.ItemReward.ItemCount));
         DrawRound(Manager.HeroWeeklyQuest);
         DrawButtons(Manager.HeroWeeklyQuest?.IsRoundAccepted == true);
     }
@@ -39,7 +40,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
         var round = Get<Node>("ImageBackground");
         var bLeft = Manager.IsRoundLeft;
         GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title;
-        GetLabel(round, "Image/Text").Text = bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}" : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
+        GetLabel(round, "Image/Text").Text = bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}"
+            : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
         foreach (var strPart in (ReadOnlySpan<string>)["TextReward", "ImageExp", "ImageGold"])
             round.Get(strPart).Active = bLeft;
         if (bLeft)

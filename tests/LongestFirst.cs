@@ -1,0 +1,18 @@
+using Xunit.Abstractions;
+
+[assembly: TestCollectionOrderer("Tests.LongestFirst", "Tests")]
+
+namespace Tests;
+
+/// <summary>Classes run side by side, the tests of one class in turn: whoever takes longest begins first, or all others would wait for it in the end.</summary>
+public sealed class LongestFirst : ITestCollectionOrderer
+{
+    static readonly Type[] s_long =
+    [
+        typeof(Managers.StoryRoadTests), typeof(Ingame.DungeonTests), typeof(Managers.AbroadRoadTests), typeof(Managers.ErrandRoadTests),
+        typeof(Managers.JobChangeTests), typeof(DemoSceneTests), typeof(Space.DungeonGroundTests),
+    ];
+
+    public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> collections) =>
+        collections.OrderBy(collection => Array.FindIndex(s_long, type => collection.DisplayName.EndsWith(type.FullName!)) is >= 0 and var place ? place : s_long.Length);
+}
