@@ -12,14 +12,18 @@ sealed class Host : IDisposable
     // SQLite's words for a file that somebody else holds, and for one that makes no sense
     const int Busy = 5, Corrupt = 11, NoDatabase = 26;
 
+    static readonly TimeSpan s_reminder = TimeSpan.FromSeconds(30);
+
     readonly ServerOptions _options;
     readonly CancellationTokenSource _end = new();
     Task<LocalServer?> _server;
     string? _trouble;
+    App? _app;
+    DateTime _warnedAt;
 
     public Host(ServerOptions options)
     {
-        _options = options with { Log = line => Console.Error.WriteLine($"Server: {line}") };
+        _options = options with { Log = line => Console.Error.WriteLine($"Server: {line}"), Unsaved = WarnOfUnsaved };
         _server = Task.Run(Start);
     }
 
@@ -28,6 +32,7 @@ sealed class Host : IDisposable
     /// <summary>Tells the client where its server is, now or as soon as there is one.</summary>
     public void Introduce(App app)
     {
+        _app = app;
         if (_server.Result is { } server) CsConfiguration.Instance.GateServerApiUrl = server.GateUrl;
         else
         {
@@ -68,6 +73,14 @@ sealed class Host : IDisposable
             };
             return null;
         }
+    }
+
+    /// <summary>What the player does is taken back again and again: better to hear why.</summary>
+    void WarnOfUnsaved()
+    {
+        if (_app is not { } app || DateTime.UtcNow - _warnedAt < s_reminder) return;
+        _warnedAt = DateTime.UtcNow;
+        app.Post(() => CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_UNSAVED")));
     }
 
     public void Dispose()

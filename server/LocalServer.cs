@@ -29,7 +29,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         var gameData = Task.Run(() => Packed.From(data));
         var texts = Task.Run(() => Packed.From(TextsOf(options.Content)));
 
-        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log });
+        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved });
         _listener = new TcpListener(options.Address, options.GamePort);
         _api = new WebApi(options, _game, gameData, texts);
         _web = web.GetAwaiter().GetResult();

@@ -150,12 +150,12 @@ public sealed partial class Package : IAssetSource, IDisposable
     {
         var file = PackageManifest.FileOf(Name, PackageManifest.CheckName(version));
         var kept = Path.Combine(_folder, file);
-        if (File.Exists(kept) && await File.ReadAllBytesAsync(kept).ConfigureAwait(false) is var old && IsWhole(old)) return PackageManifest.Read(old);
+        if (_cache is not null && await PackageCache.ReadKept(kept).ConfigureAwait(false) is { } old && IsWhole(old)) return PackageManifest.Read(old);
 
         var bytes = await ReadSmall(file, fresh: false, timeout).ConfigureAwait(false) ?? throw new FileNotFoundException($"{file} is missing");
         if (!IsWhole(bytes)) throw new InvalidDataException($"{file} is not the one that belongs to version {version}");
         var manifest = PackageManifest.Read(bytes);
-        if (_cache is not null) await File.WriteAllBytesAsync(kept, bytes).ConfigureAwait(false);
+        if (_cache is not null) await PackageCache.Keep(kept, bytes).ConfigureAwait(false);
         return manifest;
 
         bool IsWhole(byte[] json) => Convert.ToHexString(SHA256.HashData(json)).Equals(_hashes[version], StringComparison.OrdinalIgnoreCase);

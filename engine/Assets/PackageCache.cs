@@ -51,6 +51,20 @@ sealed class PackageCache : IDisposable
         return await _http.GetByteArrayAsync(fresh ? $"{url}?t={DateTime.UtcNow.Ticks}" : url, stop.Token).ConfigureAwait(false);
     });
 
+    /// <summary>What an earlier start has kept; null if it can't be read.</summary>
+    public static async Task<byte[]?> ReadKept(string path)
+    {
+        try { return File.Exists(path) ? await File.ReadAllBytesAsync(path).ConfigureAwait(false) : null; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
+    }
+
+    /// <summary>Spares the next start a question. On a full disk it asks again.</summary>
+    public static async Task Keep(string path, byte[] bytes)
+    {
+        try { await File.WriteAllBytesAsync(path, bytes).ConfigureAwait(false); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{path} cannot be kept: {e.Message}"); }
+    }
+
     /// <summary>Brings a bundle into the cache. Whoever asks for one that is on its way waits for the same download.</summary>
     public Task Fetch(PackageBundle bundle, Patience patience, Action<long>? received = null)
     {

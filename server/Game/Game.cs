@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using ClientCommon;
 using ClientCommon.Wire;
+using Microsoft.Data.Sqlite;
 using SampleWorld;
 using WebCommon;
 
@@ -16,6 +17,9 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
+
+    /// <summary>Hears each time that the store can't write: whatever players do then is taken back.</summary>
+    public Action Unsaved { get; init; } = () => { };
 }
 
 /// <summary>What the server knows of the monsters beyond the game data; as it stands, that of the sample world.</summary>
@@ -195,9 +199,11 @@ public sealed class Game : IDisposable
                 to.Send(frame);
             return result;
         }
-        catch
+        catch (Exception fault)
         {
             Store.Rollback();
+            if (fault is SqliteException)
+                _setup.Unsaved();
             throw;
         }
         finally

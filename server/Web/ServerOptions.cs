@@ -43,4 +43,7 @@ public sealed record ServerOptions(string DataFolder)
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
+
+    /// <summary>Hears, on the game's thread, each time that progress can't be saved.</summary>
+    public Action Unsaved { get; init; } = () => { };
 }

@@ -36,8 +36,8 @@ public abstract class ErrandRoad : SceneTest
 
     protected T Ask<T>(Func<T> question) => _me.Do(question);
 
-    /// <summary>Taps the entry until the hero goes, gets up when it has fallen, and waits.</summary>
-    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Until(() => _me.Do(() =>
+    /// <summary>Answers talks and gets up when the hero has fallen; <paramref name="press"/> is what the player does else, again and again.</summary>
+    void Lead(Func<bool> done, Action press, float seconds) => Until(() => _me.Do(() =>
     {
         if (done())
             return true;
@@ -46,30 +46,29 @@ public abstract class ErrandRoad : SceneTest
             return false;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
-            App.Current.Input.Tap(node);
+        else
+            press();
         return false;
     }), seconds);
+
+    /// <summary>Taps the entry until the hero goes, and waits.</summary>
+    protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Lead(done, () =>
+    {
+        if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
+            App.Current.Input.Tap(node);
+    }, seconds);
 
     protected void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
 
     /// <summary>The same from the list of today's tasks, which also leads to whoever gives the quest.</summary>
     /// <param name="tryAgain">how the player answers when he could have something better</param>
-    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Until(() => _me.Do(() =>
+    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Lead(done, () =>
     {
-        if (done())
-            return true;
-        AutoPlayTests.AnswerTalks();
-        if (!CsIngameData.Instance.ActiveScene || CsGameData.Instance.MyHeroTransform == null)
-            return false;
-        if (Player.Dead)
-            CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (CsPanelModal.IsAsking)
+        if (CsPanelModal.IsAsking)
             App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button" + (tryAgain ? 1 : 2)));
         else if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
             App.Current.Input.Tap(border.Node.Get("ImageBackground/NationTransmissionList").Children.First(button => button.Active));
         else if (!CsQuestKinds.Instance.Get(kind).Auto)
             GoTo.Go(task);
-        return false;
-    }), seconds);
+    }, seconds);
 }

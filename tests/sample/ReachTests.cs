@@ -12,12 +12,7 @@ public class ReachTests : ClientTest
     public ReachTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] }) { }
 
     [Theory]
-    [InlineData(Ids.Continent.Brookhollow, "village")]
-    [InlineData(Ids.Continent.Cinder, "gorge")]
-    [InlineData(Ids.Continent.CandleBay, "coast")]
-    [InlineData(Ids.Continent.GilderWood, "birch")]
-    [InlineData(Ids.Continent.LanternfallPass, "pass")]
-    [InlineData(Ids.Continent.TallowCross, "square")]
+    [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
     public void Every_spot_has_a_way(int continent, string name)
     {
         var data = World.Build();

@@ -59,14 +59,8 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
             .Where(table => table.Rows != table.Records && table.Name != nameof(WPDGameDatas.jobSkillHitAbnormalStates)));      // only the server needs them
     }
 
-    /// <summary>The continents of the world and the places that their scenes show.</summary>
     [Theory]
-    [InlineData(Ids.Continent.Brookhollow, "village")]
-    [InlineData(Ids.Continent.Cinder, "gorge")]
-    [InlineData(Ids.Continent.CandleBay, "coast")]
-    [InlineData(Ids.Continent.GilderWood, "birch")]
-    [InlineData(Ids.Continent.LanternfallPass, "pass")]
-    [InlineData(Ids.Continent.TallowCross, "square")]
+    [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
     public void Everybody_stands_on_open_ground(int continent, string name)
     {
         var place = Engine.Art.Library.OfContent().Place(name);

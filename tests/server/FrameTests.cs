@@ -1,4 +1,5 @@
 using ClientCommon;
+using Microsoft.Data.Sqlite;
 using Server;
 using WebCommon;
 
@@ -7,19 +8,21 @@ namespace Tests.Server;
 /// <summary>What the frame promises to every feature.</summary>
 public sealed class FrameTests : Table
 {
-    protected override Game Open() => new(Setup, [.. RuleBook.AllFeatures, typeof(Lamps)]);
+    int _unsaved;
+
+    protected override Game Open() => new(Setup with { Unsaved = () => _unsaved++ }, [.. RuleBook.AllFeatures, typeof(Lamps)]);
 
     [Fact]
     public void A_refusal_and_a_fault_change_nothing_and_tell_nobody()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Heard<SEBNoticeEventBody>();
-        foreach (var (cost, code, lit) in new[] { (1, 0, 1), (2, 101, 1), (3, Refusal.Fault, 1), (1, 0, 2) })
+        foreach (var (cost, code, lit) in new[] { (1, 0, 1), (2, 101, 1), (3, Refusal.Fault, 1), (4, Refusal.Fault, 1), (1, 0, 2) })
         {
             Assert.Equal(code, bo.CodeOf<TestResponseBody>(new TestCommandBody { no = cost }));
             Assert.Equal(lit, Game.People.Hero(bo.HeroId)!.Peek<Lamps.Lit>().Count);
         }
-        Assert.Equal(2, ayla.Heard<SEBNoticeEventBody>().Length);
+        Assert.Equal((2, 1), (ayla.Heard<SEBNoticeEventBody>().Length, _unsaved));
 
         Restart();
         Assert.Equal(2, Game.People.Hero(bo.HeroId)!.Peek<Lamps.Lit>().Count);
@@ -99,6 +102,8 @@ sealed class Lamps : Rules
         Require(command.no != 2, 101);
         if (command.no == 3)
             throw new InvalidOperationException("broken");
+        if (command.no == 4)
+            throw new SqliteException("the disk is full", 13);
     }
 
     [Every(1)]

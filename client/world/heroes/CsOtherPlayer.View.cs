@@ -84,13 +84,7 @@ public partial class CsOtherPlayer
         if (IsTarget || !m_bView)
             return;
         m_bView = false;
-        if (Form != null)
-            Form.Node.Active = false;
-        if (m_csEquipment != null)
-            m_csEquipment.HideEquipments();
-        if (m_goShadow != null)
-            m_goShadow.Destroy();
-        m_goShadow = null;
+        HideLooks();
     }
 
     public void SelectHero(bool bSelect)

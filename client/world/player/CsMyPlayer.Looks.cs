@@ -89,13 +89,7 @@ public partial class CsMyPlayer
     void HideMyHero()
     {
         Log.Info("CsMyPlayer.HideHero");
-        if (Form != null)
-            Form.Node.Active = false;
-        if (m_csEquipment != null)
-            m_csEquipment.HideEquipments();
-        if (m_goShadow != null)
-            m_goShadow.Destroy();
-        m_goShadow = null;
+        HideLooks();
         ViewHUD(false);
     }
 }

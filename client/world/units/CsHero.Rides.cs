@@ -37,6 +37,14 @@ public partial class CsHero
             HideBody();
     }
 
+    /// <summary>Out of sight, with what it rides or has become.</summary>
+    protected void HideLooks()
+    {
+        if (Form != null)
+            Form.Node.Active = false;
+        HideBody();
+    }
+
     /// <summary>Where the name hangs: whoever sits is raised by a metre, but his head only by half of it.</summary>
     public float PlateHeight => IsTransformationStateMount() || IsTransformationStateCart() ? Height - 0.5f : Height;
 

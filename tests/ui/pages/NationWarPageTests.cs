@@ -15,7 +15,8 @@ public sealed class NationWarPageTests : PageTest
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
 
-    static WPDGameDatas Soon()
+    /// <summary>War comes two minutes after the tests begin, and its soldiers hurt nobody.</summary>
+    internal static WPDGameDatas Soon()
     {
         var data = World.Build();
         NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);

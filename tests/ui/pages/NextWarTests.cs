@@ -10,17 +10,8 @@ public sealed class NextWarTests : PageTest
 {
     const double Day = 24 * 3600;
 
-    protected override WPDGameDatas Data { get; } = Soon();
+    protected override WPDGameDatas Data { get; } = NationWarPageTests.Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
-
-    static WPDGameDatas Soon()
-    {
-        var data = World.Build();
-        NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);
-        foreach (var fighter in data.monsters.Where(row => row.monsterId >= Warfare.Soldier(1)))
-            fighter.physicalOffense = 1;
-        return data;
-    }
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 25;
 

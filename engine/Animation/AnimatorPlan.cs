@@ -1,0 +1,96 @@
+using Engine.Art;
+
+namespace Engine;
+
+/// <summary>One state of an animator.</summary>
+public sealed class AnimatorState
+{
+    internal readonly List<(string Parameter, int? Value)> When = [];
+
+    public string Name { get; internal init; } = "";
+    public string Tag { get; internal set; } = "";
+
+    /// <summary>What <see cref="Animator.Entered"/> reports; null if the state reports nothing. 0 is idle, others are attacks.</summary>
+    public int? Key { get; internal set; }
+
+    /// <summary>Plays to its end and can only be cut short by a state that is marked "now".</summary>
+    internal bool Once, Now;
+
+    /// <summary>Plays once between two others. The one before comes back after it; anything else that is wanted cuts it short.</summary>
+    internal bool Between;
+
+    /// <summary>Clips between which a parameter from 0 to 1 fades; mostly there is one. "Skill02|Skill01" takes the first that the model has.</summary>
+    internal string[] Clips = [];
+    internal string Mix = "";
+
+    /// <summary>A bool that is taken back when the state ends.</summary>
+    internal string Clears = "";
+
+    /// <summary>Seconds in which the movement before goes over into this one.</summary>
+    internal float Fade = .15f;
+
+    internal bool Wants(string parameter, int value) => When.Contains((parameter, value));
+}
+
+/// <summary>
+/// An .animator file: a line for each state, the first one being the resting one:
+/// <c>state Skill01 when=status:3 key=1 tag=skill once</c>. "when" names a parameter with its value, or a trigger or
+/// bool alone; "now" may cut a "once" state short; "between" is a flourish that gives way to all that is new; "clip" names another clip than the state; <c>mix=move:Walk,Run</c> fades
+/// between clips; <c>clears=jobchange</c> takes a bool back when the state ends. The clips are those of the figure on the
+/// same node, or of <c>clips Clips/human</c>. After <c>silent</c> the events of the clips are left out.
+/// </summary>
+public sealed class AnimatorPlan
+{
+    readonly AnimatorState[] _states;
+
+    public ReadOnlySpan<AnimatorState> States => _states;
+
+    internal ClipSet? Clips { get; }
+
+    /// <summary>The clips only look good: nobody is hit, so nobody hears their events.</summary>
+    internal bool IsSilent { get; }
+
+    internal AnimatorPlan(AssetFile file, App app)
+    {
+        var states = new List<AnimatorState>();
+        foreach (var line in Line.Read(file.Place, file.ReadText()))
+            if (line.Kind == "clips") Clips = app.Store.Get<ClipSet>(line.Name ?? throw line.Error("clips of which location?"));
+            else if (line.Kind == "silent") IsSilent = true;
+            else if (line.Kind == "state") states.Add(Read(line));
+            else throw line.Error($"unknown '{line.Kind}'");
+        _states = states.Count > 0 ? [.. states] : throw new FormatException($"{file.Place}: there is no state");
+    }
+
+    static AnimatorState Read(Line line)
+    {
+        // Clips such as "damage" are written small.
+        var name = line.Name ?? line.Values.Keys.FirstOrDefault(k => line[k] == "yes" && k is not ("once" or "now" or "between")) ?? throw line.Error("a state needs a name");
+        var state = new AnimatorState { Name = name, Clips = [line["clip"] ?? name] };
+        foreach (var (key, value) in line.Values)
+            if (key != name)
+                try { Set(state, key, value, line); }
+                catch (Exception e) when (e is FormatException or IndexOutOfRangeException && !e.Message.StartsWith(line.Place)) { throw line.Error($"'{value}' does not fit '{key}'"); }
+        return state;
+    }
+
+    static void Set(AnimatorState state, string key, string value, Line line)
+    {
+        switch (key)
+        {
+            case "when":
+                foreach (var part in value.Split(','))
+                    state.When.Add(part.Split(':') is [var parameter, var number] ? (parameter, int.Parse(number)) : (part, null));
+                break;
+            case "key": state.Key = int.Parse(value); break;
+            case "tag": state.Tag = value; break;
+            case "once": state.Once = true; break;
+            case "now": state.Now = true; break;
+            case "between": state.Between = state.Once = true; break;
+            case "fade": state.Fade = float.Parse(value, System.Globalization.CultureInfo.InvariantCulture); break;
+            case "clears": state.Clears = value; break;
+            case "mix": (state.Mix, state.Clips) = (value.Split(':')[0], value.Split(':')[1].Split(',')); break;
+            case "clip": break;
+            default: throw line.Error($"unknown '{key}'");
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>What the drawing side knows about sizes. The very object that draws texts measures them, with or without a window.</summary>
+public interface IMetrics
+{
+    /// <summary>Size of a label's text and icon when it may be at most this wide.</summary>
+    Vector2 Text(Label label, float width);
+
+    /// <summary>Width of any text in the label's style, on one line.</summary>
+    float Width(Label label, string text);
+
+    /// <summary>Natural size of a picture.</summary>
+    Vector2 Picture(Image image);
+
+    /// <summary>The texels of a picture. Who draws nothing gives a plain white one.</summary>
+    Texture Read(Sprite sprite)
+    {
+        var texture = new Texture(64, 64, sprite.Name);
+        texture.Texels.Fill(new(255, 255, 255));
+        return texture;
+    }
+}
+
+/// <summary>Even letters without any font, for bots and tests that don't look at widths.</summary>
+public sealed class RoughMetrics : IMetrics
+{
+    public Vector2 Text(Label label, float width)
+    {
+        var lines = 0f;
+        foreach (var line in label.Text.Split('\n')) lines += Math.Max(1, label.Lines == 1 ? 1 : MathF.Ceiling(Width(label, line) / Math.Max(1, width)));
+        return new(Math.Min(width, label.Text.Split('\n').Max(l => Width(label, l))), lines * 20 * label.App.Screen.TextScale);
+    }
+
+    public float Width(Label label, string text)
+    {
+        var width = 0f;
+        for (var i = 0; i < text.Length; i++)
+            if (text[i] == '<' && (text.AsSpan(i).StartsWith("<color=") || text.AsSpan(i).StartsWith("</color>")) && text.IndexOf('>', i) is > 0 and var end) i = end;
+            else width += text[i] > '\u2E80' ? 15 : 7.5f;
+        return width * label.App.Screen.TextScale;
+    }
+
+    public Vector2 Picture(Image image) => new(24);
+}
