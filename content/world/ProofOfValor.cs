@@ -49,6 +49,8 @@ sealed partial class WorldBuilder
             rewardSoulPowder = 20 * boss.Item2, specialRewardSoulPowder = boss.Item2 == 5 ? 50 : 0,
         })];
         _data.proofOfValorPaidRefreshs += [.. new[] { 5, 10, 15, 20 }.Select((dia, i) => new WPDProofOfValorPaidRefresh { refreshCount = i + 1, requiredDia = dia })];
+        const int midnight = 0;
+        _data.proofOfValorRefreshSchedules += [new() { scheduleId = 1, refreshTime = midnight }];
         _data.proofOfValorRewards += [.. Enumerable.Range(1, levels).Select(level => new WPDProofOfValorReward { heroLevel = level, successExpRewardId = Exp(Worth(level, 10)), failureExpRewardId = Exp(Worth(level, 2)) })];
         _data.proofOfValorClearGrades += [new() { clearGrade = 1 }, new() { clearGrade = 2, minRemainTime = 60 }, new() { clearGrade = 3, minRemainTime = 110 }];
         foreach (var (i, (offense, defense, recovery)) in new[] { (.5f, 0f, 0f), (0, 1, 0), (0, 0, .4f) }.Index())

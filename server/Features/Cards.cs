@@ -106,14 +106,7 @@ sealed class Cards : Rules
     // The dealer
 
     /// <summary>When he has laid out new cards last, for everybody.</summary>
-    DateTime LastChange
-    {
-        get
-        {
-            var hours = (Data.Rows.creatureCardShopRefreshSchedules ?? []).Select(row => TimeSpan.FromSeconds(row.refreshTime)).Order().ToArray();
-            return hours.Length == 0 ? Today : Today + hours.LastOrDefault(hour => hour <= Now.TimeOfDay, hours[^1] - TimeSpan.FromDays(1));
-        }
-    }
+    DateTime LastChange => LastOf((Data.Rows.creatureCardShopRefreshSchedules ?? []).Select(row => row.refreshTime).DefaultIfEmpty());
 
     bool IsStale(Album album) => album.LaidOut < LastChange && Data.Rows.creatureCardShopRandomProducts is { Length: > 0 };
 

@@ -25,8 +25,8 @@ sealed class ProofOfValor : Runs
     {
         if (Data.Rows.proofOfValorBossMonsterArranges is not { Length: > 0 })
             return;
-        if (hero.Peek<Pick>().Boss == 0)
-            PickAnother(hero);
+        if (IsStale(hero))
+            PickAfresh(hero);
         var pick = hero.Peek<Pick>();
         (login.dailyProofOfValorPlayCount, login.proofOfValorCleared, login.heroProofOfValorInstance) = (PlaysOf(hero), RecordOf(hero).Cleared.Count > 0, Seen(hero));
         (login.dailyProofOfValorFreeRefreshCount, login.dailyProofOfValorPaidRefreshCount, login.poofOfValorPaidRefreshCount) = (pick.Free.On(Today), pick.Paid.On(Today), pick.PaidChanges);
@@ -34,11 +34,29 @@ sealed class ProofOfValor : Runs
 
     static PDHeroProofOfValorInstance Seen(Hero hero) => new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss, creatureCardId = hero.Peek<Pick>().Card };
 
+    /// <summary>At certain times of day everybody's opponent is a new one.</summary>
+    bool IsStale(Hero hero) => hero.Peek<Pick>() is var pick && (pick.Boss == 0 || pick.At < LastOf((Data.Rows.proofOfValorRefreshSchedules ?? []).Select(row => row.refreshTime)));
+
+    void PickAfresh(Hero hero)
+    {
+        PickAnother(hero);
+        hero.State<Pick>().PaidChanges = 0;
+    }
+
+    [Every(1)]
+    void Change(Hero hero)
+    {
+        if (Data.Rows.proofOfValorBossMonsterArranges is not { Length: > 0 } || RunOf<Trial>(hero) != null || !IsStale(hero))
+            return;
+        PickAfresh(hero);
+        Tell(hero, new SEBProofOfValorRefreshedEventBody { heroProofOfValorInst = Seen(hero) });
+    }
+
     void PickAnother(Hero hero)
     {
         var pick = hero.State<Pick>();
         var others = Data.Rows.proofOfValorBossMonsterArranges.Where(row => row.proofOfValorBossMonsterArrangeId != pick.Boss).ToArray();
-        (pick.Boss, pick.Card) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<Cards>().Draw());
+        (pick.Boss, pick.Card, pick.At) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<Cards>().Draw(), Now.DateTime);
     }
 
     ProofOfValorRefreshResponseBody ProofOfValorRefresh(Hero hero)
@@ -139,10 +157,7 @@ sealed class ProofOfValor : Runs
         var gained = The<Growth>().Gain(hero, Data.ExpReward(expRewardId));
         hero.Sheet.SoulPowder += soulPowder;
         if (isNew)
-        {
-            PickAnother(hero);
-            hero.State<Pick>().PaidChanges = 0;
-        }
+            PickAfresh(hero);
         return new()
         {
             acquiredExp = gained,
@@ -227,6 +242,7 @@ sealed class ProofOfValor : Runs
     sealed class Pick
     {
         public int Boss, Card, PaidChanges;
+        public DateTime At;
         public DailyCount Free = new(), Paid = new();
     }
 

@@ -99,6 +99,13 @@ public abstract class Rules
     /// <summary>What the hero's VIP level allows.</summary>
     protected WPDVipLevel VipOf(Hero hero) => Data.Vip(hero.Peek<HeroSheet>().VipPoint);
 
+    /// <summary>When it was last one of these times of day, given in seconds; never, if there are none.</summary>
+    protected DateTime LastOf(IEnumerable<int> times)
+    {
+        var hours = times.Select(time => TimeSpan.FromSeconds(time)).Order().ToArray();
+        return hours.Length == 0 ? default : Today + hours.LastOrDefault(hour => hour <= Now.TimeOfDay, hours[^1] - TimeSpan.FromDays(1));
+    }
+
     /// <summary>One of them at random, each as likely as its weight says.</summary>
     protected T Pick<T>(IReadOnlyCollection<T> all, Func<T, int> weight)
     {

@@ -61,6 +61,19 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
+    public void A_new_opponent_waits_at_the_proof_of_valour_every_midnight()
+    {
+        var player = Veteran("Ayla");
+        var before = player.Ask<ProofOfValorRefreshResponseBody>(new ProofOfValorRefreshCommandBody()).heroProofOfValorInst.bossMonsterArrangeId;
+        Pass(2);
+        Assert.Empty(player.Heard<SEBProofOfValorRefreshedEventBody>());
+        Clock.Pass(12 * 3600);
+        player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        Pass(2);
+        Assert.NotEqual(before, Assert.Single(player.Heard<SEBProofOfValorRefreshedEventBody>()).heroProofOfValorInst.bossMonsterArrangeId);
+    }
+
+    [Fact]
     public void Who_hunts_by_itself_is_safe_at_the_safe_hours()
     {
         (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (10, 12 * 3600, 12 * 3600 + 20);
