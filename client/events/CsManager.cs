@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Reflection;
 using ClientCommon;
 using Mrvn.Net;
@@ -11,9 +10,6 @@ namespace Mrvn;
 /// </summary>
 public abstract class CsManager
 {
-    static readonly ConcurrentDictionary<Type, ClientCommandName> s_dicCommandName = [];
-    static readonly ConcurrentDictionary<Type, ClientEventName> s_dicEventName = [];
-
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
     bool m_bWaitResponse;
@@ -117,7 +113,7 @@ public abstract class CsManager
     protected void Event<T>(Delegate<T> handler) where T : SEBServerEventBody
     {
         var session = CsMrvnSession.Instance;
-        var enName = Enum.Parse<ServerEventName>(typeof(T).Name["SEB".Length..^"EventBody".Length]);
+        var enName = MessageNames.ServerEventOf(typeof(T));
         session.AddDelegate<T>(enName, Take);
         m_listUnsubscribe.Add(() => session.DelDelegate<T>(enName, Take));
 
@@ -140,7 +136,7 @@ public abstract class CsManager
         if (!CanSend)
             return false;
         m_bWaitResponse = true;
-        var enName = s_dicCommandName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientCommandName>(type.Name[..^"CommandBody".Length]));
+        var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;
     }
@@ -161,7 +157,7 @@ public abstract class CsManager
 
     /// <summary>Tells the server something that it never answers.</summary>
     protected static void Tell(CEBClientEventBody body) =>
-        CsMrvnSession.Instance.Send(s_dicEventName.GetOrAdd(body.GetType(), type => Enum.Parse<ClientEventName>(type.Name["CEB".Length..^"EventBody".Length])), body);
+        CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
 
     /// <summary>Runs a command that must not be dropped: now, or as soon as nothing else waits for its answer.</summary>
     protected void WhenFree(Action send)
@@ -234,5 +230,5 @@ public abstract class CsManager
         MyHero.UpdateBattlePower(false);
     }
 
-    static ClientCommandName NameOf<T>() => Enum.Parse<ClientCommandName>(typeof(T).Name[..^"ResponseBody".Length]);
+    static ClientCommandName NameOf<T>() => MessageNames.CommandOf(typeof(T));
 }

@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>Where things stand. The heights are the ground's; the tests compare them with the places.</summary>
 public static class Spots
 {
-    public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), CinderRevival = new(16, .45f, -2, 60), Abroad = new(0, 1, -20);
+    public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), Abroad = new(0, 1, -20);
     public static readonly Spot BeaconHill = new(50, 3.46f, 47, 222), BeaconHillExit = new(41, 3.61f, 44, 222);
     public static readonly Spot OldGate = new(66, 1.02f, -46, 250), OldGateExit = new(56.6f, 1.02f, -49.4f, 305);
 

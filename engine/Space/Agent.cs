@@ -14,8 +14,6 @@ public sealed partial class Agent : Component
     public bool AutoBrake = true;
     /// <summary>Plans again when the mesh has changed.</summary>
     public bool AutoRepath = true;
-    /// <summary>Kept for callers; meshes have no jumps.</summary>
-    public bool TakesLinks = true;
     /// <summary>Turns the model towards where it walks.</summary>
     public bool TurnsModel = true;
     public AvoidanceQuality Avoidance = AvoidanceQuality.High;

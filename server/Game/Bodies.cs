@@ -7,7 +7,6 @@ namespace Server;
 /// <summary>What all message bodies have in common: their names, and arrays that are sent empty, never absent.</summary>
 static class Bodies
 {
-    static readonly ConcurrentDictionary<Type, ServerEventName> EventNames = [];
     static readonly ConcurrentDictionary<Type, FieldInfo[]> Nested = [];
     static readonly ConcurrentDictionary<(Type, Type), (FieldInfo, FieldInfo)[]> Shared = [];
 
@@ -18,8 +17,7 @@ static class Bodies
     public static Type? ResponseOf(string command) => typeof(ResponseBody).Assembly.GetType($"ClientCommon.{command}ResponseBody");
 
     /// <summary>The number of an event, which its class's name says.</summary>
-    public static ServerEventName NameOf(Body news) =>
-        EventNames.GetOrAdd(news.GetType(), type => Enum.Parse<ServerEventName>(type.Name["SEB".Length..^"EventBody".Length]));
+    public static ServerEventName NameOf(Body news) => MessageNames.ServerEventOf(news.GetType());
 
     /// <summary>An event by its name, filled from a record with fields of the same names.</summary>
     public static Body Event(string name, object? filling = null)

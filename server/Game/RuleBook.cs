@@ -55,7 +55,7 @@ sealed class RuleBook
         else if (!Rule.IsActor(actor) || parameters.Length > 2)
             return;
         else if (body?.IsSubclassOf(typeof(CEBClientEventBody)) == true)
-            _events.Add(Enum.Parse<ClientEventName>(body.Name["CEB".Length..^"EventBody".Length]), rule);
+            _events.Add(MessageNames.ClientEventOf(body), rule);
         else if (body?.IsSubclassOf(typeof(CommandBody)) == true || body == null && Bodies.IsCommand(method.Name))
             _commands.Add(rule.CommandName, rule);
     }

@@ -135,7 +135,7 @@ public sealed class GameClient : IDisposable
     public T Ask<T>(CommandBody command, Action<T>? handle = null) where T : ResponseBody
     {
         (int Code, T? Body) answer = (-1, null);
-        var name = Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]);
+        var name = MessageNames.CommandOf(command.GetType());
         Mrvn.Delegate<int, T> take = (code, body) =>
         {
             answer = (code, body);

@@ -197,7 +197,7 @@ public sealed class SceneClient
     {
         Parameters = new()
         {
-            [(byte)EventParameterCode.EventName] = (short)Enum.Parse<ServerEventName>(news.GetType().Name["SEB".Length..^"EventBody".Length]),
+            [(byte)EventParameterCode.EventName] = (short)MessageNames.ServerEventOf(news.GetType()),
             [(byte)EventParameterCode.Body] = news.Serialize(),
         },
     });
@@ -218,7 +218,7 @@ public sealed class SceneClient
     T Ask<T>(CommandBody command, Action step) where T : ResponseBody
     {
         T? answer = null;
-        var name = Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]);
+        var name = MessageNames.CommandOf(command.GetType());
         Mrvn.Delegate<int, T> take = (code, body) => answer = code == 0 ? body : throw new InvalidOperationException($"{name}: {code}");
         Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
         for (var sent = false; answer == null;)

@@ -53,7 +53,7 @@ public sealed class ClientTests : ClientTest
 
     T Ask<T>(CommandBody command) where T : ResponseBody
     {
-        var (session, name) = (CsMrvnSession.Instance, Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]));
+        var (session, name) = (CsMrvnSession.Instance, MessageNames.CommandOf(command.GetType()));
         (int Code, T Body)? answer = null;
         void Take(int code, T body) => answer = (code, body);
         var news = typeof(CsMrvnSession).GetEvent($"EventRes{name}")!;

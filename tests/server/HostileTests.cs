@@ -31,7 +31,7 @@ public sealed class HostileTests : BraveWorld
         {
             var (body, before) = (Fill(bodies[_luck.Next(bodies.Length)]), HeroOf(player).Peek<HeroSheet>().Gold);
             if (body is CommandBody command)
-                player.Try(Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]), command.Serialize());
+                player.Try(MessageNames.CommandOf(command.GetType()), command.Serialize());
             else
                 player.Tell((CEBClientEventBody)body);
             if (i % 10 == 0)

@@ -107,7 +107,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
 
     public (int Code, T Body) Try<T>(CommandBody command) where T : ResponseBody
     {
-        var answer = Try(Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]), command.Serialize());
+        var answer = Try(MessageNames.CommandOf(command.GetType()), command.Serialize());
         return (answer.returnCode, Body.DeserializeRaw<T>(answer.body));
     }
 
@@ -127,7 +127,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     /// <summary>Sends an event that the next step will find.</summary>
     public void Post(CEBClientEventBody news)
     {
-        var name = Enum.Parse<ClientEventName>(news.GetType().Name["CEB".Length..^"EventBody".Length]);
+        var name = MessageNames.ClientEventOf(news.GetType());
         channel.Send(C2S_MrvnCommand.Create(1, 0, (int)name, news.Serialize(), []));
     }
 

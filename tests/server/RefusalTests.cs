@@ -58,5 +58,5 @@ public sealed class RefusalTests : BraveWorld
         Assert.Equal(before, Everything(AfterRestart(player)));
     }
 
-    static int CodeOf(Player player, CommandBody command) => player.Try(Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]), command.Serialize()).returnCode;
+    static int CodeOf(Player player, CommandBody command) => player.Try(MessageNames.CommandOf(command.GetType()), command.Serialize()).returnCode;
 }

@@ -15,7 +15,6 @@ sealed class Shaders(Library library)
 sealed class Meshes
 {
     readonly Dictionary<Art.Model, GpuMesh?> _known = [];
-    readonly System.Runtime.CompilerServices.ConditionalWeakTable<Figure, GpuMesh> _last = [];
 
     public readonly GpuMesh Screen = new([new MeshVertex { Position = new(-1, -1, 0) }, new MeshVertex { Position = new(3, -1, 0) }, new MeshVertex { Position = new(-1, 3, 0) }], [0, 2, 1]);
 

@@ -75,7 +75,7 @@ public abstract class CsMonsterForm : CsMoveUnit
     }
 
     static void Tell(CEBClientEventBody body) =>
-        CsMrvnSession.Instance.Send(Enum.Parse<ClientEventName>(body.GetType().Name["CEB".Length..^"EventBody".Length]), body);
+        CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
 
     public void SetAnimStatus(int nStatus) => m_animator.SetFormStatus(nStatus);
     public int GetAnimStatus() => m_animator.GetFormStatus();

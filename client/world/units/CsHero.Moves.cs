@@ -57,7 +57,6 @@ public partial class CsHero
         m_navMeshAgent.StoppingDistance = 0.1f;
         m_navMeshAgent.AutoBrake = true;
         m_navMeshAgent.Priority = 50;
-        m_navMeshAgent.TakesLinks = false;
         m_navMeshAgent.AutoRepath = false;
         m_navMeshAgent.Speed = GetHeroMoveSpeed();
         m_navMeshAgent.Enabled = true;

@@ -105,7 +105,6 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_navMeshAgent.StoppingDistance = 0.1f;
         m_navMeshAgent.AutoBrake = true;
         m_navMeshAgent.AutoRepath = true;
-        m_navMeshAgent.TakesLinks = false;
         m_navMeshAgent.BaseOffset = 0;
         m_navMeshAgent.Radius = 0.5f;
         m_navMeshAgent.Height = 2;
