@@ -37,11 +37,11 @@ sealed class Game(Options options)
         });
         using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsHurried ? 1 / 60f : 0 });
         var world = new WorldView(app) { Wait = IsHurried };
-        (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         window.Frame();
         if (IsPhoto) Script.Tell("the window");
-        // The window is there before the server is.
+        // The window is there before the server is, and before the graphics driver has learned the shaders of the world.
+        (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         while (host is { IsDecided: false }) window.Frame();
         PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
         app.Do(() => Begin(app, host));
