@@ -17,11 +17,11 @@ public class CsWingAppearance : CsPopupSub
         EscapeKey.Closes(Get<Node>("PopupAccumAttr"), OnClickPopupClose);
     }
 
-    // Whoever comes back sees what he wears; without wings one tries the first ones on.
+    // Whoever comes back sees what he wears.
     protected override void Shown()
     {
         base.Shown();
-        m_nWingId = MyHero.EquippedWingId != 0 ? MyHero.EquippedWingId : Data.WingList.FirstOrDefault()?.WingId ?? 0;
+        m_nWingId = MyHero.EquippedWingId;
     }
 
     void OnClickPopupOpen() => Get<Node>("PopupAccumAttr").Active = true;
