@@ -1,3 +1,9 @@
 using Morvane;
 
-return Options.Read(args) is { } options ? new Game(options).Run() : 2;
+if (Options.Read(args) is not { } options) return 2;
+try { return new Game(options).Run(); }
+catch (NoWindowException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

@@ -55,8 +55,9 @@ public sealed partial class GameWindow : IDisposable
         ListenToLibrary(app);
         // Without "always run" a minimised window waits for events, and the session with the server would end.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
+        if (!Screens.Any()) throw new NoWindowException();      // the library crashes without one
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("no window could be opened: there is no screen, or the graphics driver lacks OpenGL 3.3");
+        if (!Raylib.IsWindowReady()) throw new NoWindowException();
         if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// What blows leave behind for a while: whoever is stunned can't strike, whoever is held can't walk, which is up to the clients, and fire hurts once a
-/// second.
+/// second. Carts suffer like those who sit on them.
 /// </summary>
 sealed class Aftermaths : Rules
 {
@@ -60,6 +60,16 @@ sealed class Aftermaths : Rules
         Tell(aftermath.Witnesses(), start.CopyTo(new SEBHeroAbnormalStateEffectStartEventBody { heroId = hero.Id }));
     }
 
+    public void Leave(Cart cart, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        if (cart.Place == null || Begin(cart, by, hit, damage) is not { } begun)
+            return;
+        var (aftermath, start) = begun;
+        (aftermath.Witnesses, aftermath.End) = (() => Carts.Watching(cart),
+            new SEBCartAbnormalStateEffectFinishedEventBody { cartInstanceId = cart.InstanceId, abnormalStateEffectInstanceId = aftermath.Id });
+        Tell(aftermath.Witnesses(), start.CopyTo(new SEBCartAbnormalStateEffectStartEventBody { cartInstanceId = cart.InstanceId }));
+    }
+
     /// <summary>Few hits leave anything. The same once more takes the place of what was left of it.</summary>
     (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
     {
@@ -97,6 +107,8 @@ sealed class Aftermaths : Rules
             fire.NextBurn = fire.NextBurn.AddSeconds(1);
             if (fire.Whom is Monster monster)
                 Burn(monster, fire);
+            else if (fire.Whom is Cart cart)
+                Burn(cart, fire);
             else
                 Burn((Hero)fire.Whom, fire);
         }
@@ -141,6 +153,23 @@ sealed class Aftermaths : Rules
         });
         if (hero.Sheet.Hp == 0)
             The<Battle>().TellFall(place, hero.Id, fire.Attacker);
+    }
+
+    void Burn(Cart cart, Aftermath fire)
+    {
+        if (cart.Place is not { } place || place != fire.By.Place)
+            return;
+        var lost = Math.Min(cart.Hp, fire.Burns);
+        Tell(Carts.Watching(cart), new SEBCartAbnormalStateEffectHitEventBody
+        {
+            cartInstanceId = cart.InstanceId,
+            abnormalStateEffectInstanceId = fire.Id,
+            attacker = fire.Attacker,
+            hp = cart.Hp - lost,
+            damage = fire.Burns,
+            hpDamage = lost,
+        });
+        The<Carts>().Wear(cart, cart.Hp - lost, fire.By);
     }
 
     sealed class Aftermath(object whom, int stateId, long id, DateTimeOffset until)

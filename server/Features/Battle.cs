@@ -80,7 +80,11 @@ sealed class Battle : Rules
         foreach (var copy in copies)
             Strike(copy, blow);
         foreach (var cart in carts)
-            The<Carts>().Hurt(cart, Land(blow, cart.Hp, defense: 0), hero);
+        {
+            var result = Land(blow, cart.Hp, defense: 0);
+            The<Carts>().Hurt(cart, result, hero);
+            The<Aftermaths>().Leave(cart, hero, hit, result.damage);
+        }
     }
 
     /// <summary>A copy strikes only the hero that leads it.</summary>

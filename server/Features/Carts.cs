@@ -223,11 +223,19 @@ sealed class Carts : Rules
 
     // Blows
 
-    /// <summary>A cart that breaks throws its driver off. A supply run ends with it; whatever else needs one finds it whole again.</summary>
     public void Hurt(Cart cart, PDHitResult result, Hero by)
     {
-        cart.Hp = result.hp;
-        Tell(cart.Place!.Around(cart).Append(cart.Owner).Distinct().ToArray(), new SEBCartHitEventBody { cartInstanceId = cart.InstanceId, hitResult = result });
+        Tell(Watching(cart), new SEBCartHitEventBody { cartInstanceId = cart.InstanceId, hitResult = result });
+        Wear(cart, result.hp, by);
+    }
+
+    /// <summary>Who sees the cart, its owner always.</summary>
+    public static Hero[] Watching(Cart cart) => [.. (cart.Place?.Around(cart) ?? []).Append(cart.Owner).Distinct()];
+
+    /// <summary>A cart that breaks throws its driver off. A supply run ends with it; whatever else needs one finds it whole again.</summary>
+    public void Wear(Cart cart, int hp, Hero by)
+    {
+        cart.Hp = hp;
         if (cart.Hp > 0)
             return;
         if (cart.IsDriven)

@@ -22,7 +22,7 @@ sealed class EliteDungeon : Runs
         RequireMeans(hero, Row, 102);
         var row = The<Elites>().PickOf(beasts);
         var run = new Hunt(new Place(Game), Row, row.eliteMonsterId);
-        Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(row.monsterArrangeId))!, run.Place, new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
+        Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
             MonsterInstanceType.EliteDungeonMonster, Elites.StrengthOf(row) * Beasts.Alone)
         {
             RotationY = Row.monsterYRotation,

@@ -61,7 +61,7 @@ sealed class Elites : Rules
     Monster Make(WPDEliteMonsterMaster master, WPDEliteMonster row)
     {
         var continent = Data.One(Data.Rows.eliteMonsterCategories, category => category.categoryId, master.categoryId)?.continentId ?? 0;
-        return new(Game.NewId(), Data.Monster(Data.MonsterOf(row.monsterArrangeId)) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(continent, 0),
+        return new(Game.NewId(), Data.Arranged(row.monsterArrangeId) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(continent, 0),
             new(master.xPosition, master.yPosition, master.zPosition), MonsterInstanceType.ContinentEliteMonster, GradeOf(row).Strength)
         {
             RotationY = master.yRotation,

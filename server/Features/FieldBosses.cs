@@ -58,7 +58,7 @@ sealed class FieldBosses : Rules
     }
 
     Monster Make(WPDFieldBoss row) =>
-        new(Game.NewId(), Data.Monster(Data.MonsterOf(row.monsterArrangeId)) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(row.continentId, 0),
+        new(Game.NewId(), Data.Arranged(row.monsterArrangeId) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(row.continentId, 0),
             new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.FieldBossMonster)
         {
             RotationY = row.yRotation,

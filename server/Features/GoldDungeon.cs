@@ -53,7 +53,7 @@ sealed class GoldDungeon : Runs
     }
 
     Monster Enter(Robbery run, WPDGoldDungeonStepMonsterArrange spot) =>
-        Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(spot.monsterArrangeId))!, run.Place, Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.GoldDungeonMonster)
+        Add(run, new(Game.NewId(), Data.Arranged(spot.monsterArrangeId)!, run.Place, Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.GoldDungeonMonster)
         {
             RotationY = spot.yRotation,
             Hunts = !spot.isFugitive,

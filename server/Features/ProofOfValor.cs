@@ -91,7 +91,7 @@ sealed class ProofOfValor : Runs
     {
         Admit(hero, Row);
         var run = new Trial(new Place(Game), Row);
-        Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(BossOf(hero).monsterArrangeId))!, run.Place, new(0, Row.startYPosition, 8), MonsterInstanceType.ProofOfValorBossMonster)
+        Add(run, new(Game.NewId(), Data.Arranged(BossOf(hero).monsterArrangeId)!, run.Place, new(0, Row.startYPosition, 8), MonsterInstanceType.ProofOfValorBossMonster)
         {
             RotationY = 180,
             Hunts = true,

@@ -8,7 +8,7 @@ namespace Server;
 /// The ruins: through a portal to the chests, and from there room by room. Somebody curses the middle of the last rooms: whoever stands there is a monster
 /// that can do nothing, until its time is over or it finds what frees it. At the end three heroes are thanked.
 /// </summary>
-sealed class RuinsReclaim : PartyRuns
+sealed partial class RuinsReclaim : PartyRuns
 {
     const int GoThere = 1, OpenChests = 2, Fight = 3, Leader = 2, HelpersAfter = 20;
     const float Tolerance = 2;
@@ -137,72 +137,6 @@ sealed class RuinsReclaim : PartyRuns
     static PDItemBooty Thanks => new() { id = Prizes.Thanks.ItemId, count = Prizes.Thanks.Count, owned = true };
     static (int ItemId, int Count, bool Owned) Thing(WPDItemReward row) => (row.itemId, row.itemCount, row.itemOwned);
     static Hero Best(Raid run, Dictionary<Hero, int> deeds) => run.Heroes.MaxBy(hero => deeds.GetValueOrDefault(hero))!;
-
-    // The portal
-
-    RuinsReclaimPortalEnterResponseBody RuinsReclaimPortalEnter(Hero hero, RuinsReclaimPortalEnterCommandBody command)
-    {
-        var run = RunOf<Raid>(hero) is { IsOver: false, Step: > 0 } raid ? raid : throw Refuse(101);
-        var portal = Data.One(Data.Rows.ruinsReclaimPortals, row => row.portalId, command.portalId) ?? throw Refuse(102);
-        Require(Data.Rows.ruinsReclaimSteps.Any(step => step.stepNo <= run.Step && step.activationPortalId == command.portalId)
-            && !Data.Rows.ruinsReclaimSteps.Any(step => step.stepNo <= run.Step && step.deactivationPortalId == command.portalId), 102);
-        Require(hero.Sheet.Hp > 0, 103);
-        Require(hero.Position.DistanceTo(new(portal.xPosition, portal.yPosition, portal.zPosition)) <= portal.radius + Tolerance, 104);
-        hero.Position = Random.Near(new(portal.exitXPosition, portal.exitYPosition, portal.exitZPosition), portal.exitRadius);
-        Tell(InView(hero), new SEBHeroRuinsReclaimPortalEnterEventBody { heroId = hero.Id, position = hero.Position, rotationY = portal.exitYRotation });
-        return new() { position = hero.Position, rotationY = portal.exitYRotation };
-    }
-
-    // Chests
-
-    void RuinsReclaimRewardObjectInteractionStart(Hero hero, RuinsReclaimRewardObjectInteractionStartCommandBody command)
-    {
-        var run = RunOf<Raid>(hero) is { IsOver: false } raid ? raid : throw Refuse(101);
-        Require(run.Chests.TryGetValue(command.instanceId, out var chest), 102);
-        Require(!run.Taken.ContainsValue(command.instanceId), 103);
-        Work(run, hero, command.instanceId, "RewardObject", new(chest!.xPosition, chest.yPosition, chest.zPosition), chest.objectInteractionMaxRange, chest.objectInteractionDuration, () =>
-        {
-            run.Chests.Remove(command.instanceId);
-            hero.Sheet.Gold += Data.GoldReward(chest.goldRewardId);
-            hero.Sheet.MaxGold = Math.Max(hero.Sheet.MaxGold, hero.Sheet.Gold);
-            var thing = Data.ItemReward(chest.itemRewardId);
-            Tell(hero, new SEBRuinsReclaimRewardObjectInteractionFinishedEventBody
-            {
-                gold = hero.Sheet.Gold,
-                maxGold = hero.Sheet.MaxGold,
-                booty = thing == null ? null : Booty(Thing(thing)),
-                changedInventorySlots = The<Mails>().Hand(hero, [chest.itemRewardId]),
-            });
-            if (run.Chests.Count == 0)
-                Complete(run);
-        });
-    }
-
-    /// <summary>Somebody is at a thing for a while. The others see it, and nobody else can use it meanwhile.</summary>
-    /// <param name="what">the thing in the names of the events</param>
-    void Work(Raid run, Hero hero, long instanceId, string what, PDVector3 at, float range, float duration, Action finish)
-    {
-        Require(hero.Sheet.Hp > 0, 104);
-        Require(hero.Position.DistanceTo(at) <= range + Tolerance, 105);
-        The<TimedWork>().Begin(this, hero, duration, () =>
-        {
-            run.Taken.Remove(hero);
-            run.Help[hero] = run.Help.GetValueOrDefault(hero) + 1;
-            Tell(InView(hero), Seen("Finished"));
-            finish();
-        }, () =>
-        {
-            run.Taken.Remove(hero);
-            Tell(hero, News(what + "InteractionCancel"));
-            Tell(InView(hero), Seen("Cancel"));
-        });
-        run.Taken[hero] = instanceId;
-        Tell(InView(hero), Seen("Start"));
-
-        Body Seen(string how) => Bodies.Event($"HeroRuinsReclaim{what}Interaction{how}", new Deeds { heroId = hero.Id, objectInstanceId = instanceId });
-    }
-
-    void Cancel(Hero hero, CEBRuinsReclaimObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
 
     // The curse, the trap, and the place that makes weak
 

@@ -38,7 +38,7 @@ sealed class TradeShip : PointRuns
         var others = Release(run, MonsterInstanceType.TradeShipAdditionalMonster);
         run.Wave = 0;
         var barrels = Data.Rows.tradeShipObjects.Where(row => (row.difficulty, row.activationStepNo) == (run.Difficulty, run.Step))
-            .Select(row => Add(run, new(Game.NewId(), Data.Monster(Data.MonsterOf(row.monsterArrangeId))!, run.Place, new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.TradeShipObject) { RotationY = row.yRotation })).ToArray();
+            .Select(row => Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.TradeShipObject) { RotationY = row.yRotation })).ToArray();
         Tell(run.Place.Heroes, new SEBTradeShipStepStartEventBody
         {
             stepNo = run.Step,

@@ -153,7 +153,7 @@ sealed class UndergroundMaze : Rules
         foreach (var spot in Data.Rows.undergroundMazeMonsterArranges.Where(row => row.floor == floor))
             for (var left = spot.monsterCount - filled.Place.Monsters.Values.Count(monster => filled.Spots.GetValueOrDefault(monster.InstanceId) == spot); left > 0; left--)
             {
-                var monster = new Monster(Game.NewId(), Data.Monster(Data.MonsterOf(spot.monsterArrangeId))!, filled.Place,
+                var monster = new Monster(Game.NewId(), Data.Arranged(spot.monsterArrangeId)!, filled.Place,
                     Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.UndergroundMazeMonster);
                 filled.Spots[monster.InstanceId] = spot;
                 filled.Place.Monsters[monster.InstanceId] = monster;

@@ -27,6 +27,7 @@ public sealed class Tables(WPDGameDatas rows)
     public WPDMainQuestDungeon? Dungeon(int id) => One(rows.mainQuestDungeons, row => row.dungeonId, id);
     public WPDMainQuestDungeonStep? DungeonStep(int dungeonId, int step) => One(rows.mainQuestDungeonSteps, row => (row.dungeonId, row.step), (dungeonId, step));
     public int MonsterOf(long arrangeId) => One(rows.monsterArranges, row => row.monsterArrangeId, arrangeId)?.monsterId ?? 0;
+    public WPDMonster? Arranged(long arrangeId) => Monster(MonsterOf(arrangeId));
     public WPDItem? Item(int id) => One(rows.items, row => row.itemId, id);
 
     public int AttrValue(long id) => One(rows.attrValues, row => row.attrValueId, id)?.value ?? 0;

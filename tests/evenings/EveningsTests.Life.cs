@@ -47,8 +47,10 @@ public sealed partial class EveningsTests
         var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
         var talk = Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name) : [];
         return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led by {player?.AutoPlay}, "
-            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, skill {Skill(player?.SkillStatus)}, can strike {player?.IsAttackable()}, may walk {player?.IsMovable()}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
+            + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, skill {Skill(player?.SkillStatus)}, board {Fight(Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>())}, can strike {player?.IsAttackable()}, may walk {player?.IsMovable()}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
     });
+
+    static string Fight(Toggle? board) => board == null ? "none" : !board.Interactable ? "closed" : board.On ? "on" : "off";
 
     static string Skill(CsHero.CsSkillStatus? skill) => skill == null || skill.IsSkillTypeNone ? "none"
         : $"{skill.JobSkill?.SkillId}{(skill.Chained ? " chained" : "")}{(skill.IsNextSkill ? " with another" : "")} {(skill.IsStatusReady ? "ready" : skill.IsStatusPlay ? "ordered" : "played")}";

@@ -144,6 +144,22 @@ public sealed class FightTests : Table
     }
 
     [Fact]
+    public void Carts_burn_as_well()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Game.The<Duels>().AreOn = true;
+        var cart = Game.Run(() => Game.The<Carts>().HandOver(Game.People.Hero(bo.HeroId)!, 1, PDCartInstance.kType_MainQuest));
+        Game.Run(() => Game.People.Hero(ayla.HeroId)!.State<Battle.Spirit>().Lak = 4);
+        ayla.Hit(2, new PDCartHitTarget(cart.instanceId));
+        var begun = Assert.Single(bo.Heard<SEBCartAbnormalStateEffectStartEventBody>());
+        Pass(1.5);
+        var burn = Assert.Single(bo.Heard<SEBCartAbnormalStateEffectHitEventBody>());
+        Assert.Equal((begun.abnormalStateEffectInstanceId, cart.maxHP - burn.damage), (burn.abnormalStateEffectInstanceId, burn.hp));
+        Pass(3);
+        Assert.Single(bo.Heard<SEBCartAbnormalStateEffectFinishedEventBody>());
+    }
+
+    [Fact]
     public void A_client_leads_the_copy_of_a_hero_against_its_own()
     {
         var player = Enter("Ayla");

@@ -10,6 +10,9 @@ public readonly record struct StDialog(int NpcId, string Dialog);
 /// </summary>
 public partial class CsPanelDialog : CsUIView
 {
+    /// <summary>Seconds in which a player who goes through a talk fast notices that it is over.</summary>
+    const float c_flNoticed = .5f;
+
     readonly CancellationTokenSource m_csLifetime = new();
     readonly List<StDialog> m_listDialog = [];
     CsQuestTalk? m_csQuestTalk;
@@ -28,7 +31,12 @@ public partial class CsPanelDialog : CsUIView
     Node? m_trButtonCancel;
     Label? m_textAccept;
 
+    float m_flClosed = float.NegativeInfinity;
+
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
+
+    /// <summary>What is pressed now was still meant for the talk.</summary>
+    public bool IsJustOver => Time.Now - m_flClosed < c_flNoticed;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -144,6 +152,7 @@ public partial class CsPanelDialog : CsUIView
 
     void Close(bool bShowMainUI)
     {
+        m_flClosed = Time.Now;
         StopTypewriter();
         LeaveWorld();
         (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
