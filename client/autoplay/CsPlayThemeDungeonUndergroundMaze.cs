@@ -24,8 +24,10 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
 
     void ChangeFloor()
     {
-        if (Manager.Auto && m_csPlayer != null)         // the place may have been left already
+        if (Manager.Auto && m_csPlayer != null)
             m_csPlayer.SetAutoPlay(null);
+        // The place may have been left already, and the hero with it. On the next floor the player says anew whether he hunts by himself.
+        Manager.StopAutoPlay(this);
     }
 
     CsUndergroundMazeNpc? GetUndergroundMazeNpc(int nNpcId) => Manager.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId);

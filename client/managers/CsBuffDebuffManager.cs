@@ -1,4 +1,5 @@
 using ClientCommon;
+using EnAbnormalState = Mrvn.CsMoveUnit.EnAbnormalState;
 
 namespace Mrvn;
 
@@ -10,6 +11,9 @@ namespace Mrvn;
 public partial class CsBuffDebuffManager : CsManager
 {
     const float c_flWhole = 10000;
+
+    /// <summary>Attributes that only the states of some worlds touch; ours has none of them.</summary>
+    const int c_nFirstPlateletAttr = 6, c_nSecondPlateletAttr = 8;
 
     int m_nMoneyBuffId = -1;
     readonly Dictionary<CsAttr, float> m_dicBuffDebuffAttrFactor = [];
@@ -126,16 +130,16 @@ public partial class CsBuffDebuffManager : CsManager
     public void SetAbnormalState(CsAbnormalStateLevel csAbnormalStateLevel)
     {
         var (nValue1, nValue2) = (csAbnormalStateLevel.Value1, csAbnormalStateLevel.Value2);
-        switch (csAbnormalStateLevel.AbnormalStateId)
+        switch ((EnAbnormalState)csAbnormalStateLevel.AbnormalStateId)
         {
-            case 5: Weaken(EnAttr.PhysicalOffense, EnAttr.MagicalOffense); break;
-            case 6: Weaken(EnAttr.PhysicalDefense, EnAttr.MagicalDefense); break;
-            case 13:
-                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(6), nValue1);
-                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(8), nValue2);
+            case EnAbnormalState.DecreaseAttack: Weaken(EnAttr.PhysicalOffense, EnAttr.MagicalOffense); break;
+            case EnAbnormalState.DecreaseDefense: Weaken(EnAttr.PhysicalDefense, EnAttr.MagicalDefense); break;
+            case EnAbnormalState.CommonPlatelet:
+                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(c_nFirstPlateletAttr), nValue1);
+                AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(c_nSecondPlateletAttr), nValue2);
                 break;
-            case >= 103 and <= 107: Strengthen(EnAttr.PhysicalOffense); break;
-            case >= 108 and <= 110: Strengthen(EnAttr.MagicalOffense, EnAttr.MagicalDefense); break;
+            case >= EnAbnormalState.IncreasePDam and <= EnAbnormalState.IncreasePDamCritical: Strengthen(EnAttr.PhysicalOffense); break;
+            case >= EnAbnormalState.IncreaseMDamDef and <= EnAbnormalState.IncreaseMDamDefElementDam: Strengthen(EnAttr.MagicalOffense, EnAttr.MagicalDefense); break;
         }
 
         void Weaken(params EnAttr[] aenAttr) => Array.ForEach(aenAttr, enAttr => RemoveBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), nValue1));

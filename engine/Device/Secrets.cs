@@ -18,9 +18,13 @@ public static class Secrets
     public static void Remove(string name) => Here.Remove(name);
 
     /// <summary>As <see cref="Settings.Reload"/>.</summary>
-    public static void Reload() => App.SetSingle(new Vault());
+    public static void Reload()
+    {
+        Here.LeaveAlone();
+        App.SetSingle(new Vault());
+    }
 
-    sealed class Vault
+    sealed class Vault : IDisposable
     {
         const int NonceSize = 12, TagSize = 16;
 
@@ -36,6 +40,8 @@ public static class Secrets
             // Without the old key nothing new may take the place of what only that one opens.
             _values.IsLeftAlone |= _keys.IsLeftAlone;
         }
+
+        public void LeaveAlone() => _keys.IsLeftAlone = _values.IsLeftAlone = true;
 
         static byte[] ReadKey(ValueFile file)
         {
@@ -92,6 +98,12 @@ public static class Secrets
         {
             _values.Set(name, null);
             Save();
+        }
+
+        public void Dispose()
+        {
+            _keys.Dispose();
+            _values.Dispose();
         }
 
         // A guest has no other way back to his heroes, so it must outlive a power cut. Written anew, the file doesn't keep the old text.

@@ -23,10 +23,16 @@ public static class Settings
     public static void Save() => File.Values.Save();
 
     /// <summary>Another copy of the program has used this folder: what it has kept counts.</summary>
-    public static void Reload() => App.SetSingle(new SettingsFile());
+    public static void Reload()
+    {
+        File.Values.IsLeftAlone = true;
+        App.SetSingle(new SettingsFile());
+    }
 
-    sealed class SettingsFile
+    sealed class SettingsFile : IDisposable
     {
         public readonly ValueFile Values = new(Path.Combine(App.Current.DataFolder, "settings.jsonl"));
+
+        public void Dispose() => Values.Dispose();
     }
 }

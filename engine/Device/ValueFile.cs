@@ -7,7 +7,7 @@ namespace Engine;
 /// Values by key in a file to which each change adds one line, so that no crash can take what is there already. A line
 /// that a crash cut short is left out. The file is written anew, beside the old one, when most of it is outdated.
 /// </summary>
-sealed class ValueFile
+sealed class ValueFile : IDisposable
 {
     sealed record Line(string Key, int? Int = null, float? Float = null, string? Text = null)
     {
@@ -38,7 +38,7 @@ sealed class ValueFile
         if (!text.EndsWith('\n') || _lines > 2 * _values.Count + 100) Try(WriteAll);
     }
 
-    /// <summary>It can't be read today, perhaps because another program holds it. Written, it would lose what may be read again tomorrow.</summary>
+    /// <summary>Nothing is written any more. So it is with a file that can't be read, perhaps because another program holds it: tomorrow it may be read again.</summary>
     public bool IsLeftAlone { get; set; }
 
     public object? Find(string key)
@@ -70,6 +70,13 @@ sealed class ValueFile
                 if (anew || _isBehind) WriteAll();
                 else Flush();
             });
+    }
+
+    /// <summary>There may be room on the disk by now.</summary>
+    public void Dispose()
+    {
+        lock (_values)
+            if (_isBehind) Try(WriteAll);
     }
 
     string? ReadAll()

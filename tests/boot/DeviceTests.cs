@@ -64,6 +64,19 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
+    public void What_found_no_room_on_the_disk_is_written_at_the_end()
+    {
+        var folder = Path.Combine(App.DataFolder, "secrets");
+        File.WriteAllText(folder, "in the way");
+        using (var client = new App(new() { DataFolder = App.DataFolder }))
+        {
+            client.Do(() => Secrets.Set("account", "mine"));
+            File.Delete(folder);
+        }
+        Assert.Equal("mine", Later(() => Secrets.Get("account")));
+    }
+
+    [Fact]
     public void Secrets_are_never_on_disk_in_the_clear_and_only_open_under_their_own_name()
     {
         Secrets.Set("UserCredentialSecret", "hunter2-hunter2");

@@ -46,6 +46,7 @@ public sealed class MazeTests : SceneTest
         _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // whoever hunts by himself may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
         StandsOn(2);
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto));      // nor does the board say that he goes on
         Stand(-6, -70);
         _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
         StandsOn(3);

@@ -10,8 +10,8 @@ public sealed class HostileTests : BraveWorld
     static readonly float[] s_places = [0, 1, -20, float.NaN, float.PositiveInfinity, 1e30f];
     static readonly string[] s_texts = ["", "x", "\0", new('w', 5000)];
 
-    // These end the session, or belong to no rule.
-    static readonly Type[] s_leftOut = [typeof(HeroLogoutCommandBody), typeof(LoginCommandBody), typeof(HeroLoginCommandBody), typeof(HeroDeleteCommandBody), typeof(AccomplishmentLevelUpCommandBody)];
+    // The first ends the play, the other belongs to no rule.
+    static readonly Type[] s_leftOut = [typeof(HeroDeleteCommandBody), typeof(AccomplishmentLevelUpCommandBody)];
 
     readonly Random _luck = new(3);
     Guid[] _ids = [];
@@ -38,6 +38,8 @@ public sealed class HostileTests : BraveWorld
                 Pass(.5);
             if (i % 100 == 0)
                 Change(player, hero => hero.Sheet.Hp = 500);
+            if (i % 20 == 0 && HeroOf(player).Place == null)
+                player.EnterWorld();
             // A sum that would run over is refused that way.
             Assert.DoesNotContain(Log, line => line.Contains("failed") && !line.Contains(nameof(OverflowException)));
             var sheet = HeroOf(player).Peek<HeroSheet>();

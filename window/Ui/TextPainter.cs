@@ -53,7 +53,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
                 Side.End => rect.Right - line.Width - iconRoom,
                 _ => rect.Left,
             };
-            if (iconRoom > 0) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
+            if (iconRoom > 0 && line == block.Lines[0]) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
             if (look.Effect is { } effect) Letters(canvas, label.Text, x + iconRoom, y, look, effect);
             else Line(canvas, line, x + iconRoom, y, look);
             y += block.Style.LineHeight;

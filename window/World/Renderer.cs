@@ -216,7 +216,9 @@ public sealed class Renderer
     void Begin(GpuProgram p, Matrix4x4 view, uint data, Picture picture, Matrix4x4 sun)
     {
         Begin(p, view, data, picture);
-        picture.Light.Set(p, picture.Camera); p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1); p.Set("uRim", picture.Light.Rim); p.Set("uShade", new Vector4(picture.Light.Shadow, picture.Light.ShadowBias.X, picture.Light.ShadowBias.Y, 0));
+        picture.Light.Set(p, picture.Camera);
+        p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1);
+        p.Set("uRim", picture.Light.Rim); p.Set("uShade", new Vector4(picture.Light.Shadow, picture.Light.ShadowBias.X, picture.Light.ShadowBias.Y, 0));
         p.Set("uFarView", _farSun); p.Set("uFarShadow", _farShadow.Depth, 6); p.Set("uFarUsed", picture.Scenery is null ? 0f : 1f);
     }
 

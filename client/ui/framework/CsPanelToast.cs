@@ -7,7 +7,7 @@ namespace Mrvn;
 public partial class CsPanelToast : CsUIView
 {
     const int c_nMostTexts = 3;
-    const float c_flBetweenTexts = .2f;
+    const float c_flBetweenTexts = .2f, c_flAside = 230;
 
     readonly record struct StructTextToast(EnToastType enToastType, string strMessage);
 
@@ -94,6 +94,8 @@ public partial class CsPanelToast : CsUIView
         if (UI.LoadAsset<Template>(strLocation) is not { } template)
             return;
         var list = Get<Node>("TextList");
+        // Nobody's face is covered while he speaks.
+        list.Rect.Position = list.Rect.Position with { X = IsTalking ? c_flAside - App.Screen.Units.X / 2 : 0 };
         if (list.Children is { Length: >= c_nMostTexts } texts)
             texts[c_nMostTexts - 1].Destroy();
         var toast = Create(template, list);

@@ -115,7 +115,7 @@ public class CsPopupAttainment : CsPopupSub
         EnAccomplishment.MaxMainQuest => Data.GetMainQuest((int)accomplishment.ObjectiveValue)?.Title,
         EnAccomplishment.MaxAcquisitionMainGearGrade => Data.GetMainGearGrade((int)accomplishment.ObjectiveValue)?.Name,
         EnAccomplishment.ActivateCreatureCardCollection => Data.GetCreatureCardCategory((int)accomplishment.ObjectiveValue)?.Name,
-        _ => accomplishment.ObjectiveValue,
+        _ => accomplishment.ObjectiveValue.ToString("#,##0"),
     };
 
     static void DrawReward(Node row, CsAccomplishment accomplishment, bool bTitle)

@@ -31,10 +31,10 @@ public class CsMainGearEnchant : CsPopupSub
     [Hears("EventMainGearSelected", "EventBagChanged", "EventMainGearEnchantLevelSetActivate", "EventDateChanged")]
     protected override void Draw()
     {
-        var gear = UI.ChosenMainGear;
-        m_trBack.Active = gear != null;
-        if (gear == null)
+        m_trBack.Active = UI.ChosenMainGear != null;
+        if (!ShowWork(m_trBack.Active))
             return;
+        var gear = UI.ChosenMainGear!;
         // Protection is meant for one piece.
         if (m_guidShown != gear.Id)
             m_toggleProtect.SetSilently(false);

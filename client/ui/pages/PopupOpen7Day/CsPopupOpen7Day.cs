@@ -99,7 +99,7 @@ public class CsPopupOpen7Day : Popup
     {
         var (enGift, lDone) = (StateOf(mission), MyHero.GetOpen7DayMissionProgressCount(mission));
         lDone = enGift == EnGift.Later ? lDone : mission.TargetValue;
-        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", mission.TargetValue);
+        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", mission.TargetValue.ToString("#,##0"));
         var slider = row.Get<Slider>("Slider");
         (slider.Max, slider.Value) = (mission.TargetValue, lDone);
         GetLabel(slider.Node, "Text").Text = Text("A97_TXT_01003", lDone.ToString("#,##0"), mission.TargetValue.ToString("#,##0"));
