@@ -131,7 +131,7 @@ public class LayoutTests
         app.Do(() =>
         {
             var label = Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!;
-            label.Text = "Moss Hulk of the old mill";
+            (label.Text, label.Lines) = ("Moss Hulk of the old mill", 1);
             var room = label.TextWidth + 1;
             app.Screen.TextScale = 1.3f;
             Assert.True(label.TextWidth > room * 1.2f);

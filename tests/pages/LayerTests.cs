@@ -51,6 +51,22 @@ public sealed class LayerTests : IDisposable
         panel.Rect.Alpha = 1;
     }
 
+    [Theory]
+    [InlineData(860)]
+    [InlineData(861)]
+    public void A_window_that_grows_while_it_opens_is_painted_once(int width)
+    {
+        _studio.Build(Studio.Of("window", $"box\n  column Window at=center style=window w={width} h=641\n    box grow clip=round\n      label \"Presents\"", new(1280, 720)));
+        var window = _studio.App.Do(() => Scenes.GetNode("Window")).Rect;
+        window.Scale = .96f;
+        Paint();
+        foreach (var scale in new[] { .962f, .968f, .975f, .981f, .993f, 1 })
+        {
+            window.Scale = scale;
+            Assert.Equal(0, Paint().Painted);
+        }
+    }
+
     [Fact]
     public void What_moves_all_the_time_is_painted_between_what_does_not()
     {

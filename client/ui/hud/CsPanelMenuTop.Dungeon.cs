@@ -62,6 +62,7 @@ public partial class CsPanelMenuTop
     void SetLimitTime(float flSeconds)
     {
         m_flLimitTime = flSeconds > 0 ? Time.Real + flSeconds : 0;
+        Get<Node>("Timer").Rect.Alpha = m_flLimitTime > 0 ? 1 : 0;      // its board would be empty before the first step
         CsCountDown.Start(m_textTime, m_flLimitTime, seconds => Times.Clock(seconds));
     }
 
