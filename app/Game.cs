@@ -22,8 +22,10 @@ sealed class Game(Options options)
 
     int Play()
     {
+        // Fonts, colours and drawings are looked through while the server is woken.
+        var reading = Task.Run(() => new Pages(ContentFolder.Home));
         using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }) : null;
-        using var pages = new Pages(ContentFolder.Home);
+        using var pages = reading.GetAwaiter().GetResult();
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
