@@ -31,6 +31,7 @@ public partial class CsPopupGuildMember
         if (!MayAccept)
             Get<Node>("PopupGuildApply").Active = false;
         Rows.Fill(Get<Node>("PopupGuildApply/ImageBackground/Scroll View/Viewport/Content"), m_goGuildApplyItem, Manager.GuildApplicationList, DrawApplication);
+        Get<Node>("PopupGuildApply/ImageBackground/TextNobody").Active = Manager.GuildApplicationList.Count == 0;
     }
 
     void DrawApplication(Node row, CsGuildApplication application)
