@@ -53,6 +53,19 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>Cells are made when they come into sight, but the bar knows of all.</summary>
+    [Fact]
+    public void Whoever_goes_to_the_end_of_the_bag_sees_its_last_place()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        var last = Cells + (Me.Do(() => World.MyHeroInfo!.InventorySlotMaxCount) - 1);
+        Assert.False(Me.Shown(last));
+        ScrollDown(Page + "Scroll View");
+        Steps(3);
+        Assert.True(Me.Shown(last));
+        Assert.Equal(0, ScrolledTo(Page + "Scroll View"));
+    }
+
     [Fact]
     public void Things_are_sold_and_bought()
     {
@@ -149,7 +162,9 @@ public sealed class BagTests : PageTest
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         var (count, sale) = Me.Do(() => (World.MyHeroInfo!.InventorySlotCount, World.MyHeroInfo!.InventorySlotMaxCount - World.InventorySlotExtendRecipeList.Count));
-        Me.Do(() => Scenes.GetNode(Cells + (sale + 4)).Get<Button>().Click());          // further down in the list
+        ScrollDown(Page + "Scroll View");
+        Steps(3);
+        Me.Do(() => Scenes.GetNode(Cells + (sale + 4)).Get<Button>().Click());
         Steps(2);
         Tap("PopupInventoryExtend/ImageBackground/Buttons/Button1");
         Assert.Equal(count + 5, Me.Do(() => World.MyHeroInfo!.InventorySlotCount));
