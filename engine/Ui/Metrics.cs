@@ -12,6 +12,9 @@ public interface IMetrics
     /// <summary>Natural size of a picture.</summary>
     Vector2 Picture(Image image);
 
+    /// <summary>Paints the pages of an app where nobody sees them, so that all is ready when somebody does. May be called from other threads.</summary>
+    void Rehearse(App app) { }
+
     /// <summary>The texels of a picture. Who draws nothing gives a plain white one.</summary>
     Texture Read(Sprite sprite)
     {

@@ -15,6 +15,9 @@ public sealed class Rehearsal : IDisposable
 
     const float c_flFrame = .1f;
 
+    /// <summary>So many pages are painted as well. More would take memory for little: they are much alike.</summary>
+    const int c_nPainted = 2;
+
     volatile bool m_bOver;
     int m_nOpened;
     Thread? m_thread;
@@ -70,6 +73,8 @@ public sealed class Rehearsal : IDisposable
                 return;
             app.Do(open);
             Step(app);
+            if (m_nOpened < c_nPainted)
+                app.Options.Metrics.Rehearse(app);
             app.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
             m_nOpened++;
         }
