@@ -123,16 +123,7 @@ sealed class Aftermaths : Rules
     {
         if (monster.Hp <= 0 || fire.By.Place != monster.Place || !monster.CanBeHurtBy(fire.By))
             return;
-        var lost = Math.Min(monster.Hp, fire.Burns);
-        Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterAbnormalStateEffectHitEventBody
-        {
-            monsterInstanceId = monster.InstanceId,
-            abnormalStateEffectInstanceId = fire.Id,
-            attacker = fire.Attacker,
-            hp = monster.Hp - lost,
-            damage = fire.Burns,
-            hpDamage = lost,
-        });
+        Tell(monster.Place.Around(monster).ToArray(), new Scorch(fire, monster.Hp).CopyTo(new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId }));
         The<Monsters>().Hurt(monster, fire.By, fire.Burns);
     }
 
@@ -140,17 +131,9 @@ sealed class Aftermaths : Rules
     {
         if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place is not { } place || place != fire.By.Place)
             return;
-        var lost = Math.Min(hero.Sheet.Hp, fire.Burns);
-        hero.Sheet.Hp -= lost;
-        Tell([hero, .. InView(hero)], new SEBHeroAbnormalStateEffectHitEventBody
-        {
-            heroId = hero.Id,
-            abnormalStateEffectInstanceId = fire.Id,
-            attacker = fire.Attacker,
-            hp = hero.Sheet.Hp,
-            damage = fire.Burns,
-            hpDamage = lost,
-        });
+        var scorch = new Scorch(fire, hero.Sheet.Hp);
+        hero.Sheet.Hp = scorch.hp;
+        Tell([hero, .. InView(hero)], scorch.CopyTo(new SEBHeroAbnormalStateEffectHitEventBody { heroId = hero.Id }));
         if (hero.Sheet.Hp == 0)
             The<Battle>().TellFall(place, hero.Id, fire.Attacker);
     }
@@ -159,17 +142,9 @@ sealed class Aftermaths : Rules
     {
         if (cart.Place is not { } place || place != fire.By.Place)
             return;
-        var lost = Math.Min(cart.Hp, fire.Burns);
-        Tell(Carts.Watching(cart), new SEBCartAbnormalStateEffectHitEventBody
-        {
-            cartInstanceId = cart.InstanceId,
-            abnormalStateEffectInstanceId = fire.Id,
-            attacker = fire.Attacker,
-            hp = cart.Hp - lost,
-            damage = fire.Burns,
-            hpDamage = lost,
-        });
-        The<Carts>().Wear(cart, cart.Hp - lost, fire.By);
+        var scorch = new Scorch(fire, cart.Hp);
+        Tell(Carts.Watching(cart), scorch.CopyTo(new SEBCartAbnormalStateEffectHitEventBody { cartInstanceId = cart.InstanceId }));
+        The<Carts>().Wear(cart, scorch.hp, fire.By);
     }
 
     sealed class Aftermath(object whom, int stateId, long id, DateTimeOffset until)
@@ -189,6 +164,14 @@ sealed class Aftermaths : Rules
         /// <summary>So much health a second.</summary>
         public int Burns;
         public DateTimeOffset NextBurn;
+    }
+
+    /// <summary>What a second of fire does to whoever has so much health: told alike of heroes, monsters and carts.</summary>
+    sealed class Scorch(Aftermath fire, int health)
+    {
+        public long abnormalStateEffectInstanceId = fire.Id;
+        public PDAttacker attacker = fire.Attacker;
+        public int hp = Math.Max(0, health - fire.Burns), damage = fire.Burns, hpDamage = Math.Min(health, fire.Burns);
     }
 
     /// <summary>What is told of its beginning, of heroes and of monsters alike.</summary>

@@ -25,7 +25,10 @@ abstract partial class Runs
     protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(NameFor(hero), out var record) ? record : hero.State<Records>().Kinds[NameFor(hero)] = new();
 
     protected int PlaysOf(Hero hero) => PlaysOf(hero, NameFor(hero));
-    protected int PlaysOf(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name)?.Plays.On(CountedSince) ?? 0;
+    protected int PlaysOf(Hero hero, string name) => KnownOf(hero, name)?.Plays.On(CountedSince) ?? 0;
+
+    /// <summary>The same as <see cref="RecordOf"/> to look at: nothing, as long as the hero was never there.</summary>
+    protected static Record? KnownOf(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name);
 
     protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
 
@@ -74,7 +77,7 @@ abstract partial class Runs
     /// </summary>
     protected Skip SkipRun(Hero hero, object condition, int difficulty = 1)
     {
-        Require(hero.Peek<Records>().Kinds.GetValueOrDefault(NameFor(hero))?.Cleared.ContainsKey(difficulty) == true, 101);
+        Require(KnownOf(hero, NameFor(hero))?.Cleared.ContainsKey(difficulty) == true, 101);
         RequireMeans(hero, condition, 102);
         var slot = The<Skips>().Spend(hero, 105);
         The<Staminas>().Spend(hero, StaminaFor(hero), 103);

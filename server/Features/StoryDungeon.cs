@@ -35,7 +35,7 @@ sealed class StoryDungeon : Runs
     WPDStoryDungeonStep? StepOf(Run run, int step) =>
         Data.One(Data.Rows.storyDungeonSteps, row => (row.dungeonNo, row.difficulty, row.step), (((Tale)run).Story.dungeonNo, run.Difficulty, step));
 
-    static int Hardest(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name)?.Cleared.Keys.DefaultIfEmpty(0).Max() ?? 0;
+    static int Hardest(Hero hero, string name) => KnownOf(hero, name)?.Cleared.Keys.DefaultIfEmpty(0).Max() ?? 0;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
