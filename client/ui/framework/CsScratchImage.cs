@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>
 /// A card that the player rubs away with a finger to see what lies below. It is whole, with another picture, each time it
-/// is shown. The rectangle has the size of the picture and its pivot in the middle of the lower edge.
+/// is shown. The rectangle has the size of the picture.
 /// </summary>
 public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
 {
@@ -14,6 +14,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
     Texture? m_texture2dNew;
     Rect rectTransform;
     bool m_bScratchable = true;
+    bool m_bTouched;
 
     /// <summary>Almost all is rubbed away, or the time is up. It may be told more than once.</summary>
     public event Delegate? EventScratchFinish;
@@ -43,7 +44,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
     {
         if (!m_bScratchable)
             return;
-        Ui.DragThreshold = 0;
+        (m_bTouched, Ui.DragThreshold) = (true, 0);
         RemoveImage(pointer);
     }
 
@@ -53,17 +54,23 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
             RemoveImage(pointer);
     }
 
-    void IPointerUp.PointerUp(Pointer pointer)
+    void IPointerUp.PointerUp(Pointer pointer) => LetGo();
+
+    // The card may go before the finger does.
+    protected override void Hidden() => LetGo();
+
+    void LetGo()
     {
-        if (m_bScratchable)
+        if (m_bTouched)
             Ui.DragThreshold = m_nDefaultDragThreshold;
+        m_bTouched = false;
     }
 
     void RemoveImage(Pointer pointer)
     {
         if (m_texture2dNew is null)
             return;
-        var at = rectTransform.FromScreen(pointer.Position) + new Vector2(rectTransform.Width / 2, 0);
+        var at = rectTransform.FromScreen(pointer.Position) - rectTransform.Local.Min;
         for (var i = -c_nRadius; i <= c_nRadius; i++)
             for (var j = -c_nRadius; j <= c_nRadius; j++)
                 if (i * i + j * j <= c_nRadius * c_nRadius)

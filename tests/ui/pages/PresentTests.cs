@@ -97,6 +97,28 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
+    public void A_cover_is_rubbed_away_below_the_finger_and_lists_can_be_pressed_afterwards()
+    {
+        const string frame = "PopupRookieGift/ImageBackground/ImageFrameBackground/", card = frame + "ImageScratch";
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
+        Until(() => Me.Shown(frame + "TextScratch"), 70);
+        var (middle, before) = Me.Do(() => (InputFeed.Middle(Scenes.GetNode(card)), Ui.DragThreshold));
+        Me.App.Input.Press(middle.X, middle.Y);
+        Steps(1);
+        Assert.Equal(0, Me.Do(() => Scenes.GetNode(card).Get<Image>().Sprite!.Texture is var texture ? texture[texture.Width / 2, texture.Height / 2].A : 255));
+        for (var y = -140; y <= 140 && !Me.Shown(frame + "ButtonReceive"); y += 35)
+        {
+            for (var x = -240; x <= 240; x += 40)
+                Me.App.Input.Move(middle.X + x, middle.Y + y);
+            Steps(1);
+        }
+        Assert.True(Me.Shown(frame + "ButtonReceive"));         // long before it opens by itself
+        Me.App.Input.Release(middle.X, middle.Y);
+        Steps(1);
+        Assert.Equal(before, Me.Do(() => Ui.DragThreshold));
+    }
+
+    [Fact]
     public void What_was_missed_yesterday_is_made_up_for_once()
     {
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Gold = 1000);
