@@ -32,7 +32,12 @@ public class Stage : Component, IDrag
         var look = new CsHeroCustomData(MyHero);
         look.SetCostum(nCostumeId != 0 ? nCostumeId : look.CostumeId, nCostumeEffectId != 0 ? nCostumeEffectId : look.CostumeEffectId);
         return look;
-    }, model => Saddle(model, strMount));
+    }, model =>
+    {
+        if (model.Find<CsEquipment>() is { Look: { } look } equipment)
+            equipment.CreateCostumeEffect(CsGameData.Instance.GetCostumeEffect(look.CostumeEffectId));      // seen without a costume, too
+        Saddle(model, strMount);
+    });
 
     public void ShowHero(CsHeroInfo csHeroInfo) => ShowHero(csHeroInfo.Job, () => new(csHeroInfo));
 

@@ -68,8 +68,11 @@ public sealed class FittingRoomTests : PageTest
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Tap("DiaShop/ToggleList/Toggle5");
         Until(() => Me.Shown(Hero));
-        Tap(Rows + "0/ToggleCostumeProduct");
+        int Parts() => Me.Do(() => Scenes.GetNode(Hero).Children.Length);
+        var bare = Parts();
         Tap(Rows + "2/ToggleCostumeProduct");
+        Assert.Equal(bare + 1, Parts());                        // the effect alone
+        Tap(Rows + "0/ToggleCostumeProduct");
         Picture("fitting-room");
         Assert.Equal((Wardrobe.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
         Tap(Rows + "1/ToggleCostumeProduct");                   // another costume takes its place
