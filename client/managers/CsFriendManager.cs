@@ -60,9 +60,15 @@ public partial class CsFriendManager : CsManager
 
     void AddFriend(PDFriend? friend)
     {
-        if (friend != null && GetFriend(friend.id) == null)
+        if (friend == null)
+            return;
+        if (GetFriend(friend.id) == null)
             m_listCsFriend.Add(new(friend));
+        ForgetApplicationTo(friend.id);
     }
+
+    /// <summary>What the player has asked a hero is settled, whoever has settled it: the server takes it back without a word.</summary>
+    void ForgetApplicationTo(Guid guidHeroId) => m_listCsFriendApplication.RemoveAll(application => application.TargetId == guidHeroId);
 
     /// <summary>Asks a hero to be a friend, unless the player can be told at once why not.</summary>
     public void Befriend(Guid guidHeroId)
@@ -169,6 +175,7 @@ public partial class CsFriendManager : CsManager
         if (GetBlacklistEntry(responseBody.newEntry.heroId) == null)
             m_listCsBlacklistEntry.Add(new(responseBody.newEntry));
         RemoveFriend(m_guidTargetHeroId);
+        ForgetApplicationTo(m_guidTargetHeroId);
         EventBlacklistEntryAdd?.Invoke();
     }
 

@@ -116,6 +116,19 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
+    public void Whoever_was_blocked_can_be_asked_again()
+    {
+        var bo = Away("Bo");
+        void Do(Action<CsFriendManager> deed) { Me.Do(() => deed(CsFriendManager.Instance)); Steps(6); }
+        Do(friends => friends.Befriend(bo.HeroId));
+        Do(friends => friends.SendBlacklistEntryAdd(bo.HeroId));
+        Do(friends => friends.SendBlacklistEntryDelete(bo.HeroId));
+        Assert.Empty(Me.Do(() => CsFriendManager.Instance.FriendApplicationList));
+        Do(friends => friends.Befriend(bo.HeroId));
+        Assert.Single(Me.Do(() => CsFriendManager.Instance.FriendApplicationList));
+    }
+
+    [Fact]
     public void A_present_reaches_who_is_away_and_is_paid_once()
     {
         var bo = Away("Bo");
