@@ -91,11 +91,14 @@ sealed class Inventory : Rules
 
     public int FreeSlotsOf(Hero hero) => SlotsOf(hero) - hero.Peek<Bag>().Slots.Count;
 
-    public bool HasRoom(Hero hero, int itemId, int count, bool owned)
+    public bool HasRoom(Hero hero, int itemId, int count, bool owned) => SlotsFor(hero, itemId, count, owned) <= FreeSlotsOf(hero);
+
+    /// <summary>How many free slots things need that don't fit onto the stacks of their kind.</summary>
+    public int SlotsFor(Hero hero, int itemId, int count, bool owned)
     {
         var (slots, most) = (hero.Peek<Bag>().Slots, Math.Max(1, Data.StackOf(itemId)));
         var onStacks = slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && item.owned == owned).Sum(item => most - item.count);
-        return onStacks + FreeSlotsOf(hero) * most >= count;
+        return count <= onStacks ? 0 : (count - onStacks - 1) / most + 1;
     }
 
     /// <summary>Puts something into the first free slot.</summary>

@@ -113,9 +113,8 @@ sealed class Mails : Rules
         return The<Inventory>().Current(hero, mail.Gifts.Select(gift => The<Inventory>().Give(hero, gift.itemId, gift.itemCount, gift.itemOwned, 104)).ToArray());
     }
 
-    /// <summary>A little careful: each gift may need slots of its own.</summary>
-    bool Fits(Hero hero, Mail mail) =>
-        mail.Gifts.Sum(gift => (gift.itemCount - 1) / Math.Max(1, Data.StackOf(gift.itemId)) + 1) <= The<Inventory>().FreeSlotsOf(hero);
+    bool Fits(Hero hero, Mail mail) => mail.Gifts.GroupBy(gift => (gift.itemId, gift.itemOwned))
+        .Sum(kind => The<Inventory>().SlotsFor(hero, kind.Key.itemId, kind.Sum(gift => gift.itemCount), kind.Key.itemOwned)) <= The<Inventory>().FreeSlotsOf(hero);
 
     static bool HasGifts(Mail mail) => !mail.IsReceived && mail.Gifts.Length > 0;
 

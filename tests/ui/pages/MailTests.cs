@@ -39,4 +39,20 @@ public sealed class MailTests : PageTest
         Assert.Equal("Third*", Rows);       // gifts are never thrown away
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void A_full_bag_takes_what_fits_onto_its_stacks()
+    {
+        Game.Run(() =>
+        {
+            var (bag, hero) = (Game.The<Inventory>(), Game.People.Hero(Me.HeroId)!);
+            bag.Give(hero, Ids.Item.Whetstone, 1, owned: true, 0);
+            while (bag.FreeSlotsOf(hero) > 0)
+                bag.Give(hero, Ids.Item.SupplyBox, Game.Data.StackOf(Ids.Item.SupplyBox), owned: true, 0);
+        });
+        Send("Fits", (Ids.Item.Whetstone, 5));
+        Open(EnMainMenu.Mail);
+        Tap("MailList/ButtonReceiveAll");
+        Assert.Equal(6, Me.Do(() => CsGameData.Instance.MyHeroInfo!.GetItemCount(Ids.Item.Whetstone)));
+    }
 }
