@@ -20,8 +20,7 @@ public partial class CsPanelTargetGUI
     {
         if (IsInStoryDungeon && (!EngineObject.Exists(m_iMonsterObjectInfo) || !m_iMonsterObjectInfo.GetMonsterInfo().TamingEnabled))
             return;
-        (m_iMonsterObjectInfo, m_nMonsterHpLineCount) = (null, 1);
-        m_trMonsterTargetGUI.Active = false;
+        ForgetMonster();
     }
 
     void OnEventCreateBossMonster(long lInstanceId, CsMonsterInfo csMonsterInfo, int nHpLineCount)
@@ -38,6 +37,14 @@ public partial class CsPanelTargetGUI
     {
         Log.Info("OnEventStoryDungeonClear");
         m_nMonsterHpLineCount = 1;
+        m_trMonsterTargetGUI.Active = false;
+    }
+
+    /// <summary>A dungeon's boss goes with its dungeon. After a lost connection nobody tells that it was left.</summary>
+    [Hears("EventDungeonLeft", "EventHeroLogin")]
+    void ForgetMonster()
+    {
+        (m_iMonsterObjectInfo, m_nMonsterHpLineCount) = (null, 1);
         m_trMonsterTargetGUI.Active = false;
     }
 

@@ -17,7 +17,7 @@ public partial class CsPanelTargetGUI : HudPanel
     ICartObjectInfo? m_iCartObjectInfo;
     int m_nMonsterHpLineCount = 1;
 
-    protected override object[] Sources => [ToUI, Dungeons, CsJobChangeManager.Instance];
+    protected override object[] Sources => [ToUI, Hub, Dungeons, CsJobChangeManager.Instance];
 
     protected override void InitializeUI()
     {
