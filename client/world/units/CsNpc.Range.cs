@@ -75,8 +75,10 @@ public partial class CsNpc
         if (bTarget == m_bInteractionNpc)
             return;
         m_bInteractionNpc = bTarget;
-        if (m_bAreaEnter)
-            CsGuildManager.Instance.FarmInteractionArea(bTarget);
+        if (!m_bAreaEnter)
+            return;
+        CsGameEventToUI.Instance.OnEventNpcInteractionArea(!bTarget, m_nNpcId);
+        CsGuildManager.Instance.FarmInteractionArea(bTarget);
     }
 
     void OnEventDimensionRaidInteractionCompleted()
