@@ -8,6 +8,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
         Manager.EventSupplySupportQuestCartChange += CsPopupCartUpgrade.Show;
         Manager.EventSupplySupportQuestComplete += (_, _, _, _) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
         Manager.EventSupplySupportQuestFail += OnFail;
+        CsCartManager.Instance.EventMyHeroRidingCartChanged += OnChange;
     }
 
     static CsSupplySupportQuest? Quest => CsSupplySupportQuestManager.SupplySupportQuest;
