@@ -45,10 +45,10 @@ public partial class CsGuildManager
         return m_flGuildRejoinRemainingTime >= Time.Real;
     }
 
-    public void SendGuildList() => Command(new GuildListCommandBody());
+    public void SendGuildList() => WhenFree(() => Command(new GuildListCommandBody()));
     public void SendGuildCreate(string strGuildName) => Command(new GuildCreateCommandBody { guildName = strGuildName });
     public void SendGuildApply(Guid guidId) => Command(new GuildApplyCommandBody { guildId = guidId });
-    public void SendGuildMemberTabInfo() => Command(new GuildMemberTabInfoCommandBody());
+    public void SendGuildMemberTabInfo() => WhenFree(() => Command(new GuildMemberTabInfoCommandBody()));
     public void SendGuildApplicationList() => Command(new GuildApplicationListCommandBody());
     public void SendGuildExit() => Command(new GuildExitCommandBody());
     public void SendGuildInvite(Guid guidHeroId) => Command(new GuildInviteCommandBody { heroId = guidHeroId });
