@@ -4,7 +4,7 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
-// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR] [--war MINUTES] [--any]
+// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR [--seed SEED]] [--war MINUTES] [--any]
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
@@ -23,6 +23,7 @@ try
         GamePort = options.TryGetValue("--game-port", out var gamePort) ? int.Parse(gamePort) : port == 0 ? 0 : port + 1,
         Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
         Assets = options.GetValueOrDefault("--assets"),
+        AssetCryptoSeed = options.GetValueOrDefault("--seed", ""),
         WarIn = double.Parse(options.GetValueOrDefault("--war", "15"), CultureInfo.InvariantCulture),
         Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
         Log = Console.WriteLine,

@@ -126,7 +126,7 @@ public static partial class CsBoot
     {
         Assets.Register(".json", file => JsonSerializer.Deserialize<PkgConfig>(file.ReadText())!);
         Here.Config = Assets.Has<PkgConfig>("PkgConfig") ? Assets.Find<PkgConfig>("PkgConfig") : null;
-        if (Here.Config is { } config) PlayModeOverride = config.EPlayMode;
+        if (Here.Config is { } config) PlayModeOverride ??= config.EPlayMode;
         else s_Log.W("包内 PkgConfig 缺失，运行模式走默认（编辑器=模拟模式，包=离线模式）");
     }
 

@@ -55,6 +55,18 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.False(CsGameData.Instance.MyHeroInfo!.IsCreateEnter);
     }
 
+    [Fact]
+    public void Assets_come_from_a_server_that_has_some()
+    {
+        var assets = Path.Combine(_home, "assets");
+        using (var packer = new App())
+            packer.Do(() => new Pack.PackageWriter(ContentFolder.Home, Path.Combine(assets, "PC", "3")) { Version = "v1" }.Write());
+        Serve(options => options with { Assets = assets });
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        Assert.Equal((EPlayMode.HostPlayMode, "v1"), (CsBoot.ActivePlayMode, CsRes.Package!.Version));
+    }
+
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]

@@ -130,7 +130,7 @@ public partial class CsSceneIntro
     static void StartResourceSystem()
     {
         if (CsConfiguration.Instance.SystemSetting?.AssetBundleUrl is { Length: > 0 } strUrl)
-            CsBoot.RemoteUrl = strUrl;
+            (CsBoot.RemoteUrl, CsBoot.PlayModeOverride) = (strUrl, EPlayMode.HostPlayMode);
         CsBoot.EnsureStarted();
         s_BootFlowLog.I("[BootFlow] 资源系统启动，资源服地址：" + (CsBoot.RemoteUrl is { Length: > 0 } strRemote ? strRemote : "（未配置）"));
     }
