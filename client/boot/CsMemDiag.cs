@@ -78,11 +78,13 @@ public sealed class CsMemDiag : Component
 
     protected override void Update()
     {
-        if (!m_bSampling || Time.Real < m_fNextSample)
+        if (Time.Real < m_fNextSample)
             return;
         m_fNextSample = Time.Real + Interval;
-        Dump("tick" + ++m_nSamples);
         WatchMemory();
+        if (!m_bSampling)
+            return;
+        Dump("tick" + ++m_nSamples);
         if (m_nSamples < MaxSamples)
             return;
         m_bSampling = false;

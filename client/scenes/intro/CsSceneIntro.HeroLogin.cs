@@ -72,7 +72,8 @@ public partial class CsSceneIntro
         Log.Info("[Boot] MainUI 卸载未用资源完成，开始 LoadSceneAsync");
         CsMemDiag.Begin("MainUI 加载");
         var operation = CsRes.LoadSceneAsync("MainUI");
-        await CsTaskHelper.Await(operation, token: token);
+        // This scene is gone as soon as the next one is there.
+        await CsTaskHelper.Await(operation);
         if (!operation.SettledSuccess)
         {
             StartFadeIn();
@@ -80,16 +81,17 @@ public partial class CsSceneIntro
             return;
         }
         Log.Info("[Boot] MainUI 场景加载完成");
-        CsMemDiag.End("MainUI 加载完成");
+        // The map is being loaded already, and its samples go on.
+        CsMemDiag.Dump("end:MainUI 加载完成");
         m_bIsProcess = true;
-        StartTrackedTask(LogMainUIAliveAsync);
+        LogMainUIAliveAsync().Forget();
     }
 
-    static async Task LogMainUIAliveAsync(CancellationToken token)
+    static async Task LogMainUIAliveAsync()
     {
         for (var i = 1; i <= 5; i++)
         {
-            await CsTimer.NextFrameAsync(token);
+            await CsTimer.NextFrameAsync();
             Log.Info($"[Boot] MainUI 激活后第 {i} 帧");
         }
     }
