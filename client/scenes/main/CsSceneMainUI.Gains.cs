@@ -188,8 +188,10 @@ public partial class CsSceneMainUI
         m_trPanelPopup.Active = true;
         var popup = CsUIData.Instance.LoadAsset<Template>(strPath)!.Create(m_trPanelPopup, "PopupRestReward");
         // Whoever has fallen chooses how to get up first.
-        yield return Wait.Until(() => popup == null || m_trPopupRevive != null);
-        if (popup != null)
-            popup.Active = false;
+        while (popup != null)
+        {
+            popup.Active = m_trPopupRevive == null;
+            yield return Wait.Frame;
+        }
     }
 }

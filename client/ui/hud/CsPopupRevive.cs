@@ -203,8 +203,9 @@ public partial class CsPopupRevive : HudPanel
     public void ClosePopup()
     {
         var panel = Node.Parent!;
-        panel.Active = panel.Find("PopupRestReward") != null;
         Hub.OnEventVisibleMainUI(CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
-        Node.Destroy();
+        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more for the price
+        Node.DestroyNow();
+        panel.Active = panel.Children.Length > 0;       // what the hero learned in sleep may wait there
     }
 }

@@ -154,7 +154,12 @@ public sealed class PresentTests : PageTest
     [Fact]
     public void Whoever_comes_back_has_learned_in_sleep_and_turns_the_cards_of_the_weekend()
     {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
         var me = ComeBackOn(Me, DayOfWeek.Friday);
+        Until(() => me.Shown("PopupRevive"));
+        Steps(2);
+        Assert.False(me.Shown("PopupRestReward"));          // first he gets up
+        me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
         Until(() => me.Shown("PopupRestReward"));
         UiTest.Picture(me.App, "rest");
         var exp = me.Do(() => (me.Hero.Level, me.Hero.Exp));
