@@ -119,8 +119,11 @@ public sealed class QuestPageTests : PageTest
         }
         while (IsBestOffered())         // by chance: then it changes the board once
             FindTheBest();
+        var tries = 0;
+        Me.Do(() => Daily.EventDailyQuestRefresh += () => tries++);
         FindTheBest();
-        Until(() => IsBestOffered() || Me.Hero.Gold < 400, seconds: 60);
+        var seconds = Until(() => IsBestOffered() || Me.Hero.Gold < 400, seconds: 60);
+        Assert.InRange(tries, 1, seconds + 2);
         Assert.Empty(Me.Errors);
     }
 

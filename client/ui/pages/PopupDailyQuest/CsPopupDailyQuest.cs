@@ -21,7 +21,7 @@ public class CsPopupDailyQuest : CsPopupSub
         Bind(Get<Button>("ButtonRefresh"), OnClickRefresh);
     }
 
-    [Hears("EventDateChanged", "EventDailyQuestAccept", "EventDailyQuestComplete", "EventDailyQuestMissionImmediatlyComplete", "EventDailyQuestAbandon", "EventHeroDailyQuestCreated",
+    [Hears("EventDateChanged", "EventDailyQuestRefresh", "EventDailyQuestComplete", "EventDailyQuestMissionImmediatlyComplete", "EventDailyQuestAbandon", "EventHeroDailyQuestCreated",
         "EventHeroDailyQuestProgressCountUpdated", "EventBagChanged")]
     protected override void Draw()
     {
@@ -33,7 +33,12 @@ public class CsPopupDailyQuest : CsPopupSub
         UI.DisplayButtonInteractable(Get<Button>("ButtonRefreshMaxGrade"), Manager.IsRefreshable);
     }
 
-    protected override void EverySecond() => Redraw();
+    protected override void EverySecond()
+    {
+        if (m_bRefreshMaxGrade)
+            RefreshMaxGrade();
+        Redraw();
+    }
 
     // At the top level the gauge is full.
     static void DrawVip(Node vip)
@@ -154,21 +159,15 @@ public class CsPopupDailyQuest : CsPopupSub
             Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0"));
     }
 
-    /// <summary>Each answer leads to the next try; a refusal, which brings none, ends it.</summary>
+    /// <summary>One try a second, so that the player may step in.</summary>
     void RefreshMaxGrade()
     {
-        m_bRefreshMaxGrade = CanPay;
-        Refresh();
+        m_bRefreshMaxGrade = !IsMaxGradeOffered && CanPay;
+        if (!IsMaxGradeOffered)
+            Refresh();
     }
 
-    void OnEventDailyQuestRefresh()
-    {
-        if (!m_bRefreshMaxGrade)
-            return;
-        m_bRefreshMaxGrade = false;
-        if (!IsMaxGradeOffered)
-            RefreshMaxGrade();
-    }
+    void OnEventDailyQuestAccept() => m_bRefreshMaxGrade = false;
 
     protected override void Hidden() => m_bRefreshMaxGrade = false;
 }
