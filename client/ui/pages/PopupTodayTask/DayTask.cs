@@ -12,8 +12,8 @@ public sealed record DayTask(CsTodayTask Row)
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
         Data.TodayTaskList.Where(task => task.TodayTaskCategory?.CategoryId == enTab - EnSubMenu.TodayTaskExp + 1).Select(task => new DayTask(task));
 
-    /// <summary>Of stories, the first.</summary>
-    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.FirstOrDefault() : null;
+    /// <summary>Of stories, the first that the hero has neither outgrown nor to wait for.</summary>
+    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault() : null;
 
     int RequiredLevel => Row.TodayTaskType switch
     {
