@@ -38,7 +38,7 @@ public sealed class Tables(WPDGameDatas rows)
     public int BuildingPoints(long id) => One(rows.guildBuildingPointRewards, row => row.guildBuildingPointRewardId, id)?.value ?? 0;
     public WPDItemReward? ItemReward(long id) => One(rows.itemRewards, row => row.itemRewardId, id);
 
-    public int? RevivalPrice(int count) => One(rows.paidImmediateRevivals, row => row.revivalCount, count)?.requiredDia;
+    public int? RevivalPrice(int count) => (rows.paidImmediateRevivals ?? []).LastOrDefault(row => row.revivalCount <= count)?.requiredDia;
 
     /// <summary>What so many VIP points allow.</summary>
     public WPDVipLevel Vip(int points) => (rows.vipLevels ?? []).LastOrDefault(row => row.requiredAccVipPoint <= points) ?? new();
