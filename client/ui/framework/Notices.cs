@@ -58,7 +58,7 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
         new(EnMenuId.Support, EnSubMenu.LevelUpReward, () => MyHero.CheckLevelUpReward(), new(EnHelper.LevelUpReward, 26, 26)),
         new(EnMenuId.Support, EnSubMenu.LimitationGift, () => MyHero.CheckLimitationGift(), new(EnHelper.LimitReward, 26, 31)),
         new(EnMenuId.Support, EnSubMenu.WeekendReward, () => MyHero.CheckWeekendReward(), new(EnHelper.WeekendReward, 26, 32)),
-        new(EnMenuId.Retrieval, EnSubMenu.Default, () => true, new(EnHelper.Retrieval, 23, 29)),
+        new(EnMenuId.Retrieval, EnSubMenu.Default, () => MyHero.CheckRetrieval(), new(EnHelper.Retrieval, 23, 29)),
         new(EnMenuId.Vip, EnSubMenu.VipInfo, () => MyHero.CheckVipRewardsReceivable()),
         new(EnMenuId.OpenGift, EnSubMenu.Default, () => MyHero.CheckOpenGift()),
         new(EnMenuId.RookieGift, EnSubMenu.Default, () => MyHero.CheckRookieGift()),
