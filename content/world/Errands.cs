@@ -5,6 +5,8 @@ namespace SampleWorld;
 /// <summary>Things of the daily and the weekly quest.</summary>
 public static class WeeklyRounds
 {
+    public const int Level = 17;
+
     /// <summary>Finishes a round of the weekly quest at once.</summary>
     public const int Ticket = 3691;
 }
@@ -47,10 +49,8 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenErrands()
     {
-        const int bounties = 2001, fishing = 2005, daily = 2011, weekly = 2012, quests = 8;
-        foreach (var content in _data.menuContents.Where(content => content.contentId is bounties or fishing))
-            (content.requiredHeroLevel, content.isDisplay) = (content.contentId == bounties ? _data.gameConfig.bountyHunterQuestRequiredHeroLevel : _data.fishingQuest.requiredHeroLevel, true);
-        Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, _data.weeklyQuest.requiredHeroLevel, 0));
+        const int daily = 2011, weekly = 2012, quests = 8;
+        Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, WeeklyRounds.Level, 0));
         _data.subMenus +=
         [
             new() { menuId = quests, subMenuId = 803, nameKey = "SMENU_NAME_2401", template1 = "GUI/PopupDailyQuest/DailyQuest", template2 = "", template3 = "", layout = 1, sortNo = 3, contentId = daily },
@@ -77,7 +77,7 @@ sealed partial class WorldBuilder
         {
             titleKey = "WEEKLY_TITLE",
             roundCount = 10,
-            requiredHeroLevel = 17,
+            requiredHeroLevel = WeeklyRounds.Level,
             roundRefreshRequiredGold = 500,
             roundImmediateCompletionRequiredItemId = WeeklyRounds.Ticket,
             tenRoundCompletionRequiredVipLevel = 1,

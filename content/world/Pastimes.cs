@@ -37,6 +37,8 @@ sealed partial class WorldBuilder
             partyRecommendPopUpHideDuration = 60,
             guildExpRewardFactor = .2f,
         };
+        OpenContent(2001, _data.gameConfig.bountyHunterQuestRequiredHeroLevel);
+        OpenContent(2005, _data.fishingQuest.requiredHeroLevel);
         _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -33, radius = 9.5f }];
     }
 

@@ -17,7 +17,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenSupplyRuns()
     {
-        const int level = 14, content = 2006, grades = 5;
+        const int level = 14, content = 2003, grades = 5;
         Type(17, Scrolls, 99);
         for (var grade = 1; grade <= grades; grade++)
             Item(SupplyRuns.Order + grade - 1, 17, grade: grade, price: 20 * grade, level: level);
