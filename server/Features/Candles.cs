@@ -81,6 +81,7 @@ sealed class Candles : Rules
         if (hero.Peek<Light>().MistUntil == default || IsHidden(hero))
             return;
         hero.State<Light>().MistUntil = default;
+        Tell(hero, new SEBDistortionCanceledEventBody());
         Tell(InView(hero), new SEBHeroDistortionFinishedEventBody { heroId = hero.Id });
     }
 

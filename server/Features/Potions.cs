@@ -26,38 +26,31 @@ sealed class Potions : Rules
 
     void ReturnScrollUse(Hero hero, ReturnScrollUseCommandBody command)
     {
-        var wait = hero.Moment<Waits>();
         ItemIn(hero, command.inventorySlotIndex, ReturnScroll);
         Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 101);
-        Require(wait.Scroll <= Now, 102);
+        Require(hero.Moment<Waits>().Scroll <= Now, 102);
         Require(!The<Battle>().IsFighting(hero), 103);
-        (wait.ScrollSlot, wait.HomeAt) = (command.inventorySlotIndex, Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value2 ?? 0));
+        The<TimedWork>().Begin(this, hero, Data.Item(AnyScroll)?.value2 ?? 0, () => GoHome(hero, command.inventorySlotIndex), () => Stop(hero));
         Tell(InView(hero), new SEBHeroReturnScrollUseStartEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBReturnScrollUseCancelEventBody cancel)
+    void Cancel(Hero hero, CEBReturnScrollUseCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+
+    void Stop(Hero hero)
     {
-        if (hero.Moment<Waits>() is not { HomeAt: var at } wait || at == default)
-            return;
-        wait.HomeAt = default;
         Tell(hero, new SEBReturnScrollUseCancelEventBody());
         Tell(InView(hero), new SEBHeroReturnScrollUseCancelEventBody { heroId = hero.Id });
     }
 
-    [Every(0.25)]
-    void GoHome(Hero hero)
+    void GoHome(Hero hero, int slotIndex)
     {
-        var wait = hero.Moment<Waits>();
-        if (wait.HomeAt == default || wait.HomeAt > Now)
-            return;
-        wait.HomeAt = default;
-        ItemIn(hero, wait.ScrollSlot, ReturnScroll);
-        wait.Scroll = Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value1 ?? 0);
+        ItemIn(hero, slotIndex, ReturnScroll);
+        hero.Moment<Waits>().Scroll = Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value1 ?? 0);
         Tell(InView(hero), new SEBHeroReturnScrollUseFinishedEventBody { heroId = hero.Id });
         The<Continents>().SendToSafety(hero);
         Tell(hero, new SEBReturnScrollUseFinishedEventBody
         {
-            changedInventorySlot = The<Inventory>().TakeFrom(hero, wait.ScrollSlot),
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, slotIndex),
             targetContinentId = hero.Sheet.ContinentId,
             targetNationId = Continents.NationShownTo(hero),
         });
@@ -69,7 +62,6 @@ sealed class Potions : Rules
 
     sealed class Waits
     {
-        public DateTimeOffset Potion, Scroll, HomeAt;
-        public int ScrollSlot;
+        public DateTimeOffset Potion, Scroll;
     }
 }

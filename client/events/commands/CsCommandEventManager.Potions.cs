@@ -69,7 +69,10 @@ public partial class CsCommandEventManager
     void OnEventResReturnScrollUse(int nReturnCode, ReturnScrollUseResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_013", 4))
+        {
+            ToIngame.OnEventReturnScrollUseCancel();        // it reads already
             return;
+        }
         CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
         ToUI.OnEventReturnScrollUseStart();
     }

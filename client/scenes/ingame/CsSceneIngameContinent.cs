@@ -106,11 +106,8 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         RefuseEntering(nReturnCode);
     });
 
-    void OnEventResContinentEnterForReturnScrollUse(int nReturnCode, ContinentEnterForReturnScrollUseResponseBody csRes)
-    {
-        Ingame.ReturnScroll = false;
+    void OnEventResContinentEnterForReturnScrollUse(int nReturnCode, ContinentEnterForReturnScrollUseResponseBody csRes) =>
         Answered(nReturnCode, csRes.entranceInfo, EnterSafetyArea);
-    }
 
     void OnEventResContinentEnterForSaftyRevival(int nReturnCode, ContinentEnterForSaftyRevivalResponseBody csRes)
     {

@@ -127,7 +127,7 @@ public partial class CsMyPlayer : CsHero
             ChangeState(EnState.Idle);
         StopListening();
         UninitPlayThemes();
-        World.ActiveScene = false;
+        World.ActiveScene = World.ReturnScroll = false;
         if (!CsCartManager.Instance.MyHeroRidingCart)
             m_csMyHeroInfo.CartInstance = null;
         m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
