@@ -61,6 +61,11 @@ public sealed class RideRoadTests : SceneTest
 
         client.Walk(Portal(client));
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
+        client.Do(() => Me(client).NetEventBattleModeStart());         // somebody attacks: he goes on foot, and mounts again afterwards
+        Until(() => Form(client) == EnTransformationState.None);
+        client.Do(() => Me(client).NetEventBattleModeEnd());
+        client.Walk(Portal(client));
+        Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
         Assert.Equal("stag", client.Do(() => Saddle(client).Name));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Until(() => client.Do(() => Saddle(client).Name) == "stag-snow" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow")) != null);

@@ -135,6 +135,7 @@ public partial class CsMyPlayer
     public override void NetEventBattleModeEnd()
     {
         base.NetEventBattleModeEnd();
+        m_vtRiddenTo = default;     // who was thrown off by a fight mounts again for the same way
         if (IsAutoPlaying && IsStateIdle)
             m_itrAutoPlay.StateChangedToIdle();
     }
