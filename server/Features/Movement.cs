@@ -18,9 +18,11 @@ sealed class Movement : Rules
             (copy.Seen.position, copy.Seen.rotationY) = (move.position, move.rotationY);
     }
 
-    /// <summary>Nobody is anywhere before he can have got there.</summary>
+    /// <summary>Nobody is anywhere before he can have got there, and who has fallen stays where he lies.</summary>
     void Go(CEBMoveEventBody move, Hero hero)
     {
+        if (hero.Peek<HeroSheet>().Hp <= 0)
+            return;
         var gait = hero.Moment<Gait>();
         gait.Late = gait.Way.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)

@@ -168,7 +168,9 @@ public class PlayerFightTests : PlayerTest
         Assert.True(Hero.Dead && CsIngameData.Instance.MyHeroDead);
         Assert.False(Press(1));
         Stick(0);
-        Run(2);
+        Run(1);
+        Hero.MoveByTouch(new(8, 0, 0), .3f, false);
+        Run(1);
         Assert.Equal((EnState.Dead, "Dead"), (Hero.State, Hero.Node.Get<Animator>().State!.Name));
         Assert.Equal([foe.Node.Name], deaths);
         Assert.Equal(default, Place);

@@ -67,6 +67,17 @@ public class PlayerMoveTests : PlayerTest
         Assert.Empty(Errors);
     }
 
+    [Theory, InlineData(1), InlineData(2)]
+    public void Whoever_is_held_goes_when_he_is_free(int state)
+    {
+        Hero.NetEventHeroAbnormalStateEffectStart(1, state, 1, 1, 0, 2, 0, null);
+        Run(.6f);
+        Hero.MoveToPos(new(3, 0, 0), 1, false);
+        Run(1);
+        Assert.Equal(default, Place);
+        Until(() => Place.X > 1.5f);
+    }
+
     [Fact]
     public void An_idle_hero_that_was_pushed_is_reported()
     {

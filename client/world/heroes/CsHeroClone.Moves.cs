@@ -144,10 +144,8 @@ public partial class CsHeroClone
     }
 
     /// <summary>A blow that has begun is carried out, unless it dies.</summary>
-    public override bool ChangeState(EnState enNewState)
+    protected override bool GoOver(EnState enNewState)
     {
-        if (Dead && enNewState != EnState.Dead)
-            return false;
         if (enNewState is not (EnState.Attack or EnState.Dead) && m_csSkillStatus.IsStatusPlayAnim)
         {
             if (m_csSkillStatus.IsStatusAnim && m_csSkillStatus.Chained)
@@ -160,8 +158,10 @@ public partial class CsHeroClone
             if (m_csSkillStatus.IsStatusReady)
                 ForgetSkill();
         }
-        return base.ChangeState(enNewState);
+        return base.GoOver(enNewState);
     }
+
+    protected override void OnHeldChanged() => StandWhileHeld();
 
     // What the server hears of its way
 

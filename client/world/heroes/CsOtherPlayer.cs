@@ -141,12 +141,10 @@ public partial class CsOtherPlayer : CsToldHero
     }
 
     /// <summary>Who fishes rests with the rod in the hands. Late news don't make the dead walk.</summary>
-    public override bool ChangeState(EnState enNewState)
+    protected override bool GoOver(EnState enNewState)
     {
-        if (Dead && enNewState != EnState.Dead)
-            return false;
         if (m_enState == EnState.Fishing && enNewState != m_enState && m_csEquipment != null)
             m_csEquipment.RemoveFishStaff();
-        return base.ChangeState(enNewState == EnState.Idle && m_bFishing ? EnState.Fishing : enNewState);
+        return base.GoOver(enNewState == EnState.Idle && m_bFishing ? EnState.Fishing : enNewState);
     }
 }

@@ -6,22 +6,24 @@ public partial class CsMyPlayer
     /// <summary>For whoever wants to know when the hero sets out. The themes hear the opposite, when it comes to rest.</summary>
     public event Delegate? EventStateEndOfIdle;
 
-    public override bool ChangeState(EnState enNewState)
+    protected override bool GoOver(EnState enNewState)
     {
         if (enNewState != EnState.Attack && IsRefusedBySkill(enNewState))
             return false;
         EndEntrance();
         if (enNewState == m_enState)
-            return base.ChangeState(enNewState);
+            return base.GoOver(enNewState);
         Leave(m_enState, enNewState);
         BeforeEntering(enNewState);
         if (enNewState is EnState.MoveByTouch or EnState.MoveForSkill or EnState.MoveToPos)
             ShowPace(1);
-        var bResult = base.ChangeState(enNewState);
+        var bResult = base.GoOver(enNewState);
         if (enNewState == EnState.Idle && IsAutoPlaying)
             m_itrAutoPlay.StateChangedToIdle();
         return bResult;
     }
+
+    protected override void OnHeldChanged() => StandWhileHeld();
 
     /// <summary>A skill is played to its end. What the player wanted in the meantime may come after it.</summary>
     bool IsRefusedBySkill(EnState enNewState)

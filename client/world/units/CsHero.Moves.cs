@@ -70,6 +70,13 @@ public partial class CsHero
         (m_flMoveStopRange, m_vtMovePos) = (flStopRange, vtPos);
     }
 
+    /// <summary>For heroes that are led here. To a goal that they get meanwhile they go as soon as they are free.</summary>
+    protected void StandWhileHeld()
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Stopped = m_bStun || m_bBlockade;
+    }
+
     protected bool Move(EnState en, Vector3 vtMovePos, float flStopRange, bool bMoveToPosHasPath)
     {
         m_bMoveHasPath = bMoveToPosHasPath;

@@ -44,8 +44,11 @@ public partial class CsHero
     /// <summary>On the way without the joystick.</summary>
     public bool IsStateNoJoyOfMove() => m_enState is >= EnState.MoveByTouch and <= EnState.MoveToPos;
 
-    /// <summary>Every change of what the hero does goes through here. Its classes may refuse one.</summary>
-    public virtual bool ChangeState(EnState enNewState)
+    /// <summary>Every change of what the hero does goes through here. Who has fallen lies there until it is up again.</summary>
+    public bool ChangeState(EnState enNewState) => (!Dead || enNewState == EnState.Dead) && GoOver(enNewState);
+
+    /// <summary>The change itself. Classes may refuse one.</summary>
+    protected virtual bool GoOver(EnState enNewState)
     {
         if (AnimStatusOf(enNewState) is { } enAnimStatus)
             SetAnimStatus(enAnimStatus);

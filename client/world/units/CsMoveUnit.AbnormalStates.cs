@@ -36,6 +36,9 @@ public partial class CsMoveUnit
     /// <summary>The unit can't do as it likes.</summary>
     protected bool IsHeld => m_bStun || m_bBlockade || m_bSuppression;
 
+    /// <summary>The unit has been held, or is free again.</summary>
+    protected virtual void OnHeldChanged() { }
+
     protected void AbnormalSet(
         int nAbnormalStateId, long lAbnormalStateEffectInstanceId, int nSourceJobId, int nAbnormalLevel, int nDamageAbsorbShieldRemain,
         float flRemainTime, bool bHero)
@@ -119,6 +122,7 @@ public partial class CsMoveUnit
     IEnumerator<Wait> Countdown(EnAbnormalState enState)
     {
         HeldBy(enState) = true;
+        OnHeldChanged();
         DamageByAbnormal(enState != EnAbnormalState.Blockade);
         for (; TimerOf(enState) > 0; TimerOf(enState) -= Time.Delta)
             yield return Wait.Frame;
@@ -127,8 +131,10 @@ public partial class CsMoveUnit
 
     void AbnormalEffectFinish(EnAbnormalState enAbnormalState)
     {
-        if (enAbnormalState is EnAbnormalState.Stun or EnAbnormalState.Blockade or EnAbnormalState.Suppression)
-            (HeldBy(enAbnormalState), TimerOf(enAbnormalState)) = (false, 0);
+        if (enAbnormalState is not (EnAbnormalState.Stun or EnAbnormalState.Blockade or EnAbnormalState.Suppression))
+            return;
+        (HeldBy(enAbnormalState), TimerOf(enAbnormalState)) = (false, 0);
+        OnHeldChanged();
     }
 
     public virtual void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
