@@ -21,4 +21,18 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == scene) && client.Stands && Vector3.Distance(client.Position, npc.Position) <= npc.InteractionMaxRange + 1, 400);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
+
+    [Fact]
+    public void Behind_another_nations_gate_nobodys_land_has_its_views()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (30, Ids.Continent.Brookhollow, hero.Sheet.NationId % 3 + 1);
+            hero.Sheet.Position = new(58, .9f, 3.4f);
+        });
+        var land = client.Hero.LocationId;
+        client.Walk(new(64, 1.82f, 3.8f));
+        Until(() => client.Stands && client.Hero.LocationId != land, 60);
+        Assert.Contains("SceneryArea", client.Children("Area").Select(area => area.Name));
+    }
 }

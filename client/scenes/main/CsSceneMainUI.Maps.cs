@@ -107,8 +107,11 @@ public partial class CsSceneMainUI
     void LoadBehindPortal(int nPortalId)
     {
         var data = CsGameData.Instance;
-        if (data.GetPortal(nPortalId) is { } portal && data.GetPortal(portal.LinkedPortalId) is { } exit)
-            LoadContinentScene(exit.ContinentId);
+        if (data.GetPortal(nPortalId) is not { } portal || data.GetPortal(portal.LinkedPortalId) is not { } exit)
+            return;
+        if (data.GetContinent(exit.ContinentId) is { IsNationTerritory: false })
+            MyHero.InitEntranceLocationParam = MyHero.Nation?.NationId ?? 0;        // in nobody's land everybody is at home
+        LoadContinentScene(exit.ContinentId);
     }
 
     // Journeys and calls
