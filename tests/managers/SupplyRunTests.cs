@@ -80,6 +80,19 @@ public sealed class SupplyRunTests : QuestRoad
     }
 
     [Fact]
+    public void A_cart_goes_with_its_run_also_for_who_has_woken_up_beside_it()
+    {
+        Data.supplySupportQuest.limitTime = 60;
+        Begin();
+        Load();
+        Me = Return(Me);
+        Assert.Single(Ask(() => CsGameData.Instance.ListCartObjectInfo));
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None), 80, LongFrame);
+        Steps(2);
+        Assert.Empty(Ask(() => CsGameData.Instance.ListCartObjectInfo));
+    }
+
+    [Fact]
     public void A_broken_cart_ends_the_run_and_pays_the_robber()
     {
         Begin();

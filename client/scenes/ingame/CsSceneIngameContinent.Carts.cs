@@ -23,17 +23,16 @@ public abstract partial class CsSceneIngameContinent
         ShowMyCart();
     }
 
+    /// <summary>Also one on which the hero hasn't sat since it came here.</summary>
     void OnEventRemoveMyCart()
     {
         Mine(hero =>
         {
-            if (hero.CartObject == null)
-                return;
-            var lInstanceId = hero.CartObject.InstanceId;
             if (hero.IsTransformationStateCart())
                 hero.NetEventCartGetOff();
-            RemoveCart(lInstanceId);
         });
+        foreach (var (lInstanceId, _) in m_dicCart.Where(cart => cart.Value.OwnerId == MyHero.HeroId).ToArray())
+            RemoveCart(lInstanceId);
         MyHero.CartInstance = null;
     }
 
