@@ -278,6 +278,7 @@ public sealed class DungeonTests : SceneTest
         void IsOn(int floor)
         {
             Until(() => !_me.Shown(Result) && _me.Stands && Hero.Place is { IsContinent: false } && _me.Do(() => CsDungeonManager.Instance.ArtifactRoomFloor?.Floor) == floor, seconds: 60);
+            Assert.True(_me.Do(() => Scenes.GetNode("PanelMenuTop/ButtonList/ButtonExit").Get<Button>().Interactable));
             Assert.Empty(_me.Errors);
         }
     }

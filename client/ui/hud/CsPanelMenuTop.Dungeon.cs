@@ -104,7 +104,7 @@ public partial class CsPanelMenuTop
 
     // The end
 
-    [Hears("EventDungeonSetOut", "EventMainQuestDungeonEnter")]
+    [Hears("EventDungeonSetOut", "EventMainQuestDungeonEnter", "EventArtifactRoomEnter")]
     void OnRunBegins() => m_bRunOver = false;
 
     void OnEventDungeonClear() => m_bRunOver = true;
