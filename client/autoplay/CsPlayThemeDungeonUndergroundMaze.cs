@@ -19,16 +19,9 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
         base.Uninit();
     }
 
-    void OnEventUndergroundMazePortalEnter() => ChangeFloor();
-    void OnEventUndergroundMazeTransmission() => ChangeFloor();
-
-    void ChangeFloor()
-    {
-        if (Manager.Auto && m_csPlayer != null)
-            m_csPlayer.SetAutoPlay(null);
-        // The place may have been left already, and the hero with it. On the next floor the player says anew whether he hunts by himself.
-        Manager.StopAutoPlay(this);
-    }
+    /// <summary>On the next floor the player says anew whether he hunts by himself.</summary>
+    [Hears("EventUndergroundMazePortalEnter", "EventUndergroundMazeTransmission")]
+    void OnFloorChanges() => ExitDungeon();
 
     CsUndergroundMazeNpc? GetUndergroundMazeNpc(int nNpcId) => Manager.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId);
 

@@ -10,6 +10,9 @@ public class CsGameEventToUI
 
     // Scenes
 
+    /// <summary>The hero is taken elsewhere, on whichever way, and the place still stands. After it comes whatever place is next.</summary>
+    public event Delegate? EventPlaceLeft;
+    public void OnEventPlaceLeft() => EventPlaceLeft?.Invoke();
     public event Delegate<bool>? EventSceneLoadComplete;
     public void OnEventSceneLoadComplete(bool bChaegeScene) => EventSceneLoadComplete?.Invoke(bChaegeScene);
     public event Delegate<bool, bool>? EventFade;

@@ -20,16 +20,7 @@ public abstract partial class CsSceneIngameContinent
     void OnEventContinentEnterForNationWarRevive(PDContinentEntranceInfo info) => SetEnter(info, false);
     void OnEventContinentEnterForNationWarCallTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
 
-    void OnEventNationWarJoin(int nContinentId) => StopAutoPlay();
-    void OnEventNationWarTransmission(int nContinentId) => StopAutoPlay();
-    void OnEventNationWarNpcTransmission(int nContinentId) => StopAutoPlay();
-    void OnEventNationWarCallTransmission(int nContinentId) => StopAutoPlay();
-
-    void OnEventNationWarRevive(int nContinentId)
-    {
-        StopAutoPlay();
-        Mine(hero => hero.NetEventRevive(0));
-    }
+    void OnEventNationWarRevive(int nContinentId) => Mine(hero => hero.NetEventRevive(0));
 
     void OnEventNationWarStart(Guid guidDeclarationId)
     {

@@ -54,6 +54,7 @@ public partial class CsSceneMainUI
         while (m_strNextMap != null)
         {
             SetLoadingImage(true);
+            yield return Wait.Frame;        // others hear of the journey after this scene, and the hero in his place is one of them
             if (OtherScenes.Any())
                 yield return Wait.For(LeaveMap(m_strNextMap));
             (var strSceneName, m_strNextMap, State.IsNextPlaceWanted, MyHero.MyHeroEnterType) = (m_strNextMap, null, false, m_enNextEnterType);
@@ -64,8 +65,11 @@ public partial class CsSceneMainUI
     /// <summary>The map, and what it may have loaded besides. The main scene itself stays.</summary>
     IEnumerable<Scene> OtherScenes => Scenes.All.Where(scene => scene != Node.Scene && scene.Nodes.Count > 0);
 
+    /// <summary>Whoever talked, flew or lay on the ground in the old place hides the main screen no longer.</summary>
     IEnumerator<Wait> LeaveMap(string strSceneName)
     {
+        CsGameEventToUI.Instance.OnEventPlaceLeft();
+        Hub.OnEventVisibleMainUI(true);
         foreach (var scene in OtherScenes.ToArray())
             yield return Wait.For(CsRes.UnloadSceneAsync(scene.Name));
         CsIngameData.Instance.ActiveScene = false;

@@ -13,6 +13,7 @@ public partial class CsPanelDialog : CsUIView
     /// <summary>Seconds in which a player who goes through a talk fast notices that it is over.</summary>
     const float c_flNoticed = .5f;
 
+    readonly Wiring m_wiring;
     readonly CancellationTokenSource m_csLifetime = new();
     readonly List<StDialog> m_listDialog = [];
     CsQuestTalk? m_csQuestTalk;
@@ -33,6 +34,8 @@ public partial class CsPanelDialog : CsUIView
 
     float m_flClosed = float.NegativeInfinity;
 
+    public CsPanelDialog() => m_wiring = new(this);
+
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
 
     /// <summary>What is pressed now was still meant for the talk.</summary>
@@ -44,26 +47,14 @@ public partial class CsPanelDialog : CsUIView
     {
         if ((m_rc = Find<References>()) == null)
             CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
-        CsGameEventUIToUI.Instance.EventQuestTalk += OnEventQuestTalk;
-        CsGameEventUIToUI.Instance.EventNpcTalk += OnEventNpcTalk;
-        CsGameEventUIToUI.Instance.EventPopupOpen += OnEventPopupOpen;
-        CsGameEventUIToUI.Instance.EventHeroLogin += OnEventHeroLogin;
-        CsGameEventToUI.Instance.EventStartTutorial += OnEventStartTutorial;
-        CsGameEventToUI.Instance.EventHideMainUI += OnEventHideMainUI;
-        CsGameEventUIToUI.Instance.EventVisibleMainUI += OnEventVisibleMainUI;
+        m_wiring.Connect(typeof(CsPanelDialog), CsGameEventUIToUI.Instance, CsGameEventToUI.Instance);
         InitializeUI();
     }
 
     protected override void OnFinalize()
     {
         m_csLifetime.Cancel();
-        CsGameEventUIToUI.Instance.EventQuestTalk -= OnEventQuestTalk;
-        CsGameEventUIToUI.Instance.EventNpcTalk -= OnEventNpcTalk;
-        CsGameEventUIToUI.Instance.EventPopupOpen -= OnEventPopupOpen;
-        CsGameEventUIToUI.Instance.EventHeroLogin -= OnEventHeroLogin;
-        CsGameEventToUI.Instance.EventStartTutorial -= OnEventStartTutorial;
-        CsGameEventToUI.Instance.EventHideMainUI -= OnEventHideMainUI;
-        CsGameEventUIToUI.Instance.EventVisibleMainUI -= OnEventVisibleMainUI;
+        m_wiring.Cut();
     }
 
     void InitializeUI()
@@ -223,18 +214,15 @@ public partial class CsPanelDialog : CsUIView
 
     // Others on the screen
 
-    // A lesson that only waits for its turn leaves the talk alone: who was closed in the middle would wait for an answer for ever.
-    void OnEventStartTutorial()
+    /// <summary>
+    /// The talk ends in the middle, and whoever ends it says what becomes of the main screen. A lesson that only waits for its turn leaves the
+    /// talk alone: who was closed in the middle would wait for an answer for ever.
+    /// </summary>
+    [Hears("EventStartTutorial", "EventHeroDead", "EventPlaceLeft")]
+    void BreakOff()
     {
         if (IsDialogShowing)
             Close(bShowMainUI: false);
-    }
-
-    /// <summary>The connection was lost in the middle, and what was said with it.</summary>
-    void OnEventHeroLogin()
-    {
-        if (IsDialogShowing)
-            Close(bShowMainUI: true);
     }
 
     void OnEventHideMainUI(bool bHide) => Hide(bHide);

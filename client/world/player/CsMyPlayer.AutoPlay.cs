@@ -65,19 +65,22 @@ public partial class CsMyPlayer
     /// <summary>The way leads into a dungeon or out of it. Who plays the story goes on with it there; all else ends.</summary>
     public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
 
-    /// <summary>The hero leaves the place: some themes go on in the next one.</summary>
+    /// <summary>
+    /// The hero leaves the place. Behind a portal or an envoy, which lay on its way, it goes on with its walk or its quest. Who is called away has
+    /// something else to do there.
+    /// </summary>
     void HandOverAutoPlay()
     {
-        if (m_itrAutoPlay.IsSavable())
+        var enWay = Data.MyHeroInfo!.MyHeroEnterType;
+        var bOnItsWay = enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
+        if (bOnItsWay && m_itrAutoPlay.IsSavable())
             (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
-        else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move)
-        {
-            (World.AutoPlayKey, World.AutoPlaySub) = (0, 0);
+        else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move || !bOnItsWay && !IsOfDungeon(enWay))
             SetAutoPlay(null);
-        }
-        else if (Ingame?.IsContinent() == false)
-            RestAutoPlay(false);
     }
+
+    /// <summary>Into a dungeon, through its floors and out of it: the dungeons themselves say who goes on.</summary>
+    static bool IsOfDungeon(EnMyHeroEnterType enWay) => enWay is EnMyHeroEnterType.InitEnter or EnMyHeroEnterType.PrevContinent;
 
     void OnEventAutoStop(EnAutoStateType enAutoStateType)
     {

@@ -116,6 +116,32 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Log);
     }
 
+    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+
+    static void Walk() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(1, CsGameData.Instance.NpcInfoList.First(npc => npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId));
+    static void FollowStory() => CsMainQuestManager.Instance.StartAutoPlay();
+
+    [Theory, InlineData(nameof(Walk)), InlineData(nameof(FollowStory))]
+    public void Whoever_answers_the_call_stays_on_the_battlefield(string deed)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            Me.Do(() => CsCommandEventManager.Instance.SendNationDonate(3));
+            Steps(6);
+        }
+        Me.Do(() => CsNationWarManager.Instance.SendNationWarDeclaration(2));
+        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
+        Me.Do(deed == nameof(Walk) ? Walk : FollowStory);
+        Steps(15);
+        Assert.True(Me.Do(() => Player.IsAutoPlaying));
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        var place = Me.Position;
+        Steps(60);
+        Assert.Equal((place, false, false), (Me.Position, Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel")));
+        Assert.Empty(Me.Errors);
+    }
+
     const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;

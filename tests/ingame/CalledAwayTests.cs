@@ -1,0 +1,35 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>Somebody searches for companions and does other things meanwhile. When the dungeon begins, he is free for it.</summary>
+public sealed class CalledAwayTests : SceneTest
+{
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+
+    static void Talk() => CsGameEventUIToUI.Instance.OnEventNpcTalk(new(Ids.Npc.Wren, "Wren", "So you want to know how it all began.", []));
+
+    /// <summary>As at the end of some quests.</summary>
+    static void Fly() => typeof(CsSceneIngameMainQuestDungeon).GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+        .Invoke(CsIngameData.Instance.Scene, ["Prefab/Cinema/MainQuest_10", false]);
+
+    [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly))]
+    public void A_dungeon_begins_in_the_middle(string deed)
+    {
+        var me = Play("Ayla");
+        Steps(30);
+        bool HasScreen() => me.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 });
+        Assert.True(HasScreen());
+        me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Steps(30);
+        me.Do(deed == nameof(Talk) ? Talk : Fly);
+        Steps(5);
+        Assert.False(HasScreen());
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 90);
+        Until(HasScreen);
+        Assert.False(me.Shown("Canvas2/PanelDialog/Frame"));
+        Assert.Empty(me.Errors);
+    }
+}
