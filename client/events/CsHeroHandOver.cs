@@ -11,9 +11,8 @@ public static class CsHeroHandOver
     /// <param name="bEvent">Tells the views of all that the hero owns as of things just got.</param>
     public static CsMyHeroInfo Run(HeroLoginResponseBody login, bool bEvent)
     {
+        CsNewHero.Begin(login.id);
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
-        CsUIData.Instance.ForgetTalksOfOthers(hero.HeroId);
-        CsUIData.Instance.SelectMountId = 0;
         CsIngameData.Instance.InitializePlayerAutoMode();
         CsIngameData.Instance.MyHeroDead = hero.Hp <= 0;        // whatever has become of the one before
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();

@@ -12,6 +12,9 @@ public abstract class CsManager
 {
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
+
+    /// <summary>What the manager knew when it was made.</summary>
+    readonly object?[] m_aFirst;
     bool m_bWaitResponse;
     Action? m_stopHearing;
 
@@ -23,6 +26,15 @@ public abstract class CsManager
     {
         CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
         CsMrvnSession.Instance.EventConnected += ForgetCommand;
+        m_aFirst = CsNewHero.Look(this);
+    }
+
+    /// <summary>Another hero comes, or the same one anew: the manager knows and awaits nothing. What outlasts that is marked with <see cref="LastsAttribute"/>.</summary>
+    public void UnInit(EnUntil enOver = EnUntil.Login)
+    {
+        ForgetCommand();
+        m_queueWaiting.Clear();
+        CsNewHero.Forget(this, enOver, m_aFirst);
     }
 
     /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>

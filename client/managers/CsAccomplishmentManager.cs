@@ -49,8 +49,6 @@ public partial class CsAccomplishmentManager : CsManager
     {
         Subscribe();
         m_listRewardedAccomplishments.Refill(anRewardedAccomplishments);
-        m_listAccomplishmentComplete.Clear();
-        m_setAutoClaimFailed.Clear();
         (m_nAccMonsterKillCount, m_nAccSoulCoveterPlayCount) = (nAccMonsterKillCount, nAccSoulCoveterPlayCount);
         (m_nAccEpicBaitItemUseCount, m_nAccLegendBaitItemUseCount) = (nAccEpicBaitItemUseCount, nAccLegendBaitItemUseCount);
         (m_nAccNationWarWinCount, m_nAccNationWarKillCount) = (nAccNationWarWinCount, nAccNationWarKillCount);

@@ -30,7 +30,6 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public void Init(PDHeroBiography[]? biographies)
     {
         Subscribe();
-        (m_bAuto, m_autoKey) = (false, 0);
         m_listCsHeroBiography.Refill((biographies ?? []).Select(biography => new CsHeroBiography(biography)).Where(held => held.Biography != null));
         GoOnByThemselves();
     }

@@ -41,8 +41,6 @@ public partial class CsBlessingQuestManager : CsManager
         Subscribe();
         m_listCsHeroProspectQuestOwner.Refill((ownerProspectQuests ?? []).Select(quest => new CsHeroProspectQuest(quest)));
         m_listCsHeroProspectQuestTarget.Refill((targetProspectQuests ?? []).Select(quest => new CsHeroProspectQuest(quest)));
-        m_listCsHeroBlessingQuest.Clear();
-        m_listCsHeroBlessingReceived.Clear();
     }
 
     public CsHeroBlessingQuest? GetHeroBlessingQuest(long lId) => m_listCsHeroBlessingQuest.Find(lId, quest => quest.Id);

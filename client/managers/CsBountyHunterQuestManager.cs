@@ -21,7 +21,6 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
     public void Init(PDHeroBountyHunterQuest? bountyHunterQuest, int nBountyHunterDailyStartCount, DateTime dtDate)
     {
         Subscribe();
-        m_bAuto = false;
         SetQuestInfo(bountyHunterQuest, nBountyHunterDailyStartCount, dtDate);
     }
 

@@ -25,12 +25,9 @@ public partial class CsBuffDebuffManager : CsManager
 
     public CsBuffDebuffManager() => CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
 
-    /// <summary>Nothing of the last hero stays.</summary>
     public void Init()
     {
         Subscribe();
-        m_nMoneyBuffId = -1;
-        m_dicAbnormalState.Clear();
         ResetAttrs();
         ResetDungeonBuffDebuffAttrFactor();
     }

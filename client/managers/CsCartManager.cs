@@ -46,17 +46,7 @@ public partial class CsCartManager : CsManager
     public event Delegate<int>? EventCartPortalEnter;
     public event Delegate<PDContinentEntranceInfo>? EventCartPortalExit;
 
-    public void Init()
-    {
-        UnInit();
-        Subscribe();
-    }
-
-    public void UnInit()
-    {
-        Unsubscribe();
-        (MyHeroAccelerate, m_bMyHeroRidingCart) = (false, false);
-    }
+    public void Init() => Subscribe();
 
     /// <summary>The quest is over, and so is its cart.</summary>
     public void RemoveMyCart()

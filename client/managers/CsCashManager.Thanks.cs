@@ -9,11 +9,11 @@ public partial class CsCashManager
     bool m_bFirstChargeEventRewarded;
     int m_nRechargeEventAccUnOwnDia;
     bool m_bRechargeEventRewarded;
-    CsAccountChargeEvent? m_csAccountChargeEvent;
+    [Lasts(EnUntil.OtherAccount)] CsAccountChargeEvent? m_csAccountChargeEvent;
     [Daily] DateTime m_dtDailyChargeEventDate;
     [Daily] int m_nDailyChargeEventAccUnOwnDia;
     [Daily] readonly List<int> m_listRewardedDailyChargeEventMission = [];
-    CsAccountConsumeEvent? m_csAccountConsumeEvent;
+    [Lasts(EnUntil.OtherAccount)] CsAccountConsumeEvent? m_csAccountConsumeEvent;
     [Daily] DateTime m_dtDailyConsumeEventDate;
     [Daily] int m_nDailyConsumeEventAccDia;
     [Daily] readonly List<int> m_listRewardedDailyConsumeEventMission = [];

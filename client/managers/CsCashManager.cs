@@ -14,12 +14,14 @@ public partial class CsCashManager : CsManager
 {
     static readonly Guid s_guidNone = default;
 
-    bool m_bStoreKitInitialized;
+    [Lasts(EnUntil.End)] bool m_bStoreKitInitialized;
     readonly List<CsCashProductPurchaseCount> m_listCsCashProductPurchaseCount = [];
-    [As(null)] Guid m_guidPurchaseId;
-    [As(null)] int m_nProductId;
-    [As("PurchaseState")] EnPurchaseState m_enPurchaseState;
-    [As(null)] string m_strFailReason = "";
+
+    // The last purchase, until the server has heard how it ended.
+    [Lasts(EnUntil.OtherAccount), As(null)] Guid m_guidPurchaseId;
+    [Lasts(EnUntil.OtherAccount), As(null)] int m_nProductId;
+    [Lasts(EnUntil.OtherAccount), As("PurchaseState")] EnPurchaseState m_enPurchaseState;
+    [Lasts(EnUntil.OtherAccount), As(null)] string m_strFailReason = "";
 
     public static CsCashManager Instance => CsSingleton<CsCashManager>.GetInstance();
 

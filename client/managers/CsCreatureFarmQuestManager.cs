@@ -26,7 +26,6 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     public void Init(int nDailyCreatureFarmQuestAcceptionCount, PDHeroCreatureFarmQuest? creatureFarmQuest, DateTime dtDate)
     {
         Subscribe();
-        m_bAuto = false;
         (m_nDailyCreatureFarmQuestAcceptionCount, m_dtCreatureFarmQuestAcceptionCountDate) = (nDailyCreatureFarmQuestAcceptionCount, dtDate);
         m_csHeroCreatureFarmQuest = creatureFarmQuest == null ? null : new(creatureFarmQuest);
         UpdateState();

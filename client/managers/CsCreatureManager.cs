@@ -44,7 +44,6 @@ public partial class CsCreatureManager : CsManager
     public void Init(PDHeroCreature[]? creatures, Guid guidParticipatedCreatureId, int nDailyCreatureVariationCount, DateTime dtDate)
     {
         Subscribe();
-        m_listCsHeroCreature.Clear();
         AddHeroCreatures(creatures ?? []);
         (m_guidParticipatedCreatureId, m_dtCreatureVariationCountDate, m_nDailyCreatureVariationCount) = (guidParticipatedCreatureId, dtDate, nDailyCreatureVariationCount);
     }

@@ -32,7 +32,6 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
     public void Init(int nDailyQuestAcceptionCount, int nDailyQuestFreeRefreshCount, PDHeroDailyQuest[]? dailyQuests, DateTime dtDate)
     {
         Subscribe();
-        (m_bAuto, m_autoKey, m_guidQuestId) = (false, default, default);
         (m_nDailyQuestAcceptionCount, m_dtQuestAcceptionCount) = (nDailyQuestAcceptionCount, dtDate);
         (m_nDailyQuestFreeRefreshCount, m_dtQuestFreeRefreshCount) = (nDailyQuestFreeRefreshCount, dtDate);
         m_listCsHeroDailyQuest.Refill(Enumerable.Range(0, Rule?.SlotCount ?? 0).Select(_ => new CsHeroDailyQuest()));

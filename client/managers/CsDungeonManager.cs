@@ -54,18 +54,7 @@ public partial class CsDungeonManager : CsManager
     float m_flMultiDungeonRemainingStartTime;
     float m_flMultiDungeonRemainingLimitTime;
 
-    public void Init()
-    {
-        UnInit();
-        Subscribe();
-    }
-
-    void UnInit()
-    {
-        ForgetCommand();
-        ForgetRun(_ => true);
-        (m_enDungeonPlay, m_bAuto, m_enDungeonEnterType) = (EnDungeonPlay.None, false, EnDungeonEnterType.InitEnter);
-    }
+    public void Init() => Subscribe();
 
     void ForgetRun(Predicate<EnDungeonPlay> ofKind)
     {

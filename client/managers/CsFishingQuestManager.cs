@@ -42,8 +42,6 @@ public partial class CsFishingQuestManager : CsManager
     public void Init(PDHeroFishingQuest? fishingQuest, int nFishingQuestDailyStartCount, DateTime dtDate)
     {
         Subscribe();
-        (m_bFishing, m_nFinshingBoxNo) = (false, 0);
-        FishingZones.Clear();
         SetQuestInfo(fishingQuest, nFishingQuestDailyStartCount, dtDate);
     }
 

@@ -43,8 +43,6 @@ public partial class CsFriendManager : CsManager
         m_listCsTempFriend.Refill((tempFriends ?? []).Select(friend => new CsTempFriend(friend)));
         m_listCsBlacklistEntry.Refill((blacklistEntries ?? []).Select(entry => new CsBlacklistEntry(entry)));
         m_listCsDeadRecord.Refill((deadRecords ?? []).Select(record => new CsDeadRecord(record)));
-        m_listCsFriendApplication.Clear();
-        m_listCsFriendApplicationReceived.Clear();
     }
 
     public CsFriend? GetFriend(Guid guidId) => m_listCsFriend.Find(guidId, friend => friend.Id);

@@ -29,7 +29,6 @@ public partial class CsGuildManager : CsManager
         float flGuildDailyObjectiveNoticeRemainingCoolTime)
     {
         Subscribe();
-        (m_bAuto, m_enGuildPlayAutoState, m_bMenuAsked) = (false, EnGuildPlayState.None, false);
         m_csGuild = guild == null ? null : new(guild);
         m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(nGuildMemberGrade);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));

@@ -24,7 +24,6 @@ public class CsHolyWarQuestManager : CsQuestManager
     public void Init(PDHeroHolyWarQuest? quest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate)
     {
         Subscribe();
-        m_bAuto = false;
         m_listHolyWarQuestDailyStart.Refill(anDailyHolyWarQuestStartSchedules);
         SetQuestInfo(quest);
     }

@@ -35,7 +35,6 @@ public partial class CsIllustratedBookManager : CsManager
         m_listActivationIllustratedBookIds.Refill(anActivationIllustratedBookIds);
         m_listCompletedSceneryQuests.Refill(anCompletedSceneryQuests);
         // The server has forgotten a view that was going on, so the next one may begin.
-        m_flSceneryQuestRemainingTime = 0;
     }
 
     /// <summary>What all steps so far give, by attribute.</summary>

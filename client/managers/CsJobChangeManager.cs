@@ -26,7 +26,6 @@ public partial class CsJobChangeManager : CsQuestManager
     public void Init(PDHeroJobChangeQuest? jobChangeQuest)
     {
         Subscribe();
-        m_bAuto = false;
         m_csHeroJobChangeQuest = jobChangeQuest == null ? null : new(jobChangeQuest);
     }
 

@@ -28,12 +28,6 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     public CsMainQuestDungeon? MainQuestDungeon => CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget;
 
-    public void UnInit()
-    {
-        ForgetCommand();
-        (m_csMainQuestDungeonStep, m_bMainQuestDungeonClear, m_bAuto) = (null, false, false);
-    }
-
     protected override bool IsPlayable => true;     // whoever is inside can go on
 
     protected override void Heard()

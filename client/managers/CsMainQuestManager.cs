@@ -35,14 +35,6 @@ public partial class CsMainQuestManager : CsQuestManager
     /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
 
-    public void UnInit()
-    {
-        ForgetCommand();
-        (m_csMainQuest, m_enMainQuestState, m_nProgressCount) = (null, EnMainQuestState.None, 0);
-        (m_bWaitMainQuestComplete, m_bAuto) = (false, false);
-        SaveMainQuestCart(0, 0, default, 0);
-    }
-
     public void Init(PDHeroMainQuest? currentMainQuest)
     {
         UnInit();

@@ -24,7 +24,6 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     public void Init(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
     {
         Begin(nDailyMysteryBoxQuestStartCount, dtDate);
-        LowPickComplete = false;
         SetQuestInfo(quest);
     }
 

@@ -37,16 +37,9 @@ public class CsOpenToastManager : CsManager
     public event Delegate<EnTutorialType>? EventOpenTypeTutorialAnimation;
     public event Delegate<CsMenuContent>? EventOpenTutorialAnimation;
 
-    /// <summary>Another hero, or the same one again: nothing of the last one is announced any more.</summary>
     public void Init()
     {
         Subscribe();
-        m_bProgress = false;
-        m_listOpenedSkill.Clear();
-        m_listOpenedContent.Clear();
-        m_listTypeTutorial.Clear();
-        m_listTutorialContent.Clear();
-        m_setOpen.Clear();
         m_setOpen.UnionWith(OpenContents);
     }
 

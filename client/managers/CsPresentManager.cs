@@ -55,7 +55,6 @@ public partial class CsPresentManager : CsManager
         m_nNationWeeklyPresentContributionPointRankingNo = nNationWeeklyPresentContributionPointRankingNo;
         m_nNationWeeklyPresentContributionPointRanking = nNationWeeklyPresentContributionPointRanking;
         m_nRewardedNationWeeklyPresentContributionPointRankingNo = nRewardedNationWeeklyPresentContributionPointRankingNo;
-        m_listCsHeroReceivedPresent.Clear();
     }
 
     public void RemoveHeroReceivedPresentList(CsHeroReceivedPresent? csHeroReceivedPresent)

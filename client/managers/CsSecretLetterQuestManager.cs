@@ -30,7 +30,6 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     public void Init(PDHeroSecretLetterQuest? quest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
     {
         Begin(nDailySecretLetterQuestStartCount, dtDate);
-        LowPickComplete = false;
         SetQuestInfo(quest);
     }
 

@@ -28,7 +28,6 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public void Init(PDHeroSubQuest[]? subQuests)
     {
         Subscribe();
-        m_bAuto = false;
         m_listCsHeroSubQuest.Refill((subQuests ?? []).Select(quest => new CsHeroSubQuest(quest)).Where(held => held.SubQuest != null));
         CompleteByThemselves();
     }

@@ -45,8 +45,6 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public void Init(PDHeroSupplySupportQuest? supplySupportQuest)
     {
         Subscribe();
-        m_bAuto = false;
-        Reset();
         if (supplySupportQuest is not { } quest)
             return;
         SaveCart(quest.cartContinentId, quest.cartInstanceId, Net.CsMrvnSession.Translate(quest.cartPosition), quest.cartRotationY);

@@ -34,8 +34,6 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
     public void Init(PDHeroTreatOfFarmQuest? quest)
     {
         Subscribe();
-        (m_bAuto, m_nProgressCount) = (false, 0);
-        SetMission(null);
         m_enQuestState = quest == null ? EnQuestState.None : quest.completed ? EnQuestState.Complete : EnQuestState.Accepted;
         if (quest is { completed: false })
             Advance(quest.completedMissionCount, quest.currentMission);

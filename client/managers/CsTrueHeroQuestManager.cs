@@ -45,7 +45,6 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     public void Init(PDHeroTrueHeroQuest? quest)
     {
         Subscribe();
-        (m_bAuto, InteractionState) = (false, EnInteractionState.None);
         SetQuestInfo(quest);
     }
 

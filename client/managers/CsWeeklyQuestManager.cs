@@ -23,7 +23,6 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     public void Init(PDHeroWeeklyQuest? weeklyQuest)
     {
         Subscribe();
-        m_bAuto = false;
         m_csHeroWeeklyQuest = weeklyQuest == null ? null : new(weeklyQuest);
     }
 

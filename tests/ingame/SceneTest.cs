@@ -123,13 +123,12 @@ public sealed class SceneClient
 {
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
 
-    readonly string _token;
-    readonly Guid _heroId;
+    string _token = "";
+    Guid _heroId;
     MrvnChannel? _channel;
 
     public SceneClient(WPDGameDatas data, string token, Guid heroId, Func<(MemoryPipe, MrvnChannel)> connect)
     {
-        (_token, _heroId) = (token, heroId);
         App = new(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
@@ -149,11 +148,30 @@ public sealed class SceneClient
                 return stream;
             };
             CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", 1, 0, 0, false, false, false, false, null);
-            CsConfiguration.Instance.User = new(0, token, 0, 0);
-            // Lessons stop the hero; this player has seen them all.
-            foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
             foreach (var content in CsGameData.Instance.MenuContentList) content.MenuContentTutorialStepList.Clear();
         });
+        Choose(token, heroId);
+    }
+
+    void Choose(string token, Guid heroId)
+    {
+        (_token, _heroId) = (token, heroId);
+        Do(() =>
+        {
+            CsConfiguration.Instance.User = new(0, token, 0, 0) { UserId = token };
+            // Lessons stop the hero; this player has seen them all.
+            foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
+        });
+    }
+
+    /// <summary>The player goes back to the intro and comes with another hero, whose account may be another one, too.</summary>
+    public void Change(string token, Guid heroId, Action step)
+    {
+        Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
+        for (var i = 0; i < 20; i++)
+            step();
+        Choose(token, heroId);
+        LogIn(step);
     }
 
     public App App { get; }

@@ -11,6 +11,7 @@ namespace Tests.Server
         {
             var (ayla, hero) = (Enter("Ayla"), Game.Heroes.Single());
             void Report(float x) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(x, 0, 0) });
+            Game.Run(() => hero.Sheet.Hp = 1_000_000);      // the slimes there bite
             // A slow network: three seconds of running come at once.
             Report(20);
             Report(40);

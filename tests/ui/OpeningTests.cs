@@ -23,6 +23,7 @@ public sealed class OpeningTests : HudTest
     {
         Hero.Level = level;
         CsMainQuestManager.Instance.Init(new() { no = quest });
+        _openings.UnInit();
         _openings.Init();
     });
 

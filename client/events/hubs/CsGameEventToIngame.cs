@@ -35,7 +35,7 @@ public class CsGameEventToIngame
 
     public event DelegateR<bool>? EventReturnScrollUseStart;
     public bool OnEventReturnScrollUseStart() => EventReturnScrollUseStart?.Invoke() ?? false;
-    /// <summary>The hero would stop reading, but no view has a button for that: a step is enough.</summary>
+    /// <summary>The server lets nobody home now. Who has begun to read stops; the player himself only takes a step.</summary>
     public event Delegate? EventReturnScrollUseCancel;
     public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
     public event Delegate? EventImmediateRevived;

@@ -18,12 +18,12 @@ public partial class CsUIData
     EnIntroShortCutType m_enIntroShortCutType = EnIntroShortCutType.Logo;
 
     // What the gear, skill and mount pages show.
-    int m_nSubGearId;
-    int m_nSkillId;
-    Guid m_guidMainGearId;
-    int m_nSelectMountId;
-    Guid m_guidMailId;
-    Guid m_guidCreatureId;
+    [Lasts(EnUntil.Login)] int m_nSubGearId;
+    [Lasts(EnUntil.Login)] int m_nSkillId;
+    [Lasts(EnUntil.Login)] Guid m_guidMainGearId;
+    [Lasts(EnUntil.Login)] int m_nSelectMountId;
+    [Lasts(EnUntil.Login)] Guid m_guidMailId;
+    [Lasts(EnUntil.Login)] Guid m_guidCreatureId;
 
     [As("ColorRed")] readonly Color m_colorRed = Color.Of(229, 115, 115);
     [As("ColorGreen")] readonly Color m_colorGreen = Color.Of(51, 153, 0);
@@ -39,20 +39,20 @@ public partial class CsUIData
     [As("ColorRare")] readonly Color m_colorRare = Color.Of(126, 87, 194);
     [As("ColorLegend")] readonly Color m_colorLegend = Color.Of(254, 148, 0);
 
-    EnAutoStateType m_enAutoStateType = EnAutoStateType.None;
+    [Lasts(EnUntil.Login)] EnAutoStateType m_enAutoStateType = EnAutoStateType.None;
 
     // Ends of running times are Time.Real; 0 when nothing runs.
     const int c_nHpPotionId = 101;
-    float m_flHpPotionRemainingCoolTime;
+    [Lasts(EnUntil.Login)] float m_flHpPotionRemainingCoolTime;
     const int c_nReturnScrollId = 201;
-    float m_flReturnScrollRemainingCoolTime;
-    float m_flReturnScrollRemainingCastTime;
+    [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCoolTime;
+    [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCastTime;
     [As("HpPotionCoolTime")] float m_flPotionCoolTime;
     float m_flReturnScrollCoolTime;
     [As("FirstLoading")] bool m_bIsFirstLoading = true;
 
-    [As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
-    readonly List<CsChattingMessage> m_listOneToOne = [];
+    [Lasts(EnUntil.OtherHero), As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
+    [Lasts(EnUntil.OtherHero)] readonly List<CsChattingMessage> m_listOneToOne = [];
 
     [As(null)] readonly Dictionary<EnUISoundType, Sound?> m_dicAudioClip = [];
     [As(null)] SoundSource? m_audioSourceUI;

@@ -15,7 +15,7 @@ public partial class CsPanelMiniMap : HudPanel
     Rect m_rtrMap;
     Rect m_rtrPlayer;
     Toggle m_toggleMinimapRotation;
-    EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
+    EnCameraMode m_enCameraMode;
 
     /// <summary>The place that is drawn, and how large a metre of it is.</summary>
     IMapPlace? m_place;
@@ -38,10 +38,11 @@ public partial class CsPanelMiniMap : HudPanel
         var front = Get<Button>("ImageFront");
         front.Enabled = MenuButtons.IsOffered(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
         Bind(front, OnClickOpenMap);
+        m_enCameraMode = CsIngameData.Instance.CameraMode;
         Bind(Get<Button>("ButtonCamera"), OnClickCameraModeChange);
         DisplayCameraMode();
-        m_toggleMinimapRotation = InitializeToggle("ToggleMinimapRotation", null);
-        InitializeToggle("ToggleOtherUserView", ToIngame.OnEventOtherHeroView);
+        m_toggleMinimapRotation = InitializeToggle("ToggleMinimapRotation", true, null);
+        InitializeToggle("ToggleOtherUserView", CsIngameData.Instance.OtherHeroView, ToIngame.OnEventOtherHeroView);
         DisPlayMiniMap(false);
         UpdatePathPos();
     }
@@ -143,12 +144,12 @@ public partial class CsPanelMiniMap : HudPanel
 
     // What can be pressed
 
-    Toggle InitializeToggle(string strToggle, Action<bool>? change)
+    Toggle InitializeToggle(string strToggle, bool bNow, Action<bool>? change)
     {
         var toggle = Get<Toggle>(strToggle);
         var background = toggle.Get<Node>("Background").Rect;
-        background.Alpha = 0;
-        toggle.SetSilently(true);
+        background.Alpha = bNow ? 0 : 1;
+        toggle.SetSilently(bNow);
         toggle.Changed.Set(bOn =>
         {
             change?.Invoke(bOn);

@@ -48,10 +48,10 @@ public partial class CsIngameData
     bool m_bReturnScroll;
     bool m_bActiveScene;
     [As(null)] int m_nDirecting;
-    int m_nAutoPlayKey;
-    int m_nAutoPlaySub;
-    int m_nAutoPlayNpcId;
-    int m_nAutoPortalId;
+    [Lasts(EnUntil.Login)] int m_nAutoPlayKey;
+    [Lasts(EnUntil.Login)] int m_nAutoPlaySub;
+    [Lasts(EnUntil.Login)] int m_nAutoPlayNpcId;
+    [Lasts(EnUntil.Login)] int m_nAutoPortalId;
     int m_nDungeonAreaNo;
     int m_nDungeonDifficulty;
     [As("TameMonster")] CsTameMonster? m_CsTameMonster;

@@ -89,7 +89,7 @@ public sealed class ChatTests : PageTest
         Assert.EndsWith("|Half a word", Said(bo));
 
         // The next hero of this program reads none of it.
-        Me.Do(() => CsUIData.Instance.ForgetTalksOfOthers(bo.HeroId));
+        Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));
     }

@@ -95,8 +95,7 @@ public sealed class PartyTests : PageTest
 
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
         Until(() => bo.Shown(Question));
-        Until(() => !bo.Shown(Question), 35);
-        Assert.Empty(bo.Hero.PartyInvitationList);
+        Until(() => !bo.Shown(Question) && bo.Hero.PartyInvitationList.Count == 0, 35);
 
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
         Answer(bo, yes: false);

@@ -1,0 +1,71 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Evenings;
+using Tests.Events;
+using Tests.Ingame;
+
+namespace Tests.Managers;
+
+/// <summary>The player goes back to the intro and comes with another hero, in the same program.</summary>
+public sealed class NextHeroTests : SceneTest
+{
+    protected override Game Open() => new(Setup with { Wild = new(), Luck = new() });
+
+    void ChooseAnother(SceneClient me)
+    {
+        var bo = Join();
+        bo.LogIn();
+        bo.Create("Bo", Ids.Job.Witch);
+        me.Change(bo.Token, bo.HeroId, () => Steps(1));
+        Until(() => me.Stands);
+        Steps(30);
+    }
+
+    /// <summary>Whoever starts the program for the second hero alone knows the same.</summary>
+    [Fact]
+    public void No_manager_remembers_the_first_one()
+    {
+        var me = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 1_000_000, 1000, 30);
+            Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag);
+        });
+        Live(me);
+        ChooseAnother(me);
+        var known = Know(me);
+        me = Return(me);
+        Steps(30);
+        var left = known.Zip(Know(me)).SelectMany(pair => Memory.Differences(pair.First.Value, pair.Second.Value).Select(line => $"{pair.First.Key}.{line}"));
+        Assert.False(left.Any(), string.Join("\n", left));
+    }
+
+    /// <summary>She looks after her things, founds a guild, plays the story by herself, and leaves in the middle of a dungeon.</summary>
+    void Live(SceneClient me)
+    {
+        var house = new Household();
+        for (var i = 0; i < 60 && me.Do(house.DoNext); i++)
+            Steps(15);
+        me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Steps(60);
+        me.Do(() => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1));
+        Until(() => me.Stands && me.Do(() => CsDungeonKind.Now) != null);
+        me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Steps(90);
+    }
+
+    static KeyValuePair<string, Dictionary<string, string>>[] Know(SceneClient client) => client.Do(() => App.Singles.OfType<CsManager>()
+        .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager))).OrderBy(pair => pair.Key, StringComparer.Ordinal).ToArray());
+
+    [Fact]
+    public void Nobody_goes_the_way_of_the_first_one()
+    {
+        var me = Play("Ayla");
+        me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
+        Steps(30);
+        ChooseAnother(me);
+        Assert.False(me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+    }
+}
