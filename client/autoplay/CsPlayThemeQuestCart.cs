@@ -5,6 +5,9 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
 {
     protected const float c_flCartRange = 1.5f, c_flCartRadius = 2;
 
+    /// <summary>The quest's own cart; 0 while it has none.</summary>
+    protected abstract long CartInstanceId { get; }
+
     /// <summary>On the cart to where it is awaited, else to the cart; null while the hero is just climbing on.</summary>
     protected CsQuestGoal? Drive(CsNpcInfo? to, int nCartContinentId, Vector3 vtCart) =>
         m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(to)
@@ -28,5 +31,29 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
     {
         if (IsThisAutoPlaying)
             PlayContinue();
+    }
+
+    protected override void Act(CsQuestGoal goal)
+    {
+        if (goal.Type == EnWayPointType.Interaction && CartInstanceId != 0)
+            GetOn();
+        else
+            base.Act(goal);
+    }
+
+    protected override void Answer(Node target)
+    {
+        if (CartInstanceId == 0 || Ingame.IngameManagement?.GetCsCartObject(CartInstanceId) is not CsCartObject cart || cart == null || cart.Node != target)
+            base.Answer(target);
+        else if (m_csPlayer!.IsTargetInDistance(target.Position, cart.Cart?.RidableRange ?? 0))
+            GetOn();
+    }
+
+    /// <summary>Nobody drives off in the middle of a fight.</summary>
+    void GetOn()
+    {
+        m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
+        if (!m_csPlayer.BattleMode)
+            CsCartManager.Instance.SendCartGetOn(CartInstanceId);
     }
 }

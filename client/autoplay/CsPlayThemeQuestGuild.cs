@@ -53,16 +53,9 @@ public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuestCart
     static CsGuildManager Manager => CsGuildManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildSupplySupport);
+    protected override long CartInstanceId => Manager.GuildSupplySupportQuestPlay?.CartInstanceId ?? 0;
 
     protected override CsQuestGoal? Goal => CsGuildManager.GuildSupplySupportQuest is not { } quest ? null
         : Manager.GuildSupplySupportQuestPlay is not { } play ? CsQuestGoal.To(quest.StartNpc)
         : Drive(quest.CompletionNpc, play.CartContinentId, play.CartPosition);
-
-    protected override void Act(CsQuestGoal goal)
-    {
-        if (goal.Type == EnWayPointType.Interaction)
-            CsCartManager.Instance.SendCartGetOn(Manager.GuildSupplySupportQuestPlay!.CartInstanceId);
-        else
-            base.Act(goal);
-    }
 }

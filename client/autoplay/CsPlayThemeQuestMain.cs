@@ -4,9 +4,9 @@ namespace Mrvn;
 public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
 {
     static CsMainQuestManager Manager => CsMainQuestManager.Instance;
-    static CsCartObject? Cart => Ingame.IngameManagement?.GetCsCartObject(Manager.CartInstanceId);
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.MainQuest);
+    protected override long CartInstanceId => IsOn(EnMainQuestType.Cart) ? Manager.CartInstanceId : 0;
 
     bool IsOn(EnMainQuestType enType) => Manager.MainQuestState == EnMainQuestState.Accepted && Manager.MainQuest?.MainQuestType == enType;
 
@@ -27,8 +27,6 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
     {
         if (IsOn(EnMainQuestType.Dungeon))
             EnterDungeon();
-        else if (IsOn(EnMainQuestType.Cart) && goal.Type == EnWayPointType.Interaction)
-            GetOn();
         else
             base.Act(goal);
     }
@@ -37,11 +35,6 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
     {
         if (IsOn(EnMainQuestType.Dungeon) && target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) == Manager.MainQuest!.StartNpc?.NpcId)
             OfferReturn();
-        else if (IsOn(EnMainQuestType.Cart) && Cart is var cart && cart != null && cart.Node == target)
-        {
-            if (m_csPlayer!.IsTargetInDistance(target.Position, cart.Cart?.RidableRange ?? 0))
-                GetOn();
-        }
         else
             base.Answer(target);
     }
@@ -61,13 +54,6 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
     {
         NpcDialog(Manager.MainQuest!.StartNpc);
         CsMainQuestDungeonManager.Instance.OnEventContinentExitForMainQuestDungeonReEnter();
-    }
-
-    void GetOn()
-    {
-        m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
-        if (Cart is var cart && cart != null && !m_csPlayer.BattleMode)
-            CsCartManager.Instance.SendCartGetOn(cart.InstanceId);
     }
 
     /// <summary>Whoever walked to a cart is there; who plays a quest with it goes on.</summary>

@@ -6,15 +6,8 @@ public class CsPlayThemeQuestSupplySupport : CsPlayThemeQuestCart
     static CsSupplySupportQuestManager Manager => CsSupplySupportQuestManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.SupplySupport);
+    protected override long CartInstanceId => Manager.CartInstanceId;
 
     protected override CsQuestGoal? Goal => Manager.QuestState == EnSupplySupportState.None ? Manager.IsOffered ? CsQuestGoal.To(CsSupplySupportQuestManager.SupplySupportQuest?.StartNpc) : null
         : Drive(CsQuestKindSupplySupport.Next, Manager.CartContinentId, Manager.CartPosition);
-
-    protected override void Act(CsQuestGoal goal)
-    {
-        if (goal.Type != EnWayPointType.Interaction)
-            base.Act(goal);
-        else if (!m_csPlayer!.BattleMode)
-            CsCartManager.Instance.SendCartGetOn(Manager.CartInstanceId);
-    }
 }

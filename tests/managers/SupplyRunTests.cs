@@ -80,6 +80,24 @@ public sealed class SupplyRunTests : QuestRoad
     }
 
     [Fact]
+    public void The_driver_gets_off_once_and_on_again_by_a_tap_on_the_cart()
+    {
+        Begin();
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Steps(30);
+        Me.Tap("Canvas/PanelSkill/ButtonCartGetOff");
+        Until(() => Ask(() => !Player.IsTransformationStateCart()));
+        Steps(60);
+        Assert.Equal((false, false), Ask(() => (Player.IsTransformationStateCart(), Supply.Auto)));
+        Me.Walk(Me.Position + new Vector3(5, 0, 0));
+        Until(() => Ask(() => Player.IsStateIdle));
+        Me.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, CsIngameData.Instance.IngameManagement!.GetCsCartObject(Supply.CartInstanceId)!.Node, false));
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void A_cart_goes_with_its_run_also_for_who_has_woken_up_beside_it()
     {
         Data.supplySupportQuest.limitTime = 60;

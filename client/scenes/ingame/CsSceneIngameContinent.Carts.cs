@@ -43,9 +43,9 @@ public abstract partial class CsSceneIngameContinent
         MyHero.CartInstance = null;
         Mine(hero =>
         {
-            hero.NetEventCartGetOff();
             if (hero.IsAutoPlaying)
-                hero.SetAutoPlay(null);
+                hero.SetAutoPlay(null);     // first, or it would get on again at once
+            hero.NetEventCartGetOff();
         });
     }
 
