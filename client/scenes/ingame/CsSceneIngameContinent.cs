@@ -78,6 +78,14 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void SendContinentSaftyAreaEnter() => SendEnter(ClientCommandName.ContinentSaftyAreaEnter, new ContinentSaftyAreaEnterCommandBody());
     void SendContinentEnterForNationCallTransmission() => SendEnter(ClientCommandName.ContinentEnterForNationCallTransmission, new ContinentEnterForNationCallTransmissionCommandBody());
 
+    /// <summary>Who is too young for the land behind it would wait in the portal for ever.</summary>
+    void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody csRes)
+    {
+        const int c_nTooYoung = 103;
+        if (nReturnCode == c_nTooYoung)
+            StopAutoPlay();
+    }
+
     // The answers. Where a war bars the way, the hero goes to the safe place; else back to the continent where it was.
 
     void OnEventResPortalExit(int nReturnCode, PortalExitResponseBody csRes) =>
