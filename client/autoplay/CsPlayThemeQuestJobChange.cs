@@ -12,7 +12,10 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
         : Manager.IsExecuted ? CsQuestGoal.To(quest.QuestNpc, "done")
         : CsQuestKindJobChange.IsOnIsland ? OnIsland(quest)
-        : quest.Type == c_nInteraction ? CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius)
+        : WorkOf(quest) is { } work ? work with { Nation = quest.IsTargetOwnNation ? 0 : CsQuestGoal.Abroad } : null;
+
+    static CsQuestGoal? WorkOf(CsJobChangeQuest quest) => quest.Type == c_nInteraction
+        ? CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius)
         : CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius);
 
     static CsQuestGoal? OnIsland(CsJobChangeQuest quest) => CsGameData.Instance.GuildTerritory is not { } island ? null
