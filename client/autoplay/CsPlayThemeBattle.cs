@@ -62,11 +62,12 @@ public class CsPlayThemeBattle : CsPlayTheme
         var player = m_csPlayer!;
         if (!IsFighting())
             return;
-        if (player.State == CsHero.EnState.MoveByJoystic)
-            m_vtAutoStartPos = player.Node.Position;     // who steers takes the hunting ground along
-        else if (player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
+        var bSteered = player.State == CsHero.EnState.MoveByJoystic;
+        if (bSteered || player.IsAutoPlaying)
+            m_vtAutoStartPos = player.Node.Position;     // who is steered or sent somewhere takes the hunting ground along
+        if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        else if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))
+        if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))
             TurnToAttacker(player);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);

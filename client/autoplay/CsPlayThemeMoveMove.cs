@@ -141,7 +141,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 
     void ArriveForWar(CsMyPlayer player)
     {
-        if (m_csMyHeroInfo!.InitEntranceLocationParam == Data.AutoMoveNationId)
+        if (IsInTargetPlace)
             End(player);
         else if (!m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
             TravelOn(player, envoy);
@@ -175,6 +175,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         switch (m_enAutoMovePlay)
         {
             case EnAutoMovePlay.Npc:
+                player.ResetBattleMode();       // or it would run back to the hunt at once
                 CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(Ingame.AutoPlayNpcId, Data.AutoMoveNationId);
                 break;
             case EnAutoMovePlay.Fishing:

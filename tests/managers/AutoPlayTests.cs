@@ -88,6 +88,20 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
+    public void Who_is_sent_to_somebody_leaves_the_hunt()
+    {
+        var client = Play("Ayla");
+        GoTo(client, Ids.Continent.Brookhollow, Slimes);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Steps(30);
+        var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Marn)!);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc));
+        Until(() => client.Do(() => !Player.IsAutoPlaying), seconds: 60);
+        Steps(90);
+        Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange + 1);
+    }
+
+    [Fact]
     public void Prey_at_the_far_end_of_a_field_is_worth_the_way()
     {
         const float outOfSight = 30;
@@ -208,3 +222,19 @@ public sealed class AutoPlayTests : SceneTest
 /// <summary>What measures the whole process runs alone.</summary>
 [CollectionDefinition("Measured", DisableParallelization = true)]
 public sealed class Measured;
+
+public sealed class TwoQuestsTests : QuestRoad
+{
+    [Fact]
+    public void The_battle_that_came_with_the_first_one_goes_with_the_second()
+    {
+        Begin(level: 20);
+        Steps(30);
+        Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, CsSubQuestManager.Instance.GetAcceptionSubQuestList().First().SubQuest.QuestId, false));
+        Steps(15);
+        Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
+        Steps(15);
+        Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Assert.Equal((EnBattleMode.None, false), Ask(() => (CsIngameData.Instance.AutoBattleMode, Player.IsAutoPlaying)));
+    }
+}

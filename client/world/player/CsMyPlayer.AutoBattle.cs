@@ -94,11 +94,11 @@ public partial class CsMyPlayer
 
     void StartAutoBattleByAutoQuest()
     {
-        if (World.PlayerAutoMode != EnPlayerAutoMode.Auto)
+        // From one quest to the next the battle goes on, and still isn't the player's.
+        if (World.PlayerAutoMode != EnPlayerAutoMode.Auto || World.AutoBattleMode != EnBattleMode.None)
             return;
-        m_bAutoBattleByAutoQuest = World.AutoBattleMode == EnBattleMode.None;
-        if (m_bAutoBattleByAutoQuest)
-            ChangeBattle(EnBattleMode.Auto);
+        m_bAutoBattleByAutoQuest = true;
+        ChangeBattle(EnBattleMode.Auto);
     }
 
     void StopAutoBattleByAutoQuest()
