@@ -35,8 +35,14 @@ sealed class Aftermaths : Rules
         remainingTime = (float)(one.Until - Now).TotalSeconds,
     })];
 
-    /// <summary>Clients make a hero who arrives anew, and nothing clings to him there.</summary>
-    public override void Arrived(Hero hero, Place place) => _lasting.RemoveAll(one => one.Whom == hero);
+    /// <summary>Clients make a hero who arrives anew, and nothing clings to him there. His own keeps account, so he is told.</summary>
+    public override void Arrived(Hero hero, Place place) => _lasting.FindAll(one => one.Whom == hero).ForEach(Lift);
+
+    void Lift(Aftermath over)
+    {
+        _lasting.Remove(over);
+        Tell(over.Witnesses().ToArray(), over.End!);
+    }
 
     public void Leave(Monster monster, Hero by, CEBSkillHitEventBody hit, int damage)
     {
@@ -112,11 +118,7 @@ sealed class Aftermaths : Rules
             else
                 Burn((Hero)fire.Whom, fire);
         }
-        foreach (var over in _lasting.FindAll(one => one.Until <= Now))
-        {
-            _lasting.Remove(over);
-            Tell(over.Witnesses().ToArray(), over.End!);
-        }
+        _lasting.FindAll(one => one.Until <= Now).ForEach(Lift);
     }
 
     void Burn(Monster monster, Aftermath fire)

@@ -121,6 +121,11 @@ public sealed class FightTests : Table
         Assert.Equal(onHero.abnormalStateEffectInstanceId, Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId);
         Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectFinishedEventBody>());
         Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
+
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));                               // it doesn't go with him
+        Game.Run(() => Game.The<Continents>().Arrive(Game.People.Hero(bo.HeroId)!));
+        Assert.Equal(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>().Single().abnormalStateEffectInstanceId,
+            bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>().Single().abnormalStateEffectInstanceId);
     }
 
     [Fact]
