@@ -56,6 +56,7 @@ public partial class CsCommandEventManager
             (MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.date, responseBody.paidImmediateRevivalDailyCount);
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         }
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;       // the way back that was offered isn't taken
         ToIngame.OnEventImmediateRevived();
         ToUI.OnEventImmediateRevive();
     }
