@@ -49,6 +49,12 @@ public sealed class LostConnectionTests : QuestRoad
         ToIngame.OnEventPartyCalled(1, Me.Hero.Nation!.NationId, Me.Position + new Vector3(30, 0, 30));
     });
 
+    void BeInvited()
+    {
+        Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid(), guildName = "Beacon", inviterName = "Bo" } });
+        Until(() => Me.Shown("PanelTimerModal/GuildModal"));
+    }
+
     void Travel() => Me.Do(() => ToIngame.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
 
     void PlayStory()
@@ -69,7 +75,7 @@ public sealed class LostConnectionTests : QuestRoad
 
     /// <summary>What stays is what the hero finds where it stands.</summary>
     [Theory]
-    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(DriveSupplies), 700)]
+    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(DriveSupplies), 700)]
     [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
     public void The_screen_is_that_of_a_hero_who_has_just_come(string work, int away = 0, string found = "")
     {

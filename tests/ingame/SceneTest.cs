@@ -198,7 +198,7 @@ public sealed class SceneClient
     public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
 
     /// <summary>What of the main screen is there to be seen, but for menus, and for banners and gifts that come by themselves.</summary>
-    public string[] Screen => Do(() => ((string[])["Canvas", "Canvas2"]).SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3)).ToArray());
+    public string[] Screen => Do(() => ((string[])["Canvas", "Canvas2", "Canvas3"]).SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3)).ToArray());
 
     static readonly string[] s_fleeting = ["PopupMiniChat", "ImageDungeonNpcDialog", "AreaToast", "PanelToast", "PanelWarning", "PanelPopup", "LeftMenuList", "MainPopupSubMenu"];
 

@@ -17,7 +17,13 @@ public partial class CsSceneMainUI
     // Account, then hero: the answer raises the hero's login.
     void OnEventConnected() => CsCommandEventManager.Instance.SendLogin();
 
-    void OnEventHeroLogin() => LoadInGameScene();
+    /// <summary>The screen is still that of the hero before; what it was asked then is over.</summary>
+    void OnEventHeroLogin()
+    {
+        CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
+        CloseGuildInvitation();
+        LoadInGameScene();
+    }
 
     void OnCancelConnect() => ReturnToIntro(EnIntroShortCutType.LogOut, "断线取消");
 

@@ -29,7 +29,14 @@ public partial class CsSceneMainUI
             Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
     }
 
-    void OnEventGuildInvitationAccept() => Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+    /// <summary>Whoever belongs to a guild needs an invitation no longer. A call in the same dialog stays.</summary>
+    [Hears("EventGuildInvitationAccept", "EventGuildCreate")]
+    void CloseGuildInvitation()
+    {
+        if (m_listCsGuildCall.Count == 0)
+            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+    }
+
     void OnEventGuildInvitationRefuse() => ShowNextGuildInvitation();
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
@@ -53,11 +60,9 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02004");
     }
 
-    /// <summary>Whoever still has an invitation on the screen needs it no longer.</summary>
     void OnEventGuildApplicationAccepted()
     {
-        if (m_listCsGuildCall.Count == 0)
-            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+        CloseGuildInvitation();
         Alert("A58_TXT_01008", Guilds.GuildName);
     }
 

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using Server;
 
@@ -25,8 +26,12 @@ public sealed class GuildLandTests : PageTest
     public void Members_meet_fall_get_up_and_go_home()
     {
         var home = Me.Hero.LocationId;
+        Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid() } });
+        Steps(6);
+        Assert.True(Me.Shown("PanelTimerModal/GuildModal"));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
+        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));       // who has a guild of his own needs none
         var bo = Play("Bo");
         Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
         Steps(6);
