@@ -24,6 +24,15 @@ public class CsSceneGuildIsland : CsSceneIngame
             Guilds.SendGuildTerritoryEnter();
     }
 
+    /// <summary>Whoever left the game here finds all as he left it.</summary>
+    protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
+    {
+        if (nReturnCode == 0)
+            OnEntered(csRes.placeInstanceId, csRes.heroes, csRes.monsterInsts, csRes.position, csRes.rotationY);
+        else
+            base.OnEventResHeroInitEnter(nReturnCode, csRes);
+    }
+
     [Hears("EventGuildTerritoryEnter", "EventGuildTerritoryEnterForGuildTerritoryRevival")]
     void OnEntered(Guid guidPlaceInstanceId, PDHero[] aHero, PDMonsterInstance[] aMonster, PDVector3 position, float flRotationY)
     {
