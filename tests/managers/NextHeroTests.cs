@@ -1,3 +1,4 @@
+using System.Reflection;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -10,6 +11,8 @@ namespace Tests.Managers;
 /// <summary>The player goes back to the intro and comes with another hero, in the same program.</summary>
 public sealed class NextHeroTests : SceneTest
 {
+    static readonly string[] s_ofProgram = ["m_enIntroShortCutType", "m_vt2DeviceResolution"];
+
     protected override Game Open() => new(Setup with { Wild = new(), Luck = new() });
 
     void ChooseAnother(SceneClient me)
@@ -24,7 +27,7 @@ public sealed class NextHeroTests : SceneTest
 
     /// <summary>Whoever starts the program for the second hero alone knows the same.</summary>
     [Fact]
-    public void No_manager_remembers_the_first_one()
+    public void Nobody_remembers_the_first_one()
     {
         var me = Play("Ayla", equip: hero =>
         {
@@ -56,8 +59,13 @@ public sealed class NextHeroTests : SceneTest
         Steps(90);
     }
 
+    /// <summary>Managers, and the plain values in what the whole program shares.</summary>
     static KeyValuePair<string, Dictionary<string, string>>[] Know(SceneClient client) => client.Do(() => App.Singles.OfType<CsManager>()
-        .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager))).OrderBy(pair => pair.Key, StringComparer.Ordinal).ToArray());
+        .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager))).OrderBy(pair => pair.Key, StringComparer.Ordinal)
+        .Append(KeyValuePair.Create(nameof(CsIngameData), ValuesOf(CsIngameData.Instance))).Append(KeyValuePair.Create(nameof(CsUIData), ValuesOf(CsUIData.Instance))).ToArray());
+
+    static Dictionary<string, string> ValuesOf(object shared) => shared.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+        .Where(field => field.FieldType.IsValueType && field.FieldType != typeof(float) && !s_ofProgram.Contains(field.Name)).ToDictionary(field => field.Name, field => field.GetValue(shared)!.ToString()!);
 
     [Fact]
     public void Nobody_goes_the_way_of_the_first_one()
