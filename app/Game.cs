@@ -67,6 +67,7 @@ sealed class Game(Options options)
         // Without a server the game says so itself, and offers to try again.
         CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? "http://127.0.0.1:9/gate";
         host?.Introduce(app);
+        if (options.InvitedBy is { } friend) ApiClient.InvitedBy = friend;
         Scenes.Load(options.Scene);
     }
 

@@ -8,7 +8,8 @@ sealed record Options
     const string Help = """
         Morvane [options]
           --data DIR       folder for progress, settings and caches
-          --gate URL       plays on this server, also HOST:PORT, where you have another account; without it the program runs one of its own
+          --gate URL       plays on this server, also HOST:PORT or a friend's link, where you have another account; without it the program
+                           runs one of its own
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
@@ -22,6 +23,9 @@ sealed record Options
 
     public string? Data { get; init; }
     public string? Gate { get; init; }
+
+    /// <summary>The hero whose link has brought the player.</summary>
+    public string? InvitedBy { get; init; }
     public double WarIn { get; init; } = 15;
     public string Scene { get; init; } = "Init";
     public string? Shot { get; init; }
@@ -42,7 +46,7 @@ sealed record Options
                 options = args[i] switch
                 {
                     "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
-                    "--gate" => options with { Gate = ReadGate(args[i + 1]) },
+                    "--gate" => options.PlayOn(args[i + 1]),
                     "--war" => options with { WarIn = double.Parse(args[i + 1], CultureInfo.InvariantCulture) },
                     "--scene" => options with { Scene = args[i + 1] },
                     "--shot" => options with { Shot = args[i + 1] },
@@ -63,11 +67,12 @@ sealed record Options
         }
     }
 
-    // A computer's name and port are enough.
-    static string ReadGate(string text)
+    // A computer's name and port are enough. A friend's link also says whose it is.
+    Options PlayOn(string text)
     {
         var address = new Uri(text.Contains("://") ? text : "http://" + text);
-        return address.AbsolutePath == "/" ? new Uri(address, "gate").AbsoluteUri : address.AbsoluteUri;
+        var friend = address.Segments is [_, "invitations/", var hero] ? hero : null;
+        return this with { Gate = address.AbsolutePath == "/" || friend != null ? new Uri(address, "/gate").AbsoluteUri : address.AbsoluteUri, InvitedBy = friend };
     }
 
     static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();

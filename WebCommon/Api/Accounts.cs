@@ -122,6 +122,16 @@ public class UserHerosResponse : RestListResponseBase<UserHerosResponse.UserHero
     }
 }
 
+/// <summary>Tells whose link has brought a hero, once it has grown up to the event's level.</summary>
+public class SharingEventRewardRequest() : AccountRequest<SharingEventRewardResponse>("POST", "/api/v1/sharing-events/rewards", 201, hasBody: true, requiresToken: true)
+{
+    public int EventId;
+    public string HeroId;
+    public string SenderHeroId;
+}
+
+public class SharingEventRewardResponse : RestResponseBase;
+
 public class PurchaseRequest() : AccountRequest<PurchaseResponse>("POST", "/api/v1/purchases", 201, hasBody: true, requiresToken: true)
 {
     public int StoreType;

@@ -46,7 +46,7 @@ public class CsSharingEventManager
     static void Run<T>(DynamicLinkNACommand<T> command, CsSharingEvent sharing, EventHandler finished) where T : NativeApiResponse, new()
     {
         command.EventId = sharing.EventId;
-        command.VirtualGameServerId = Configuration.GameServerSelected!.VirtualGameServerId;
+        command.VirtualGameServerId = Configuration.GameServerSelected?.VirtualGameServerId ?? 0;
         command.HeroId = CsGameData.Instance.MyHeroInfo!.HeroId.ToString();
         command.AuthUrl = Configuration.SystemSetting?.AuthUrl;
         command.Finished += finished;

@@ -17,9 +17,8 @@ sealed partial class WorldBuilder
         Frame(4, "PopupSubGear", (401, ["SubGearList", "SubGearLevelUp"]), (402, ["SubGearList", "SubGearSoulstoneInfo"]), (403, ["SubGearList", "SubGearRuneInfo"]));
         Frame(5, "PopupMail", (501, ["MailList", "MailInfo"]));
         Frame(6, "PopupParty", (601, ["SurroundingHero", "", "PartyBottom"]), (602, ["SurroundingParty", "", "PartyBottom"]), (603, ["PartyManagement", "", "PartyBottom"]), (604, ["MatchingManagement", "", "PartyBottom"]));
-        // 708, rewards for links to friends, would need a device that can share them.
         Frame(7, "PopupSupport", (701, ["TodayMission"]), (702, ["SeriesMission"]), (703, ["AccessReward"]), (704, ["AttendReward"]), (705, ["LevelUpReward"]),
-            (706, ["LimitationGift"]), (707, ["WeekendReward"]));
+            (706, ["LimitationGift"]), (707, ["WeekendReward"]), (708, ["SharingEventReward"]));
         Frame(8, "PopupQuestList", (801, ["QuestList", "QuestInfo"]), (802, ["SubQuestList", "QuestInfo"]));
         Frame(9, "PopupMount", (901, ["MountList", "MountInfo", "MountLevelUp"]), (902, ["MountGearRefine"]), (903, ["MountGearPickBoxMake"]), (904, ["MountList", "MountInfo", "MountAwakeningLevelUp"]));
         Frame(10, "PopupWing", (1001, ["WingEnchant"]), (1002, ["WingAppearance"]), (1003, ["WingEquipment"]));

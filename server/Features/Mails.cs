@@ -18,7 +18,7 @@ sealed class Mails : Rules
         Write(hero);
         var box = BoxOf(hero);
         login.mails = box.Mails.Take(MostAtOnce).Select(Shown).ToArray();
-        hero.Moment<Bundle>().Mails = box.Mails.Skip(MostAtOnce).ToArray();
+        hero.Moment<Bundle>().Mails = box.Mails.Skip(MostAtOnce).ToList();
     }
 
     public override void Arrived(Hero hero, Place place)
@@ -31,9 +31,15 @@ sealed class Mails : Rules
 
     public override void LevelUp(Hero hero) => Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
 
-    /// <summary>Sends a mail whose title and text are keys of the client texts; who is in play hears of it at once.</summary>
-    public void Send(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts) =>
-        Tell(hero, new SEBNewMailEventBody { mail = Shown(Post(hero, titleKey, textKey, gifts)) });
+    /// <summary>Sends a mail whose title and text are keys of the client texts; who is in play hears of it at once, who is on the way there on arrival.</summary>
+    public void Send(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
+    {
+        var mail = Post(hero, titleKey, textKey, gifts);
+        if (hero.Place != null)
+            Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) });
+        else
+            hero.Moment<Bundle>().Mails.Add(mail);
+    }
 
     /// <summary>Gives item rewards of the game data. What doesn't fit into the bag comes by mail.</summary>
     public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds) =>
@@ -141,7 +147,7 @@ sealed class Mails : Rules
     /// <summary>What the client has yet to hear of.</summary>
     sealed class Bundle
     {
-        public Mail[] Mails = [];
+        public List<Mail> Mails = [];
     }
 
     sealed class Box

@@ -22,6 +22,9 @@ public sealed class AccountSheet
     /// <summary>Under which name from outside it can be found: "official:" and the account name, "google:" and an id.</summary>
     public List<string> Names = [];
 
+    /// <summary>The sharing event that has brought it here; 0 if it came by nobody's link.</summary>
+    public int SharingEventId;
+
     public List<Guid> Heroes = [];
     public Guid LastHero;
     public int LastServer1, LastServer2;

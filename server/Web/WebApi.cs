@@ -51,6 +51,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         app.MapPost("/api/v1/sessions/official", Answering(OfficialLogin));
         app.MapPost("/api/v1/sessions/official/bind", Answering(Bind));
         Get(app, "/api/v1/users/me/heroes", Heroes);
+        app.MapPost("/api/v1/sharing-events/rewards", Answering(ThankForLink));
+        Get(app, "/invitations/{hero:guid}", Invite);
         app.MapPost("/api/v1/purchases", Answering(http => Purchase<PurchaseRequest>(http, new PurchaseResponse())));
         app.MapPost("/api/v1/purchase-exceptions", Answering(http => Purchase<PurchaseExceptionalLogRequest>(http, new PurchaseExceptionalLogResponse())));
 
@@ -82,7 +84,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         AssetCryptoSeed = options.AssetCryptoSeed,
         HelpshiftUrl = "",
         AppStoreId = "",
-        AuthUrl = BaseUrl(http),
+        AuthUrl = SharedUrl(http),
         CsUrl = "",
         HomepageUrl = "",
     });
@@ -134,7 +136,14 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var request = await Read<LoginRequest>(http);
         var (sheet, token) = await game.Ask(() => game.The<Accounts>().Login(request.UserId, request.UserSecret))
             ?? throw new Problem(404, "user_not_found", "There is no such user, or the secret is wrong.");
-        return new(201, new LoginResponse { UserType = sheet.UserType, AccessToken = token, LastVirtualGameServerId1 = sheet.LastServer1, LastVirtualGameServerId2 = sheet.LastServer2 });
+        return new(201, new LoginResponse
+        {
+            UserType = sheet.UserType,
+            AccessToken = token,
+            LastVirtualGameServerId1 = sheet.LastServer1,
+            LastVirtualGameServerId2 = sheet.LastServer2,
+            SharingEventReceive = sheet.SharingEventId == 0 ? null : new() { EventId = sheet.SharingEventId, Rewarded = true },
+        });
     }
 
     async Task<Answer> OfficialLogin(HttpContext http)
@@ -175,6 +184,23 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(200, heroes);
     }
 
+    /// <summary>Where a shared link leads who opens it in a browser. The game itself takes the same address.</summary>
+    async Task<Answer> Invite(HttpContext http)
+    {
+        var hero = Guid.Parse((string)http.Request.RouteValues["hero"]!);
+        var name = await game.Ask(() => game.People.Hero(hero)?.Peek<HeroSheet>().Name) ?? throw new Problem(404, "no_such_invitation", "Whoever made this link doesn't play here any more.");
+        return new(200, $"{name} would like to play with you. Start the game with this address:\n\n./play --gate {BaseUrl(http)}{http.Request.Path}\n");
+    }
+
+    async Task<Answer> ThankForLink(HttpContext http)
+    {
+        var (account, request) = (await Owner(http), await Read<SharingEventRewardRequest>(http));
+        if (!Guid.TryParse(request.HeroId, out var hero) || !Guid.TryParse(request.SenderHeroId, out var sender))
+            throw new Problem(400, "unreadable", "Two heroes have to be named.");
+        await game.Ask(() => game.The<SharingEvents>().Thank(account, hero, sender, request.EventId));
+        return new(201, new SharingEventRewardResponse());
+    }
+
     /// <summary>Written down for whoever has to look into it; the goods themselves come through the game.</summary>
     async Task<Answer> Purchase<T>(HttpContext http, RestResponseBase done) where T : class
     {
@@ -202,6 +228,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     /// <summary>The address under which this client reached the server, for all that it is sent on to.</summary>
     static string BaseUrl(HttpContext http) => $"{http.Request.Scheme}://{http.Request.Host}";
+
+    /// <summary>The address for links that players hand on: who plays on the server's own computer has one that is good for nobody else.</summary>
+    string SharedUrl(HttpContext http) => IPAddress.IsLoopback(options.Address) || !new Uri(BaseUrl(http)).IsLoopback
+        ? BaseUrl(http) : $"{http.Request.Scheme}://{Dns.GetHostName()}:{http.Request.Host.Port}";
 
     static Task<Answer> Ok(object body) => Task.FromResult(new Answer(200, body));
 
@@ -256,6 +286,11 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
             http.Response.ContentType = "application/octet-stream";
             http.Response.Headers.ETag = $"\"{packed.Version}\"";
             await http.Response.Body.WriteAsync(packed.Text);
+        }
+        else if (answer.Body is string text)
+        {
+            http.Response.ContentType = "text/plain; charset=utf-8";
+            await http.Response.WriteAsync(text);
         }
         else if (answer.Body != null)
         {

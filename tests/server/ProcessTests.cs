@@ -76,6 +76,7 @@ public sealed class ProcessTests : IDisposable
             Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
         Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }));
         await Send(new PurchaseRequest { StoreType = 1 });
+        await Send(new SharingEventRewardRequest { EventId = 1, HeroId = user.UserId, SenderHeroId = user.UserId });
 
         Assert.Equal("Fair", Assert.Single(await Send(new AnnouncementsRequest { LanguageId = 11 })).Title);
 

@@ -1,15 +1,18 @@
 using System.Text.Json.Nodes;
+using Mrvn.Rest;
 using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
 /// <summary>
 /// The native client of a desktop machine. It answers in the frame after the request, as the bridge expects: the device's
-/// state for real, and a test store in which every purchase succeeds and costs nothing. It knows no outside accounts, links
-/// or support desk and says so.
+/// state for real, links that are shared by copying them, and a test store in which every purchase succeeds and costs nothing. It knows no
+/// outside accounts and says so.
 /// </summary>
 public class ApiClient
 {
+    const string c_strInvitedBy = "InvitedBy";
+
     readonly Queue<(int Frame, string Envelope, Action<string> OnResponse)> _answers = [];
     long _tokens;
 
@@ -59,10 +62,11 @@ public class ApiClient
         "StoreKitInit" => Success(),
         "StoreKitGetProducts" => Success(("products", Products((string)request["products"]!))),
         "StoreKitPurchase" => Success(("logId", (string?)request["developerPayload"])),
-        // Nobody collects these here, and no link has brought the player.
-        "LogEvent" or "Logging" or "StatusLogging" or "FirebaseDynamicLinkReceive" or "FirebaseDynamicLinkReward" => Success(),
-        "FirebaseDynamicLink" => Failure("This device cannot share links."),
-        "HelpShift" => Failure("This device has no support desk."),
+        "FirebaseDynamicLink" => Share((string?)request["content"], (string?)request["authUrl"], (string?)request["heroId"]),
+        "FirebaseDynamicLinkReward" => TellWhoInvited((int)request["eventId"]!, (string?)request["heroId"]),
+        // Nobody collects these here, and who has sent the player is told with the reward.
+        "LogEvent" or "Logging" or "StatusLogging" or "FirebaseDynamicLinkReceive" => Success(),
+        "HelpShift" => OpenSupportPage((EnHelpshiftType)(int)request["processType"]!),
         _ => Failure($"unknown command {sCommand}"),
     };
 
@@ -85,6 +89,43 @@ public class ApiClient
     JsonObject SignIn(params string[] names) => HasSignIns
         ? Success([.. names.Select(name => (name, (JsonNode?)TestIdentity))])
         : Failure("This device has no such sign-in.");
+
+    /// <summary>On a desktop what is copied can be pasted into any message.</summary>
+    static JsonObject Share(string? strContent, string? strServer, string? strHeroId)
+    {
+        if (string.IsNullOrEmpty(strServer))
+            return Failure("The server has no address to share.");
+        var link = new Uri($"{strServer}/invitations/{strHeroId}");
+        App.Current.Input.Clipboard.Write($"{strContent}\n{link}".TrimStart());
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString(link.IsLoopback ? "A166_TXT_COPIED_HERE" : "A166_TXT_COPIED"));
+        return Success();
+    }
+
+    /// <summary>The hero whose link has brought the player. It is kept until the server has heard of it.</summary>
+    public static string? InvitedBy
+    {
+        get => Settings.GetString(c_strInvitedBy);
+        set => Settings.Set(c_strInvitedBy, value ?? "");
+    }
+
+    // What comes of it is in the mail.
+    static JsonObject TellWhoInvited(int nEventId, string? strHeroId)
+    {
+        if (InvitedBy is { Length: > 0 } strSender)
+            RestService.Instance.Send(new SharingEventRewardRequest { EventId = nEventId, HeroId = strHeroId, SenderHeroId = strSender }, _ => InvitedBy = null, null);
+        return Success();
+    }
+
+    /// <summary>The desk of the server's operator, in the player's own browser.</summary>
+    static JsonObject OpenSupportPage(EnHelpshiftType enType)
+    {
+        var setting = CsConfiguration.Instance.SystemSetting;
+        if ((enType == EnHelpshiftType.CS ? setting?.CsUrl : setting?.HelpshiftUrl) is not { Length: > 0 } strUrl)
+            return Failure("This server has no support desk.");
+        try { App.Current.Input.OpenPage?.Invoke(strUrl); }
+        catch (Exception e) { return Failure(e.Message); }
+        return Success();
+    }
 
     // The test store asks the price that the game data show already.
     static JsonArray Products(string strProductIds) => new([.. strProductIds.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(strId => new JsonObject

@@ -1,4 +1,6 @@
 using Mrvn;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
 using Server;
 using Tests.Ingame;
 
@@ -31,6 +33,25 @@ public sealed class SupportTests : PageTest
         Steps(1);
         Assert.False(Me.Shown("PopupSupport"));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_link_is_copied_and_both_get_mail_when_a_friend_has_come_by_it()
+    {
+        Me.Do(() => CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { AuthUrl = "http://lakewatch:8080" }));
+        Open(EnMainMenu.Support, EnSubMenu.SharingEventReward);
+        Picture("support-link");
+        Tap("SharingEventReward/ButtonSharing");
+        var link = new Uri(Me.App.Input.Clipboard.Read().Split('\n')[^1]);
+        Assert.Equal(new Uri($"http://lakewatch:8080/invitations/{Me.HeroId}"), link);
+
+        Clock.Pass(1);
+        var friend = Play("Bo");
+        Assert.Equal((true, false), (Comes(), Comes()));
+        Steps(6);
+        Assert.All([Me, friend], client => Assert.Contains(client.Hero.MailList, mail => mail.MailAttachmentList.Count == 2));
+
+        bool Comes() => Game.Run(() => Game.The<SharingEvents>().Thank(Game.The<Accounts>().OwnerOf(friend.Token)!, friend.HeroId, Guid.Parse(link.Segments[^1]), eventId: 1));
     }
 
     [Fact]

@@ -1,0 +1,38 @@
+using WebCommon;
+
+namespace Server;
+
+/// <summary>Friends who come by somebody's link. When they have grown up to the event's level, both sides find something in the mail.</summary>
+sealed class SharingEvents : Rules
+{
+    const int Both = 1, SenderOnly = 2, ReceiverOnly = 3;
+
+    /// <summary>An account comes by one link, and only by that of somebody who was here before it. Says whether this was the one.</summary>
+    public bool Thank(Account newcomer, Guid heroId, Guid senderId, int eventId)
+    {
+        if (RunningEvent(eventId) is not { } sharing || Game.People.Hero(senderId) is not { } sender || Game.People.Account(sender.Peek<HeroSheet>().AccountId) is not { } host
+            || newcomer.Peek<AccountSheet>() is not { SharingEventId: 0 } sheet || host.Peek<AccountSheet>().Created >= sheet.Created
+            || !sheet.Heroes.Contains(heroId) || Game.People.Hero(heroId) is not { } hero || hero.Peek<HeroSheet>().Level < sharing.targetLevel)
+            return false;
+        newcomer.Sheet.SharingEventId = eventId;
+        if (sharing.rewardRange is Both or ReceiverOnly)
+            The<Mails>().Send(hero, "LETTER_TITLE_RECEIVER", "LETTER_TEXT_RECEIVER",
+                Data.Many(Data.Rows.sharingEventReceiverRewards, row => row.eventId, eventId).Select(row => (row.itemId, row.itemCount)));
+        var friends = host.State<Friends>().Came;
+        friends[eventId] = friends.GetValueOrDefault(eventId) + 1;
+        if (sharing.rewardRange is Both or SenderOnly && friends[eventId] <= sharing.senderRewardLimitCount)
+            The<Mails>().Send(sender, "LETTER_TITLE_SENDER", "LETTER_TEXT_SENDER",
+                Data.Many(Data.Rows.sharingEventSenderRewards, row => row.eventId, eventId).Select(row => (row.itemId, row.itemCount)));
+        return true;
+    }
+
+    /// <summary>Its times are read as the clock stands here, as clients do.</summary>
+    WPDSharingEvent? RunningEvent(int eventId) =>
+        Data.One(Data.Rows.sharingEvents, row => row.eventId, eventId) is { } row && row.startTime.DateTime <= Now.DateTime && Now.DateTime < row.endTime.DateTime ? row : null;
+
+    sealed class Friends
+    {
+        /// <summary>How many have come, by event.</summary>
+        public Dictionary<int, int> Came = [];
+    }
+}
