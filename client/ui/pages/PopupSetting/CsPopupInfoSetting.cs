@@ -22,8 +22,7 @@ public class CsPopupInfoSetting : CsPopupSub
     protected override void Draw()
     {
         Get<Node>(c_strWays + "ButtonHomepage").Active = !string.IsNullOrEmpty(Homepage);
-        Get<Node>(c_strWays + "ButtonCS").Active = CsConfiguration.Instance.SystemSetting is { HelpshiftSdkEnabled: true } setting
-            && !(setting.HelpshiftWebViewEnabled && string.IsNullOrEmpty(setting.CsUrl));
+        Get<Node>(c_strWays + "ButtonCS").Active = CsConfiguration.Instance.SystemSetting is { HelpshiftSdkEnabled: true, CsUrl.Length: > 0 };
         GetLabel("ImageVersion/Text").Text = CsConfiguration.Instance.ClientVersion;
         GetLabel("ImageUserInfo/Text").Text = MyHero.HeroId.ToString();
     }
