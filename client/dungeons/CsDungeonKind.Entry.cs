@@ -105,6 +105,9 @@ public abstract partial class CsDungeonKind
 
     static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
+    /// <summary>Where only the server knows whether it is open, asks it and says true: until the answer is there, it is closed.</summary>
+    public virtual bool AskWhetherOpen() => false;
+
     /// <summary>What keeps the hero from going in now; null for nothing.</summary>
     public virtual string? WhyNot(int nStage) =>
         Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock

@@ -22,7 +22,7 @@ sealed partial class WorldBuilder
         Frame(8, "PopupQuestList", (801, ["QuestList", "QuestInfo"]), (802, ["SubQuestList", "QuestInfo"]));
         Frame(9, "PopupMount", (901, ["MountList", "MountInfo", "MountLevelUp"]), (902, ["MountGearRefine"]), (903, ["MountGearPickBoxMake"]), (904, ["MountList", "MountInfo", "MountAwakeningLevelUp"]));
         Frame(10, "PopupWing", (1001, ["WingEnchant"]), (1002, ["WingAppearance"]), (1003, ["WingEquipment"]));
-        Frame(11, "PopupDungeon", (1101, ["PopupDungeonCategory"]), (1102, ["PopupDungeonCategory"]), (1103, ["PopupDungeonCategory"]), (1104, ["PopupDungeonCategory"]));
+        Frame(11, "PopupDungeon", (1101, ["PopupDungeonCategory"]), (1102, ["PopupDungeonCategory"]), (1103, ["PopupDungeonCategory"]), (1104, ["PopupDungeonCategory"]), (1105, ["PopupDungeonCategory"]));
         Frame(12, "PopupVip", (1201, ["VipInfo"]));
         Frame(13, "PopupMap", (1301, ["MapArea"]), (1302, ["MapContinent"]), (1303, ["MapNation"]));
         Frame(14, "PopupTodayTask", (1401, ["TodayTask", "Achievement"]), (1402, ["TodayTask", "Achievement"]), (1403, ["TodayTask", "Achievement"]));

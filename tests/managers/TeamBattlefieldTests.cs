@@ -1,4 +1,5 @@
 using Mrvn;
+using Tests.Views;
 
 namespace Tests.Managers;
 
@@ -15,5 +16,21 @@ public sealed class TeamBattlefieldTests : ClientTest
 
         dungeons.SetTeamBattlefieldPoint(hero, "Ayla", 9, 30, bReset: true);
         Assert.Empty(dungeons.DicTeamBattlefieldHeroPoint);
+    }
+}
+
+public sealed class TeamBattlefieldPageTests : PageTest
+{
+    [Fact]
+    public void A_battle_that_the_game_data_knows_has_a_card_and_a_page_and_is_closed()
+    {
+        const string page = "PopupDungeonCategory/DungeonInfo/ImageBackground/DungeonInfo/";
+        Me.Do(() => CsDungeonManager.TeamBattlefield = new(new()) { Name = "Two hills", Description = "One flag.", RequiredConditionType = 1, OpenTime = 20 * 3600, EnterMaxMemberCount = 10 });
+        Open(EnMainMenu.Dungeon, EnSubMenu.EventDungeon);
+        Picture("battlefield-card");
+        Tap("PopupDungeonCategory/Scroll View/Viewport/Content/ButtonDungeon0");
+        Picture("battlefield");
+        Assert.Equal(("Two hills", "20:00"), (Read(page + "TextName"), Read(page + "FrameTime/Scroll View/Viewport/Content/TimeItem0/Text")));
+        Assert.False(IsReady(page + "ButtonChallenge"));
     }
 }

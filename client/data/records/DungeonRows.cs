@@ -81,6 +81,13 @@ partial class CsWarMemoryWave : IDungeonTarget { string IDungeonTarget.TargetTit
 partial class CsTradeShip : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsAnkouTomb : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonTarget;
 
+/// <summary>Its one value is a level or a quest.</summary>
+partial class CsTeamBattlefield : IDungeonWithRevival, IRequirement, IDungeonTarget
+{
+    int IRequirement.RequiredHeroLevel => m_nRequiredConditionValue;
+    int IRequirement.RequiredMainQuestNo => m_nRequiredConditionValue;
+}
+
 partial class CsExpDungeonDifficulty : IRequirement;
 
 partial class CsRuinsReclaimOpenSchedule : IOpenHours;

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The ancient relic.</summary>
-sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMenu.PartyDungeon, 2)
+sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.AncientRelic)
 {
     public override IDungeon? Row => Data.AncientRelic;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.AncientRelicState, Manager.AncientRelicMatchingRemainingTime);

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The tomb of Ankou.</summary>
-sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.TimeLimitDungeon, 6)
+sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.AnkouTomb)
 {
     public override IDungeon? Row => Data.AnkouTomb;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.AnkouTombMatchingState, Manager.AnkouTombMatchingRemainingTime);

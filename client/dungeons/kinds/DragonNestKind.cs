@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The dragon's nest.</summary>
-sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, 4)
+sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.DragonNest)
 {
     public override IDungeon? Row => Data.DragonNest;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.DragonNestMatchingState, Manager.DragonNestMatchingRemainingTime);

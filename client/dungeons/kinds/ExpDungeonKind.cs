@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The training grounds.</summary>
-sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, 1)
+sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.Exp)
 {
     public override IDungeon? Row => Data.ExpDungeon;
     public override string Info => Text("A32_BTN_00004");

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The altar of fear.</summary>
-sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, 1)
+sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.FearAltar)
 {
     public override IDungeon? Row => Data.FearAltar;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.FearAltarMatchingState, Manager.FearAltarMatchingRemainingTime);

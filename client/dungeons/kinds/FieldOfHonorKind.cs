@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The arena.</summary>
-sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, 4)
+sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.FieldOfHonor)
 {
     public override IDungeon? Row => Data.FieldOfHonor;
     public override string Info => Text("A31_BTN_00006");

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The gold vault.</summary>
-sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.IndividualDungeon, 7)
+sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.Gold)
 {
     public override IDungeon? Row => Data.GoldDungeon;
     public override string Info => Text("A39_BTN_00002");

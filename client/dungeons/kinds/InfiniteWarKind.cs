@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The infinite war.</summary>
-sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.TimeLimitDungeon, 3)
+sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.InfiniteWar)
 {
     public override IDungeon? Row => Data.InfiniteWar;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.InfiniteWarMatchingState, 0);

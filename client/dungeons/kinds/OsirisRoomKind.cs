@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>Zivezo's room.</summary>
-sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.IndividualDungeon, 2)
+sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.OsirisRoom)
 {
     public override IDungeon? Row => Data.OsirisRoom;
     public override string Info => Text("A39_BTN_00002");

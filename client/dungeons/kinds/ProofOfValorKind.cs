@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>One strong creature.</summary>
-sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMenu.IndividualDungeon, 5)
+sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.ProofOfValor)
 {
     public override IDungeon? Row => Data.ProofOfValor;
     public override string Info => Text("A89_TXT_00001");

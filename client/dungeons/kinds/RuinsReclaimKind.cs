@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The ruins.</summary>
-sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, 2)
+sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.RuinsReclaim)
 {
     public override IDungeon? Row => Data.RuinsReclaim;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.RuinsReclaimMatchingState, Manager.RuinsReclaimMatchingRemainingTime);

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The soul coveter.</summary>
-sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.PartyDungeon, 3)
+sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.SoulCoveter)
 {
     public override IDungeon? Row => Data.SoulCoveter;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.SoulCoveterMatchingState, Manager.SoulCoveterMatchingRemainingTime);

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The trade ship.</summary>
-sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.TimeLimitDungeon, 5)
+sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.TradeShip)
 {
     public override IDungeon? Row => Data.TradeShip;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.TradeShipMatchingState, Manager.TradeShipMatchingRemainingTime);

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The underground maze: everybody has so much time a day.</summary>
-sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, 1)
+sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.UndergroundMaze)
 {
     const int c_nConsignment = 1;
 

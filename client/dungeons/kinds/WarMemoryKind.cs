@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>The memory of a war.</summary>
-sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, 4)
+sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.WarMemory)
 {
     public override IDungeon? Row => Data.WarMemory;
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.WarMemoryMatchingState, Manager.WarMemoryMatchingRemainingTime);

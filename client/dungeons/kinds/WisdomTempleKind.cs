@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>Riddles.</summary>
-sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, 6)
+sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.WisdomTemple)
 {
     public override IDungeon? Row => Data.WisdomTemple;
     public override string Info => Text("A105_TXT_00001");

@@ -3,9 +3,6 @@ namespace Mrvn;
 // Another hero's gear is a menu of its own. Closing it leads back to the menu from which the hero was looked up.
 public partial class CsPopupMain
 {
-    // The field of honour among the dungeons of its tab.
-    const int c_nFieldOfHonor = 4;
-
     EnMainMenu m_enPreMainMenu;
     EnSubMenu m_enPreSubMenu;
 
@@ -24,7 +21,7 @@ public partial class CsPopupMain
     {
         Hub.OnEventPopupOpen(m_enPreMainMenu, m_enPreSubMenu, null);
         if (m_enPreMainMenu == EnMainMenu.Dungeon && m_enPreSubMenu == EnSubMenu.IndividualDungeon)
-            WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo(c_nFieldOfHonor));
+            WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo((int)EnIndividualDungeonType.FieldOfHonor));
         (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);
     }
 }

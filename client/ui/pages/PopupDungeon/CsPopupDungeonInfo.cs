@@ -6,6 +6,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     Template m_goToggleDifficulty;
     Template m_goRewardItem;
     int m_nStage;
+    bool m_bClosed;
 
     static string Info(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
 
@@ -20,7 +21,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     public override void Display(CsDungeonKind kind)
     {
-        m_nStage = kind.DefaultStage;
+        (m_nStage, m_bClosed) = (kind.DefaultStage, kind.AskWhetherOpen());
         base.Display(kind);
     }
 
@@ -83,7 +84,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     void DrawHours()
     {
-        Get<Node>(Info("FrameTime")).Active = Kind.Hours.Any();
+        Get<Node>(Info("FrameTime")).Active = Kind.HoursToShow.Any();
         Rows.Fill(Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")), UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!, Kind.HoursToShow,
             (item, hours) => (GetLabel(item, "Text").Text, item.Get("ImageNow").Active) = hours);
     }
@@ -97,7 +98,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     void DrawButtons()
     {
-        var strWhyNot = Kind.WhyNot(m_nStage);
+        var strWhyNot = Kind.WhyNot(m_nStage) ?? (m_bClosed ? Text("PUBLIC_ERROR_TIME") : null);
         GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
         Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
@@ -140,6 +141,11 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
     void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));
+
+    void OnEventTeamBattlefieldInfo(bool bIsEnterableTime, bool bIsOpened, bool bIsFinished, int nMemberCount) =>
+        m_bClosed = !bIsEnterableTime || !bIsOpened || bIsFinished || nMemberCount >= Data.TeamBattlefield!.EnterMaxMemberCount;
+
+    void OnEventTeamBattlefieldInfoFail() => Hub.OnEventGoBackDungeonCartegoryList();
 
     // Records
 
