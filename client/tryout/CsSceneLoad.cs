@@ -1,0 +1,53 @@
+namespace Mrvn;
+
+/// <summary>
+/// Shows places without the game: <c>./play --scene Tryout</c>. Y, U, I, O and P go through the lands, K and L show them with all effects and without.
+/// Whoever is below its node comes along. Beside another scene it goes at once.
+/// </summary>
+public class CsSceneLoad : Component
+{
+    static readonly (Key Key, string Scene)[] s_aLand =
+        [(Key.Y, "Area1_Zarivoz"), (Key.U, "Area2_Alliance"), (Key.I, "Area3_PalmirGorge"), (Key.O, "Area6_Rondo"), (Key.P, "Area5_Sirag")];
+
+    float fHeroMid = 1;
+    Node? GOCam;
+
+    /// <summary>Nothing but this scene is loaded: nobody plays.</summary>
+    public static bool IsAlone => Scenes.All.Count == 1;
+
+    protected override void Created()
+    {
+        if (!IsAlone)
+        {
+            Node.Destroy();
+            return;
+        }
+        Node.Survive();
+        OnBtnSelectScene(s_aLand[0].Scene);
+    }
+
+    protected override void Update()
+    {
+        if (GOCam == null && Scenes.FindNode("Camera/Main Camera") is { } camera)
+            Take(camera);
+        foreach (var (key, strScene) in s_aLand)
+            if (Input.WasHit(key))
+                OnBtnSelectScene(strScene);
+        if (Input.WasHit(Key.K))
+            postTurnOn();
+        if (Input.WasHit(Key.L))
+            postTurnOff();
+    }
+
+    void Take(Node camera)
+    {
+        GOCam = camera;
+        CsIngameData.Instance.InGameCamera!.ChangeNewState(EnCameraMode.Camera3D);
+        CsIngameData.Instance.HeroCenter = fHeroMid;
+    }
+
+    public void OnBtnSelectScene(string str) => Scenes.Load(str);
+
+    public void postTurnOn() => Quality.Level = 2;
+    public void postTurnOff() => Quality.Level = 0;
+}
