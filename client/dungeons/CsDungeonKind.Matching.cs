@@ -16,6 +16,9 @@ public abstract partial class CsDungeonKind
     /// <summary>The leader of a party may bring it along.</summary>
     public virtual bool TakesParties => true;
 
+    /// <summary>A switch on its page lets the leader bring the party without being asked.</summary>
+    public virtual bool HasTeamSwitch => false;
+
     public void Search(bool bParty, int nStage) => Call(Name + "MatchingStart", bParty, nStage);
     public void StopSearch() => Call(Name + "MatchingCancel");
 }

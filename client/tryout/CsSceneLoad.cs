@@ -1,13 +1,15 @@
 namespace Mrvn;
 
 /// <summary>
-/// Shows places without the game: <c>./play --scene Tryout</c>. Y, U, I, O and P go through the lands, K and L show them with all effects and without.
+/// Shows places without the game: <c>./play --scene Tryout</c>. T, Y, U, I, O and P are the lands, K and L the best picture and the plainest.
 /// Whoever is below its node comes along. Beside another scene it goes at once.
 /// </summary>
 public class CsSceneLoad : Component
 {
     static readonly (Key Key, string Scene)[] s_aLand =
-        [(Key.Y, "Area1_Zarivoz"), (Key.U, "Area2_Alliance"), (Key.I, "Area3_PalmirGorge"), (Key.O, "Area6_Rondo"), (Key.P, "Area5_Sirag")];
+    [
+        (Key.Y, "Area1_Zarivoz"), (Key.U, "Area2_Alliance"), (Key.I, "Area3_PalmirGorge"), (Key.O, "Area6_Rondo"), (Key.P, "Area5_Sirag"), (Key.T, "Area7_Valmore"),
+    ];
 
     float fHeroMid = 1;
     Node? GOCam;

@@ -7,6 +7,7 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
     public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.DragonNestMatchingState, Manager.DragonNestMatchingRemainingTime);
     public override string Info => Text("A144_TXT_00002");
     public override (string Caption, string Heroes)? Company => (Text("PUBLIC_DUN_RECC"), Text("A144_TXT_00015", Data.DragonNest!.EnterMinMemberCount, Data.DragonNest!.EnterMaxMemberCount));
+    public override bool HasTeamSwitch => true;
     public override CsItem? Ticket => Data.DragonNest!.EnterRequiredItem;
 
     /// <summary>The server says how long a party has, for who comes later.</summary>

@@ -8,6 +8,8 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     int m_nStage;
     bool m_bClosed;
 
+    Toggle TeamSwitch => Get<Toggle>(Info("ToggleTeam"));
+
     static string Info(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
 
     protected override void InitializeUI()
@@ -17,6 +19,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         Bind(Get<Button>(Info("ButtonPointRecord")), () => ShowRecords(true));
         Bind(Get<Button>(Info("ButtonPointRecord/ButtonClose")), () => ShowRecords(false));
         Bind(Get<Button>(Info("ButtonChallenge")), OnClickEnterDungeon);
+        KeptToggle.Bind(TeamSwitch, "Label", "A144_TXT_00005", CsConfiguration.Instance.PlayerPrefsKeyPartyDungeonTeamInvitation);
     }
 
     public override void Display(CsDungeonKind kind)
@@ -101,6 +104,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         var strWhyNot = Kind.WhyNot(m_nStage) ?? (m_bClosed ? Text("PUBLIC_ERROR_TIME") : null);
         GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
         Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
+        TeamSwitch.Node.Active = Kind.HasTeamSwitch;
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || strWhyNot == null);
@@ -131,10 +135,12 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     {
         if (!Kind.IsForSeveral)
             Kind.Enter(m_nStage);
-        else if (Kind.TakesParties && MyHero.Party?.Master?.Id == MyHero.HeroId)
-            Popup.Open<CsPartyDungeonModal>("GUI/PopupDungeon/PartyDungeonModal", this)!.Ask(Search);
-        else
+        else if (!Kind.TakesParties || MyHero.Party?.Master?.Id != MyHero.HeroId)
             Search(false);
+        else if (Kind.HasTeamSwitch && TeamSwitch.On)
+            Search(true);
+        else
+            Popup.Open<CsPartyDungeonModal>("GUI/PopupDungeon/PartyDungeonModal", this)!.Ask(Search);
     }
 
     void Search(bool bParty) => Kind.Search(bParty, m_nStage);
