@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>What has its hours. Kinds without hours get no notice.</summary>
 sealed partial class WorldBuilder
 {
-    const int SafeTimeNotice = 11, HolyWarNotice = 12;
+    const int StrangersNotice = 1, ReinforcementsNotice = 2, SafeTimeNotice = 11, HolyWarNotice = 12;
 
     /// <summary>At night nobody attacks heroes that hunt by themselves.</summary>
     [Feature]
@@ -13,6 +13,15 @@ sealed partial class WorldBuilder
     {
         (_data.safeTimeEvent.requiredAutoDuration, _data.safeTimeEvent.startTime, _data.safeTimeEvent.endTime) = (60, 1 * 3600, 7 * 3600);
         _data.scheduleNotices += [Notice(SafeTimeNotice, "CALENDAR_SAFE", minutesBefore: 5)];
+    }
+
+    /// <summary>The hours in which the nation thanks twice as much: for raids abroad, and for the holy war.</summary>
+    [Feature]
+    void OpenHoursOfThanks()
+    {
+        (_data.dimensionInfiltrationEvent.startTime, _data.dimensionInfiltrationEvent.endTime) = (17 * 3600, 19 * 3600);
+        (_data.battlefieldSupportEvent.startTime, _data.battlefieldSupportEvent.endTime) = (19 * 3600, 21 * 3600);
+        _data.scheduleNotices += [Notice(StrangersNotice, "CALENDAR_STRANGERS", minutesBefore: 5), Notice(ReinforcementsNotice, "CALENDAR_REINFORCEMENTS", minutesBefore: 5)];
     }
 
     /// <summary>Announced before its start, at its start and at its end, by the texts KEY_SOON, KEY_START and KEY_END.</summary>

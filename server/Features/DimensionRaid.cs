@@ -21,6 +21,8 @@ sealed class DimensionRaid : WorkAbroad
         return new() { quest = Seen(raid), date = Today, dailyStartCount = raid.Starts.On(Today) };
     }
 
+    protected override (int Start, int End) HoursOfThanks => Data.Rows.dimensionInfiltrationEvent is { } hours ? (hours.startTime, hours.endTime) : default;
+
     protected override string Work => "Interaction";
 
     protected override void Done(Hero hero, Errand raid)

@@ -12,6 +12,8 @@ sealed class HolyWar : NationErrands
         (login.dailyHolyWarQuestStartSchedules, login.holyWarQuest) = (war.StartedOn == Today ? [.. war.Started] : [], war.Until == null ? null : Seen(war));
     }
 
+    protected override (int Start, int End) HoursOfThanks => Data.Rows.battlefieldSupportEvent is { } hours ? (hours.startTime, hours.endTime) : default;
+
     HolyWarQuestAcceptResponseBody HolyWarQuestAccept(Hero hero)
     {
         var (war, rule, second) = (hero.State<War>(), Data.Rows.holyWarQuest, (int)Now.TimeOfDay.TotalSeconds);

@@ -13,11 +13,16 @@ abstract class NationErrands : Rules
     /// <summary>With whoever gives the quest and takes it back, in the hero's own land.</summary>
     protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Travel.IsBeside(hero, npc);
 
+    /// <summary>The seconds of the day between which it brings twice the merit; for most there are none.</summary>
+    protected virtual (int Start, int End) HoursOfThanks => default;
+
+    int MeritNow(int merit) => HoursOfThanks is var (start, end) && Now.TimeOfDay.TotalSeconds is var second && start <= second && second < end ? 2 * merit : merit;
+
     protected Thanks Pay(Hero hero, long expRewardId, long exploitPointRewardId, params long[] itemRewardIds)
     {
         var sheet = hero.Sheet;
         var slots = The<Mails>().Hand(hero, itemRewardIds);
-        var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, exploitPointRewardId)?.value ?? 0);
+        var merit = The<Ranks>().GainMerit(hero, MeritNow(Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, exploitPointRewardId)?.value ?? 0));
         var gained = The<Growth>().Gain(hero, Data.ExpReward(expRewardId));
         var maxHp = The<Growth>().MaxHpOf(hero);
         return new()

@@ -11,7 +11,7 @@ abstract class PartyRuns : Runs
     enum Stage { None, Searching, Ready, Complete }
 
     /// <summary>Why somebody is put out of a room, as clients number it.</summary>
-    enum Reason { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
+    enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
 
     readonly List<Room> _rooms = [];
 
@@ -105,10 +105,10 @@ abstract class PartyRuns : Runs
     {
         foreach (var kind in Game.Features.OfType<PartyRuns>())
             if (kind.RoomOf(hero) is { } room)
-                kind.Banish(room, hero, Reason.Location);
+                kind.Banish(room, hero, EnMatchingRoomBanishedType.Location);
     }
 
-    void Banish(Room room, Hero hero, Reason reason)
+    void Banish(Room room, Hero hero, EnMatchingRoomBanishedType reason)
     {
         Tell(hero, News("MatchingRoomBanished", new Banishment { banishType = (int)reason }));
         Leave(room, hero);
@@ -142,15 +142,15 @@ abstract class PartyRuns : Runs
     }
 
     /// <summary>What has come between a hero and the dungeon since it began to search.</summary>
-    Reason? WhyNot(Hero hero, Guid partyId)
+    EnMatchingRoomBanishedType? WhyNot(Hero hero, Guid partyId)
     {
         var sheet = hero.Peek<HeroSheet>();
-        return sheet.Hp <= 0 ? Reason.Dead
-            : The<Carts>().IsDriving(hero) ? Reason.CartRide
-            : !IsOpenNow ? Reason.OpenTime
-            : !HasEntry(hero) ? Reason.Item
-            : partyId != default && sheet.PartyId != partyId ? Reason.Location
-            : hero.Place is { IsContinent: false } ? Reason.DungeonEnter
+        return sheet.Hp <= 0 ? EnMatchingRoomBanishedType.Dead
+            : The<Carts>().IsDriving(hero) ? EnMatchingRoomBanishedType.CartRide
+            : !IsOpenNow ? EnMatchingRoomBanishedType.OpenTime
+            : !HasEntry(hero) ? EnMatchingRoomBanishedType.Item
+            : partyId != default && sheet.PartyId != partyId ? EnMatchingRoomBanishedType.Location
+            : hero.Place is { IsContinent: false } ? EnMatchingRoomBanishedType.DungeonEnter
             : null;
     }
 
@@ -158,7 +158,7 @@ abstract class PartyRuns : Runs
     {
         // Who is between two places just now would get lost.
         foreach (var hero in room.Heroes.Keys.Where(hero => hero.Place == null).ToArray())
-            Banish(room, hero, Reason.Location);
+            Banish(room, hero, EnMatchingRoomBanishedType.Location);
         if (!_rooms.Remove(room))
             return;
         var run = Create(room.Difficulty);

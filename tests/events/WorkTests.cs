@@ -96,6 +96,22 @@ public sealed class WorkTests : Playground
         AssertSameAfterLogin();
     }
 
+    [Theory]
+    [InlineData(13, 1)]
+    [InlineData(20, 2)]
+    public void With_reinforcements_on_the_field_the_holy_war_brings_twice_the_merit(int hour, int times)
+    {
+        Clock.Pass((hour - 12) * 3600);
+        Begin();
+        GoTo(TownPeople.Roan);
+        _me.Do(_ => War.SendHolyWarQuestAccept());
+        var before = HeroOf(_me).Sheet.ExploitPoint;
+        Server.Run(() => (HeroOf(_me).State<HolyWar.War>().Kills, HeroOf(_me).State<HolyWar.War>().Until) = (1000, Clock.GetUtcNow()));
+        _me.Do(_ => War.SendHolyWarQuestComplete());
+        var reward = Data.exploitPointRewards.First(row => row.exploitPointRewardId == Data.holyWarQuestGloryLevels[^1].exploitPointRewardId);
+        Assert.Equal(times * reward.value, HeroOf(_me).Sheet.ExploitPoint - before);
+    }
+
     [Fact]
     public void All_that_is_open_at_midnight_goes_on_and_the_rest_opens_again()
     {

@@ -3,8 +3,8 @@ namespace Mrvn;
 /// <summary>The guild's buildings: the hall raises them, the laboratory teaches.</summary>
 public class CsPopupGuildBuilding : CsPopupSub
 {
-    /// <summary>The values are the ids of the buildings.</summary>
-    enum EnBuilding { None, Lobby, Laboratory }
+    /// <summary>The values are the ids of the buildings. Shop and faction have no panel of their own, and nobody can raise them.</summary>
+    enum EnBuilding { None, Lobby, Laboratory, Shop, TankFaction }
 
     const int c_nLevelsPerLaboratory = 10;
 
@@ -46,7 +46,7 @@ public class CsPopupGuildBuilding : CsPopupSub
     protected override void Draw()
     {
         Get<Node>("PanelBuildingList").Active = m_enBuilding == EnBuilding.None;
-        Get<Node>("PanelLobby").Active = m_enBuilding == EnBuilding.Lobby;
+        Get<Node>("PanelLobby").Active = m_enBuilding is not (EnBuilding.None or EnBuilding.Laboratory);
         Get<Node>("PanelLaboratory").Active = m_enBuilding == EnBuilding.Laboratory;
         if (Manager.Guild == null)
             return;
@@ -97,7 +97,12 @@ public class CsPopupGuildBuilding : CsPopupSub
         if (now == null || bLast)
             return;
         var bCovered = DrawCost(item, "BuildingPointRequired", now.NextLevelUpGuildBuildingPoint, Manager.BuildingPoint) & DrawCost(item, "UsedFunds", now.NextLevelUpGuildFund, Manager.Fund);
-        UI.DisplayButtonInteractable(item.Get<Button>("ButtonLevelUp"), bCovered && (building.BuildingId == (int)EnBuilding.Lobby || nLevel < LevelOf(EnBuilding.Lobby)));
+        UI.DisplayButtonInteractable(item.Get<Button>("ButtonLevelUp"), bCovered && (EnBuilding)building.BuildingId switch
+        {
+            EnBuilding.Lobby => true,
+            EnBuilding.Laboratory => nLevel < LevelOf(EnBuilding.Lobby),
+            _ => false,
+        });
         Bind(item.Get<Button>("ButtonLevelUp"), () => OnClickBuildingLevelUp(building.BuildingId));
     }
 

@@ -3,6 +3,9 @@ namespace Mrvn;
 /// <summary>A task of the day as it is for the hero now: closed, open at certain hours, how far, done. Dungeons know all of that themselves.</summary>
 public sealed record DayTask(CsTodayTask Row)
 {
+    /// <summary>Each has a tab of its name.</summary>
+    enum EnTodayTaskCategories { TodayTaskExp = 1, TodayTaskItem, TodayTaskLimit }
+
     static CsGameData Data => CsGameData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
@@ -10,7 +13,7 @@ public sealed record DayTask(CsTodayTask Row)
 
     /// <summary>The tasks of a tab: each shows one category.</summary>
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
-        Data.TodayTaskList.Where(task => task.TodayTaskCategory?.CategoryId == enTab - EnSubMenu.TodayTaskExp + 1).Select(task => new DayTask(task));
+        Data.TodayTaskList.Where(task => $"{(EnTodayTaskCategories?)task.TodayTaskCategory?.CategoryId}" == $"{enTab}").Select(task => new DayTask(task));
 
     /// <summary>Of stories, the first that the hero has neither outgrown nor to wait for.</summary>
     CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault() : null;
