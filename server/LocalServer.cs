@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using ClientCommon;
 using ClientCommon.Wire;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
@@ -46,6 +47,13 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         get => _api.IsMaintenance;
         set => _api.IsMaintenance = value;
     }
+
+    /// <summary>Says something to everybody in play.</summary>
+    public void Announce(string text) => _ = _game.Ask(() =>
+    {
+        _game.Tell(_game.Heroes, new SEBNoticeEventBody { content = text });
+        return text;
+    });
 
     /// <summary>Starts a server and returns when it answers.</summary>
     public static LocalServer Start(ServerOptions options)

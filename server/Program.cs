@@ -4,7 +4,7 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
-// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR [--seed SEED]] [--war MINUTES] [--any]
+// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR [--seed SEED]] [--war MINUTES] [--any] [--talk]
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
@@ -31,6 +31,14 @@ try
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
         Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
+    // Only if it is wanted: a server in the background would be stopped by the terminal that it reads from.
+    if (options.ContainsKey("--talk"))
+        _ = Task.Run(() =>
+        {
+            while (Console.ReadLine() is { } line)
+                if (line.Trim() != "")
+                    server.Announce(line);
+        });
     stop.Wait();
     return 0;
 }
