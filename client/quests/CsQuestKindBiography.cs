@@ -49,9 +49,13 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
-        OfferedBy(nNpcId) is { } quest ? new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo)) { Title = TitleOf(quest) }
+        OfferedBy(nNpcId) is { } quest ? new(AskingFor(quest), RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo)) { Title = TitleOf(quest) }
         : AwaitedBy(nNpcId)?.BiographyQuest is { } done ? new([new(nNpcId, done.CompletionDialogue)], RewardsOf(done), () => Manager.SendBiographyQuestComplete(done.BiographyId, done.QuestNo)) { Title = TitleOf(done), Done = true }
         : null;
+
+    /// <summary>Several may speak. Who has no lines asks in one.</summary>
+    static StDialog[] AskingFor(CsBiographyQuest quest) => quest.BiographyQuestStartDialogueList.Count == 0 ? [new(quest.StartNpc.NpcId, quest.StartDialogue)]
+        : [.. quest.BiographyQuestStartDialogueList.Select(line => new StDialog(line.Npc.NpcId, line.Dialogue))];
 
     /// <summary>Also of those who only tell something or let the hero in.</summary>
     public override string TitleWith(int nNpcId) => (OfferedBy(nNpcId) ?? AwaitedBy(nNpcId)?.BiographyQuest ?? ToldBy(nNpcId)) is { } quest ? TitleOf(quest) : "";
