@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>What has its hours. Kinds without hours get no notice.</summary>
 sealed partial class WorldBuilder
 {
-    const int StrangersNotice = 1, ReinforcementsNotice = 2, SafeTimeNotice = 11, HolyWarNotice = 12;
+    const int StrangersNotice = 1, ReinforcementsNotice = 2, NationWarNotice = 6, SafeTimeNotice = 11, HolyWarNotice = 12;
 
     /// <summary>At night nobody attacks heroes that hunt by themselves.</summary>
     [Feature]

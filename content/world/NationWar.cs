@@ -87,6 +87,7 @@ sealed partial class WorldBuilder
             convergingAttackCoolTime = 180,
             convergingAttackLifetime = 120,
         };
+        _data.scheduleNotices += [Notice(NationWarNotice, "CALENDAR_WAR", minutesBefore: 5)];
         _data.nationWarAvailableDayOfWeeks += [.. Enumerable.Range(0, 7).Select(day => new WPDNationWarAvailableDayOfWeek { dayOfWeek = day })];
     }
 

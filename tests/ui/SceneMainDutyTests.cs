@@ -51,5 +51,18 @@ public sealed class SceneMainDutyTests : UiTest
         Assert.Equal(expected, string.Join(" ", heard));
     }
 
+    [Fact]
+    public void Where_one_round_follows_another_only_the_new_one_is_announced()
+    {
+        var heard = new List<string>();
+        App.Do(() =>
+        {
+            Hero.TimeOffset = new(new DateTime(2026, 5, 5, 5, 59, 58), TimeSpan.Zero);
+            Hub.EventScheduleNotice += heard.Add;
+        });
+        Steps(60);
+        Assert.Equal(new[] { "CALENDAR_GIANTS_START", "CALENDAR_HOLYWAR_START" }.Select(CsConfiguration.Instance.GetString), heard);
+    }
+
     static PDInventorySlot Slot(int index, int item) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = item, owned = true, count = 2 } };
 }

@@ -24,11 +24,13 @@ public partial class CsSceneMainUI
         if (CsGameData.Instance.GetScheduleNotice((int)enKind) is not { } notice)
             return;
         // What has no hours stands at 0 to 0.
-        foreach (var (nStart, nEnd) in HoursOf(enKind).Where(hours => hours.End > hours.Start))
+        var spans = HoursOf(enKind).Where(hours => hours.End > hours.Start);
+        foreach (var (nStart, nEnd) in spans)
         {
             Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
             Announce($"{enKind}Start", nStart, notice.StartNotice);
-            Announce($"{enKind}End", nEnd, notice.EndNotice);
+            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay))       // else it only begins anew
+                Announce($"{enKind}End", nEnd, notice.EndNotice);
         }
     }
 
