@@ -111,6 +111,8 @@ public partial class CsMyHeroInfo
             RemoveInventorySlot(slot, true);
     }
 
+    public bool IsInventoryFull => m_listCsInventorySlot.Count >= InventorySlotCount;
+
     public CsInventorySlot? GetInventorySlot(int nIndex) => m_listCsInventorySlot.Find(nIndex, slot => slot.Index);
 
     /// <summary>

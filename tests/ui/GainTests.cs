@@ -14,13 +14,19 @@ public sealed class GainTests : HudTest
 
     static void Get(params PDInventorySlot[] slots) => Hero.AddInventorySlots(slots, false, true, true, true);
 
+    static void Lose(int item)
+    {
+        while (Hero.GetInventorySlotByItemId(item) is { } slot)
+            Hero.RemoveInventorySlot(slot, false);
+    }
+
     int Sent<T>(ClientCommandName name, Func<T, int> read) where T : CommandBody, new() =>
         _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.commandName == (int)name).Select(command => read(Body.DeserializeRaw<T>(command.body))).FirstOrDefault(-1);
 
     [Fact]
     public void A_medal_is_offered_and_used_where_it_lies_then()
     {
-        App.Do(() => { while (Hero.GetInventorySlotByItemId(Treats.HonourMedal) is { } medals) Hero.RemoveInventorySlot(medals, false); });
+        App.Do(() => Lose(Treats.HonourMedal));
         App.Do(() => Get(Slot(200, Treats.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
@@ -36,6 +42,21 @@ public sealed class GainTests : HudTest
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);
         Assert.Null(Shown("PopupQuickUse"));
+    }
+
+    [Fact]
+    public void Nothing_is_offered_that_the_hero_has_already_and_no_more_than_the_day_allows()
+    {
+        App.Do(() =>
+        {
+            Hero.Level = 30;
+            Lose(StarGoods.Essence);
+            CsIllustratedBookManager.Instance.ActivationIllustratedBookIdsList.Add(BookPages.Found[0].Page);
+            Get(Slot(200, BookPages.PageItem + BookPages.Found[0].Page, 1), Slot(201, StarGoods.Essence, 30));
+        });
+        Steps(3);
+        Tap(Shown("PopupQuickUse")!.Get("ImageBackground/ButtonUse"));
+        Assert.Equal(20, Sent<StarEssenseItemUseCommandBody>(ClientCommandName.StarEssenseItemUse, body => body.useCount));
     }
 
     [Fact]

@@ -22,13 +22,12 @@ public class CsPopupQuickUse : HudPanel
 
     // What is offered
 
-    /// <summary>Something for this hero that is still there, and gear only if it is better than what he wears.</summary>
+    /// <summary>Something for this hero that is still there, and gear only if it is better than what he wears. What he can't use now lies in the bag for later.</summary>
     public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
     {
         CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null && UI.IsForMyHero(gear) && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
         CsHeroSubGear { SubGear: { } gear } => MyHero.GetHeroSubGear(gear.SubGearId) is { Equipped: false },
-        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } =>
-            MyHero.Level >= item.RequiredMinHeroLevel && MyHero.Level <= item.RequiredMaxHeroLevel && MyHero.GetItemCount(item.ItemId) > 0,
+        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } => MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.WhyNot(item) == null,
         _ => false,
     };
 
@@ -114,6 +113,6 @@ public class CsPopupQuickUse : HudPanel
     static void OnClickQuickUse(CsItem item)
     {
         if (MyHero.GetInventorySlotByItemId(item.ItemId) is { InventoryObjectItem: { } stack } slot)
-            Commands.SendItemUse(slot.Index, item.UsingType == EnUsingType.Multiple ? stack.Count : 1);
+            Commands.SendItemUse(slot.Index, item.UsingType == EnUsingType.Multiple ? Math.Min(stack.Count, ItemUse.LeftToday(item) ?? stack.Count) : 1);
     }
 }

@@ -36,7 +36,7 @@ public partial class CsPopupCalculator
 
     static void BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Action<int> buy)
     {
-        if (MyHero.InventorySlotList.Count < MyHero.InventorySlotCount || MyHero.GetRemainingItemCount(csItem.ItemId, bOwned) >= nCount)
+        if (!MyHero.IsInventoryFull || MyHero.GetRemainingItemCount(csItem.ItemId, bOwned) >= nCount)
             buy(nCount);
         else
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));

@@ -53,7 +53,7 @@ public partial class CsPopupItemInfo
         }
 
         string Description => Type == EnItemType.Title ? TitleDescription
-            : UsesLeft is { } nLeft ? $"{csItem.Description}\n{Text("A02_TXT_00031", nLeft)}"
+            : ItemUse.LeftToday(csItem) is { } nLeft ? $"{csItem.Description}\n{Text("A02_TXT_00031", nLeft)}"
             : csItem.Description;
 
         /// <summary>The text names what the title gives: two bonuses while it is worn and two for good.</summary>
@@ -71,18 +71,6 @@ public partial class CsPopupItemInfo
 
         static IEnumerable<object> Two(IEnumerable<(string Name, int Value)> attrs) =>
             attrs.SelectMany(attr => new[] { attr.Name, attr.Value.ToString("#,##0") }).Concat(["", "", "", ""]).Take(4);
-
-        /// <summary>How often the hero may still use such a thing today; nothing where nobody counts.</summary>
-        int? UsesLeft => Type switch
-        {
-            EnItemType.ExpPotion => MyHero.VipLevel.ExpPotionUseMaxCount - MyHero.ExpPotionDailyUseCount,
-            EnItemType.ExpScroll => MyHero.VipLevel.ExpScrollUseMaxCount - MyHero.ExpScrollDailyUseCount,
-            EnItemType.DistortionScroll => MyHero.VipLevel.DistortionScrollUseMaxCount - MyHero.DistortionScrollDailyUseCount,
-            EnItemType.BountyHunter => Config.BountyHunterQuestMaxCount - CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount,
-            EnItemType.FishingBait => (Data.FishingQuest?.LimitCount ?? 0) - CsFishingQuestManager.Instance.FishingQuestDailyStartCount,
-            EnItemType.StarEssense => csItem.Value2 - CsConstellationManager.Instance.DailyStarEssenseItemUseCount,
-            _ => null,
-        };
 
         public override float CoolTime => Type switch
         {

@@ -5,10 +5,8 @@ public partial class CsPopupItemInfo
     // What happens when an item is used. The server has the last word; what the hero can know before is said here.
     sealed partial class Item
     {
-        const int c_nWarIsOn = 1;
-
         public override bool HasUse => InBag != null && (Type == EnItemType.SpiritStone || csItem.UsingType != EnUsingType.NotAvailable);
-        public override bool IsUsable => MyHero.Level >= csItem.RequiredMinHeroLevel && MyHero.Level <= csItem.RequiredMaxHeroLevel;
+        public override bool IsUsable => ItemUse.FitsLevel(csItem);
 
         /// <summary>Kinds of which several are used at once.</summary>
         public override bool HasUseSeveral => (Type == EnItemType.SpiritStone || csItem.UsingType == EnUsingType.Multiple) && Type is
@@ -17,62 +15,23 @@ public partial class CsPopupItemInfo
 
         public override void Use(Popup popup)
         {
-            if (!IsUsable)
-                Say("A55_TXT_02001");
-            else if (!IsRefused(popup))
+            if (!IsRefused(popup))
                 UseIn(popup);
         }
 
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
-        /// <summary>Says what is in the way. Some refusals also end the look at the item.</summary>
+        /// <summary>Says what is in the way.</summary>
         bool IsRefused(Popup popup)
         {
-            var (strKey, enToast, bClose) = Refusal;
-            if (strKey == null)
+            if (ItemUse.WhyNot(csItem) is not { } refusal)
                 return false;
-            if (strKey != "")
-                Say(strKey, enToast);
-            if (bClose)
+            if (refusal.Key != "")
+                Say(refusal.Key, refusal.Toast);
+            if (refusal.Closes)
                 popup.Close();
             return true;
         }
-
-        /// <summary>The text of a refusal, empty if the popup shows the reason anyway.</summary>
-        (string? Key, EnToastType Toast, bool Close) Refusal => Type switch
-        {
-            EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real || MyHero.Hp >= MyHero.MaxHp => Because(""),
-            EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real => Because(""),
-            EnItemType.MainGearBox or EnItemType.PickBox when IsBagFull => Because("A02_TXT_02004"),
-            EnItemType.ExpPotion or EnItemType.ExpScroll or EnItemType.StarEssense when UsesLeft <= 0 => Because("A02_ERROR_01602"),
-            EnItemType.BountyHunter when CsBountyHunterQuestManager.Instance.BountyHunterQuest != null => Because("A45_TXT_02001"),
-            EnItemType.BountyHunter when UsesLeft <= 0 => Because("A45_TXT_02002"),
-            EnItemType.DistortionScroll when UsesLeft <= 0 => Because("A55_TXT_02002"),
-            EnItemType.DistortionScroll when UI.DungeonInNow == EnDungeon.FieldOfHonor => Because("A31_TXT_02005"),
-            EnItemType.DistortionScroll when IsNationAtWar => Because("A58_TXT_02020"),
-            EnItemType.GuildCall => GuildCallRefusal is { } strGuild ? Because(strGuild, bClose: true) : default,
-            EnItemType.NationCall => NationCallRefusal is { } strNation ? Because(strNation, EnToastType.Normal, true) : default,
-            EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(csItem.Value1) != null => Because("A83_ERROR_00102", EnToastType.Normal, true),
-            EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(csItem.Value1) is { Costume.PeriodLimitDay: 0 } => Because("A151_TXT_OWNED"),
-            EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => Because("", bClose: true),
-            _ => default,
-        };
-
-        static (string, EnToastType, bool) Because(string strKey, EnToastType enToastType = EnToastType.Error, bool bClose = false) => (strKey, enToastType, bClose);
-
-        static bool IsNationAtWar => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration()?.Status == c_nWarIsOn;
-        static bool IsOnContinent => Data.GetContinent(MyHero.LocationId) != null;
-
-        static string? GuildCallRefusal => CsGuildManager.Instance.Guild == null ? "A58_TXT_02019"
-            : CsGuildManager.Instance.GuildMemberGrade?.GuildCallEnabled != true ? "A58_TXT_02021"
-            : !IsOnContinent ? "A70_TXT_02007"
-            : IsNationAtWar ? "A58_TXT_02020"
-            : null;
-
-        static string? NationCallRefusal => MyHero.GetNationNoblesseInstanceByHeroId(MyHero.HeroId)?.NationNoblesse?.NationCallEnabled != true ? "A70_TXT_02009"
-            : !IsOnContinent ? "A70_TXT_02007"
-            : CsNationWarManager.Instance.MyNationWarDeclaration is { Status: not c_nWarIsOn } ? "A70_TXT_02008"
-            : null;
 
         void UseIn(Popup popup)
         {
@@ -111,7 +70,7 @@ public partial class CsPopupItemInfo
         void Fish()
         {
             var bInWater = CsFishingQuestManager.Instance.BaitItemId != 0;
-            if (!bInWater && UsesLeft > 0)
+            if (!bInWater && ItemUse.LeftToday(csItem) > 0)
             {
                 Send(1);
                 return;
@@ -127,7 +86,7 @@ public partial class CsPopupItemInfo
             if (Count == 1)
                 Use(popup);
             else if (!IsRefused(popup))
-                CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, UsesLeft ?? int.MaxValue), nUseCount =>
+                CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, ItemUse.LeftToday(csItem) ?? int.MaxValue), nUseCount =>
                 {
                     Send(nUseCount);
                     popup.Close();

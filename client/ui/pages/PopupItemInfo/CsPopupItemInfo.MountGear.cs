@@ -52,7 +52,7 @@ public partial class CsPopupItemInfo
         {
             if (!IsWorn)
                 Commands.SendMountGearEquip(csHeroMountGear.Id);
-            else if (IsBagFull)
+            else if (MyHero.IsInventoryFull)
                 Hub.OnEventToastMessage(EnToastType.Error, Text("A02_ERROR_01701"));
             else
                 Commands.SendMountGearUnequip(csHeroMountGear.Id);

@@ -193,14 +193,12 @@ public partial class CsPopupItemInfo : Popup
 
     void OnClickWithdrawItem()
     {
-        if (IsBagFull)
+        if (MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02006"));
         else
             Commands.SendWarehouseWithdraw(m_thing.InWarehouse!.Index);
         Close();
     }
-
-    static bool IsBagFull => MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount;
 
     // Gear that was put on or taken off lies somewhere else now.
 

@@ -93,7 +93,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
 
     void Make(Action<int> send)
     {
-        if (MyHero.GetInventorySlotByItemId(m_nMountGearPickBoxItemId) == null && MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount)
+        if (MyHero.GetInventorySlotByItemId(m_nMountGearPickBoxItemId) == null && MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A21_ERROR_00106"));
         else if (Data.GetMountGearPickBoxRecipe(m_nMountGearPickBoxItemId) is { } recipe && CheckRecip(recipe))
             send(m_nMountGearPickBoxItemId);

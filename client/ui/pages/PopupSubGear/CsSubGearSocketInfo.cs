@@ -142,7 +142,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     {
         if (Socket?.Stone is not { } csItem)
             return;
-        if (MyHero.GetInventorySlotByItemId(csItem.ItemId) == null && MyHero.InventorySlotList.Count >= MyHero.InventorySlotCount)
+        if (MyHero.GetInventorySlotByItemId(csItem.ItemId) == null && MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_02001"));
         else
             Unmount(m_nSocketIndex, csItem);
