@@ -15,7 +15,7 @@ public partial class CsSceneMainUI
     {
         Run(DisplayGetHeroObjectRoutine());
         Run(DisplayRoutine(m_listcsDropObject, c_flEachDrop, OpenPopupDropObject));
-        Run(DisplayRoutine(m_listCsHeroCreatureCardList, c_flEachCard, card => OpenPopupHeroCreatureCard(card, bIsDungeon: false)));
+        Run(DisplayRoutine(m_listCsHeroCreatureCardList, c_flEachCard, OpenPopupHeroCreatureCard));
         Run(OpenPopupRestRewardRoutine());
     }
 
@@ -147,8 +147,15 @@ public partial class CsSceneMainUI
 
     // Cards
 
-    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) => m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
-    void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard, bIsDungeon: true);
+    /// <summary>What is open makes way for them, but the player may open something else while they turn up.</summary>
+    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard)
+    {
+        if (listCsHeroCreatureCard.Count > 0)
+            Hub.OnEventCloseAllPopup();
+        m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
+    }
+
+    void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
 
     /// <summary>New skills and pages are announced when the last card has been seen.</summary>
     void OnEventCheckCreatureCardAnimation() => Run(CheckCreatureCardAnimationFinished());
@@ -159,7 +166,7 @@ public partial class CsSceneMainUI
         CsOpenToastManager.Instance.CreatureCardAnimationFinished();
     }
 
-    void OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard, bool bIsDungeon)
+    void OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
     {
         if (csHeroCreatureCard.CreatureCard is not { } card || CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupGetCard") is not { } template)
             return;

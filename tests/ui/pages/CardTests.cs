@@ -103,14 +103,17 @@ public sealed class CardTests : PageTest
     }
 
     [Fact]
-    public void A_pack_holds_three_cards()
+    public void A_pack_holds_three_cards_and_the_bag_makes_way_for_them()
     {
         Me.Do(() => Manager.SendCreatureCardShopFixedProductBuy(1));
         Steps(6);
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Assert.True(Me.Shown("Inventory"));
         var before = Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count));
         Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(Deck.Pack)!.Index, 1));
         Steps(20);
         Picture("card-new");
+        Assert.False(Me.Shown("Inventory"));
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }
