@@ -8,6 +8,9 @@ public partial class CsDungeonManager
     [OfRun(EnDungeonPlay.AnkouTomb)] EnDungeonMatchingState m_enAnkouTombMatchingState;
     [OfRun(EnDungeonPlay.AnkouTomb)] float m_flAnkouTombMatchingRemainingTime;
 
+    /// <summary>The run takes it over when it begins. Until then the hero may play, skip and look at other dungeons.</summary>
+    [OfRun(EnDungeonPlay.AnkouTomb), As(null)] int m_nAnkouTombMatchingDifficulty;
+
     public event Delegate? EventAnkouTombMatchingStart;
     public event Delegate? EventAnkouTombMatchingCancel;
     public event Delegate? EventAnkouTombMatchingStatusChanged;
@@ -18,7 +21,7 @@ public partial class CsDungeonManager
     public void SendAnkouTombMatchingStart(bool bPartyEntrance, int nDifficulty)
     {
         if (Command(new AnkouTombMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty }))
-            m_nDifficulty = nDifficulty;
+            m_nAnkouTombMatchingDifficulty = nDifficulty;
     }
 
     public void SendAnkouTombMatchingCancel() => Command(new AnkouTombMatchingCancelCommandBody());
@@ -40,13 +43,17 @@ public partial class CsDungeonManager
 
     void OnEventEvtAnkouTombMatchingRoomPartyEnter(SEBAnkouTombMatchingRoomPartyEnterEventBody eventBody)
     {
-        m_nDifficulty = eventBody.difficulty;
+        m_nAnkouTombMatchingDifficulty = eventBody.difficulty;
         MatchAnkouTomb(() => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody.matchingStatus, eventBody.remainingTime);
     }
 
     void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) => MatchAnkouTomb(EventAnkouTombMatchingRoomBanished);
 
-    void OnEventEvtContinentExitForAnkouTombEnter(SEBContinentExitForAnkouTombEnterEventBody eventBody) => CalledAway(EnDungeonPlay.AnkouTomb, EventContinentExitForAnkouTombEnter);
+    void OnEventEvtContinentExitForAnkouTombEnter(SEBContinentExitForAnkouTombEnterEventBody eventBody)
+    {
+        m_nDifficulty = m_nAnkouTombMatchingDifficulty;
+        CalledAway(EnDungeonPlay.AnkouTomb, EventContinentExitForAnkouTombEnter);
+    }
 
     void MatchAnkouTomb(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {

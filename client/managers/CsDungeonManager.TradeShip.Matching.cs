@@ -8,6 +8,9 @@ public partial class CsDungeonManager
     [OfRun(EnDungeonPlay.TradeShip)] EnDungeonMatchingState m_enTradeShipMatchingState;
     [OfRun(EnDungeonPlay.TradeShip)] float m_flTradeShipMatchingRemainingTime;
 
+    /// <summary>The run takes it over when it begins. Until then the hero may play, skip and look at other dungeons.</summary>
+    [OfRun(EnDungeonPlay.TradeShip), As(null)] int m_nTradeShipMatchingDifficulty;
+
     public event Delegate? EventTradeShipMatchingStart;
     public event Delegate? EventTradeShipMatchingCancel;
     public event Delegate? EventTradeShipMatchingStatusChanged;
@@ -18,7 +21,7 @@ public partial class CsDungeonManager
     public void SendTradeShipMatchingStart(bool bPartyEntrance, int nDifficulty)
     {
         if (Command(new TradeShipMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty }))
-            m_nDifficulty = nDifficulty;
+            m_nTradeShipMatchingDifficulty = nDifficulty;
     }
 
     public void SendTradeShipMatchingCancel() => Command(new TradeShipMatchingCancelCommandBody());
@@ -40,13 +43,17 @@ public partial class CsDungeonManager
 
     void OnEventEvtTradeShipMatchingRoomPartyEnter(SEBTradeShipMatchingRoomPartyEnterEventBody eventBody)
     {
-        m_nDifficulty = eventBody.difficulty;
+        m_nTradeShipMatchingDifficulty = eventBody.difficulty;
         MatchTradeShip(EventTradeShipMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
     }
 
     void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) => MatchTradeShip(EventTradeShipMatchingRoomBanished);
 
-    void OnEventEvtContinentExitForTradeShipEnter(SEBContinentExitForTradeShipEnterEventBody eventBody) => CalledAway(EnDungeonPlay.TradeShip, EventContinentExitForTradeShipEnter);
+    void OnEventEvtContinentExitForTradeShipEnter(SEBContinentExitForTradeShipEnterEventBody eventBody)
+    {
+        m_nDifficulty = m_nTradeShipMatchingDifficulty;
+        CalledAway(EnDungeonPlay.TradeShip, EventContinentExitForTradeShipEnter);
+    }
 
     void MatchTradeShip(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {

@@ -76,7 +76,7 @@ public sealed class DungeonTests : SceneTest
     /// <summary>Chapters of a life have no card, and a hero outgrows the first old tale.</summary>
     static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
 
-    void Enter(EnDungeon dungeon, int stage)
+    void Enter(EnDungeon dungeon, int stage, Action? whileSearching = null)
     {
         _me = Play("Ayla");
         _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(SampleWorld.Ids.Mount.SnowStag));
@@ -90,6 +90,8 @@ public sealed class DungeonTests : SceneTest
             else
                 kind.Enter(stage);
         });
+        Steps(5);
+        _me.Do(() => whileSearching?.Invoke());
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
     }
 
@@ -303,6 +305,16 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
 
         long Exp() => _me.Do(() => long.Parse(Scenes.GetNode(exp + "/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
+    }
+
+    [Fact]
+    public void The_result_names_all_gold_whatever_the_hero_did_while_he_was_searching()
+    {
+        Enter(EnDungeon.TradeShip, 1, whileSearching: () => CsDungeonManager.Instance.SendGoldDungeonSweep(2));
+        var before = Hero.Sheet.Gold;
+        Win();
+        Steps(20);
+        Assert.Equal((Hero.Sheet.Gold - before).ToString("#,##0"), _me.Do(() => Scenes.GetNode($"{Result}/{Prize}Gold/TextCount").Get<Label>().Text));
     }
 
     [Fact]

@@ -56,27 +56,34 @@ public partial class CsPanelDungeon
 
     // Points: after the end there is more experience for gems
 
-    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty) =>
-        EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, Data.AnkouTomb.GetAnkouTombDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+    void OnEventAnkouTombClear(bool bLevelUp, long lExp, PDItemBooty booty)
+    {
+        var difficulty = Data.AnkouTomb.GetAnkouTombDifficulty(Dungeons.Difficulty);
+        EndedWithPoints(true, Dungeons.AnkouTombPoint, lExp, difficulty?.GoldReward, difficulty?.PointGoldReward, booty,
             Dungeons.SendAnkouTombAdditionalRewardExpReceive, Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia);
+    }
 
     void OnEventAnkouTombFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.AnkouTombPoint, lExp);
 
-    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty) =>
-        EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty)?.GoldReward, booty,
+    void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty)
+    {
+        var difficulty = Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty);
+        EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, difficulty?.GoldReward, difficulty?.PointGoldReward, booty,
             Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
+    }
 
     void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp);
 
     long m_lExp;
 
-    void EndedWithPoints(bool bClear, int nPoint, long lExp, CsGoldReward? gold = null, PDItemBooty? booty = null, Action<int>? buyMore = null, int nTwice = 0, int nThrice = 0)
+    void EndedWithPoints(
+        bool bClear, int nPoint, long lExp, CsGoldReward? gold = null, CsGoldReward? goldEachPoint = null, PDItemBooty? booty = null, Action<int>? buyMore = null, int nTwice = 0, int nThrice = 0)
     {
         m_lExp = lExp;
         Ended(new(bClear)
         {
             Lines = [(Text("PUBLIC_DUNPOINT_4"), nPoint.ToString("#,##0"))],
-            Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Gold(gold?.Value ?? 0), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
+            Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Gold((gold?.Value ?? 0) + (goldEachPoint?.Value ?? 0) * nPoint), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
             MoreExp = buyMore == null || Data.GetJobLevelMaster(MyHero.Level + 1) == null ? null : new(nTwice, nThrice, buyMore),
         });
     }
