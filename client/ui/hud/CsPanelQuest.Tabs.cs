@@ -5,6 +5,8 @@ public enum EnLeftBoardTap { Quest = 1, Party }
 // The board's two sides, quests and party, and the way to fold it away.
 public partial class CsPanelQuest
 {
+    const string c_strDungeonBoard = "Canvas/PanelDungeonQuest";
+
     EnLeftBoardTap m_enLeftBoardTapNow = EnLeftBoardTap.Quest;
     bool m_bPanelHide;
 
@@ -46,23 +48,32 @@ public partial class CsPanelQuest
     void ShowPanels()
     {
         var (board, dungeon) = (Get<Node>("QuestPartyPanel"), CsDungeonKind.Now);
-        var (bQuest, bParty) = (!m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Quest, !m_bPanelHide && m_enLeftBoardTapNow == EnLeftBoardTap.Party);
+        var (bQuest, bParty) = (m_enLeftBoardTapNow == EnLeftBoardTap.Quest, m_enLeftBoardTapNow == EnLeftBoardTap.Party);
         (board.Get("ToggleList/ToggleQuest/ImageSelect").Active, board.Get("ToggleList/ToggleParty/ImageSelect").Active) = (bQuest, bParty);
         board.Get("Quest").Active = bQuest && dungeon == null;
         board.Get("Party").Active = bParty && dungeon is not { IsForSeveral: true };
         board.Get("Matching").Active = bParty && dungeon is { IsForSeveral: true };
         UpdateMatchingDIsplay();
         // Nobody sees it on the other side, but it goes on.
-        if (Scenes.FindNode("Canvas/PanelDungeonQuest") is { } dungeonBoard)
+        if (Scenes.FindNode(c_strDungeonBoard) is { } dungeonBoard)
             dungeonBoard.LocalScale = bQuest ? Vector3.One : default;
     }
 
-    /// <summary>Only the tabs stay.</summary>
+    /// <summary>The board slides out of the screen, but for this button.</summary>
     void OnClickPanelHide()
     {
         m_bPanelHide = !m_bPanelHide;
         UI.SetImage(Get<Node>("QuestPartyPanel/ButtonPanelHide/Image"), m_bPanelHide ? "GUI/MainUI/ico_arrow08_right" : "GUI/MainUI/ico_arrow08_left");
-        ShowPanels();
+        Slide(Get<Node>("QuestPartyPanel"));
+        if (Scenes.FindNode(c_strDungeonBoard) is { } dungeonBoard)
+            Slide(dungeonBoard);
         DisplayMainQuestArrow();
+    }
+
+    void Slide(Node board)
+    {
+        var animation = board.Get<CsUiAnimation>();
+        animation.UIType = m_bPanelHide ? EnUIAnimationType.MoveOff : EnUIAnimationType.MoveOn;
+        animation.StartAinmation();
     }
 }

@@ -23,6 +23,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     bool IsOn(string toggle) => Me.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On);
+    float BoardAt => Me.Do(() => Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel").Rect.Position.X);
     bool IsAnythingPlayed => Me.Do(() => CsQuestKinds.Instance.All.Exists(kind => kind.Auto));
 
     [Fact]
@@ -76,9 +77,14 @@ public sealed class QuestPageTests : PageTest
         Tap("Canvas/PanelQuest/ButtonAutoCancel");
         Assert.False(IsAnythingPlayed || IsOn(Board + "BountyHunter"));
 
+        var home = BoardAt;
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
-        Assert.False(Me.Shown(Board + "BountyHunter"));
+        Steps(20);
+        Picture("board-folded");
+        Assert.Equal(0, BoardAt + 264, 1f);                     // its right edge
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
+        Steps(20);
+        Assert.Equal(home, BoardAt);
         Tap("Canvas/PanelQuest/QuestPartyPanel/ToggleList/ToggleQuest");
         Assert.True(Me.Shown(Left + "QuestList"));
         Assert.Empty(Me.Errors);
