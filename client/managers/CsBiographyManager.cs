@@ -139,18 +139,22 @@ public partial class CsBiographyManager : CsQuestManager<int>
     void GoOnByThemselves()
     {
         foreach (var held in m_listCsHeroBiography)
-        {
-            var nBiographyId = held.BiographyId;
-            if (GetAcceptableQuest(nBiographyId) is { StartNpc: null } next)
-                WhenFree(() => SendBiographyQuestAccept(nBiographyId, next.QuestNo));
-            else if (held.HeroBiograhyQuest is { Excuted: true, BiographyQuest.CompletionNpc: null } done)
-                WhenFree(() => SendBiographyQuestComplete(nBiographyId, done.QuestNo));
-        }
+            WhenFree(() => GoOnByItself(held));
+    }
+
+    /// <summary>Looks when its turn has come: an answer may have brought it on meanwhile.</summary>
+    void GoOnByItself(CsHeroBiography held)
+    {
+        if (GetAcceptableQuest(held.BiographyId) is { StartNpc: null } next)
+            SendBiographyQuestAccept(held.BiographyId, next.QuestNo);
+        else if (held.HeroBiograhyQuest is { Excuted: true, BiographyQuest.CompletionNpc: null } done)
+            SendBiographyQuestComplete(held.BiographyId, done.QuestNo);
     }
 
     // Progress
 
-    public void BiographyQuestMoveObjectiveComplete() => SendBiographyQuestMoveObjectiveComplete();
+    /// <summary>The spot says so once, when the hero comes in.</summary>
+    public void BiographyQuestMoveObjectiveComplete() => WhenFree(SendBiographyQuestMoveObjectiveComplete);
     public void SendBiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());
 
     void OnEventResBiographyQuestMoveObjectiveComplete(int nReturnCode, BiographyQuestMoveObjectiveCompleteResponseBody responseBody)
