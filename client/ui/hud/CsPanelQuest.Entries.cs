@@ -44,10 +44,11 @@ public partial class CsPanelQuest
 
     void UpdateQuestPanel(CsQuestKind kind)
     {
-        var running = kind.Running.Where(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param)).ToList();
-        if (running.Count == 0 && !kind.Running.Any())
+        var all = kind.Running.ToList();
+        var running = all.FindAll(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param));
+        if (all.Count == 0)
             CsQuestDisplay.Reset(kind.Type, 0);
-        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !running.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)))
+        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !all.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)))
             UI.PlayUISound(EnUISoundType.QuestComplete);
         foreach (var (key, shown) in m_dicEntry.Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param)).ToArray())
         {
