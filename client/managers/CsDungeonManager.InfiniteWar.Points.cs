@@ -33,6 +33,15 @@ public partial class CsDungeonManager
             m_dicInfiniteWarHeroPoint[guidHeroId] = new(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);
     }
 
+    /// <summary>Who comes later stands in the ranking at once, and who comes back into view keeps his points.</summary>
+    public void AddInfiniteWarHero(Guid guidHeroId, string strHeroName)
+    {
+        if (m_dicInfiniteWarHeroPoint.ContainsKey(guidHeroId))
+            return;
+        SetInfiniteWarPoint(guidHeroId, strHeroName, 0, 0);
+        EventHeroInfiniteWarPointAcquisition?.Invoke();
+    }
+
     public void RemoveInfiniteWarHero(Guid guidHeroId) => m_dicInfiniteWarHeroPoint.Remove(guidHeroId);
     public void ClearInfiniteWarHero() => m_dicInfiniteWarHeroPoint.Clear();
 

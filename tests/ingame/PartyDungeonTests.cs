@@ -49,9 +49,11 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())), seconds: 40);
 
         // One goes, the other stays.
+        bo.Tap(Board + "ToggleList/ToggleParty");
+        Until(() => bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
         ayla.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => HeroOf(ayla).Place is { IsContinent: true } && ayla.Stands, seconds: 40);
-        Assert.True(IsInside(bo));
+        Assert.Equal((true, false), (IsInside(bo), bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0")));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 

@@ -24,12 +24,10 @@ public class CsSceneDun17_InfiniteWar : CsSceneIngamePartyDungeon
 
     void OnEventInfiniteWarMonsterSpawn(PDInfiniteWarMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);
 
-    /// <summary>Who comes back into view keeps his points.</summary>
     protected override void OnEventEvtHeroEnter(SEBHeroEnterEventBody e)
     {
         base.OnEventEvtHeroEnter(e);
-        if (!Dungeons.DicInfiniteWarHeroPoint.ContainsKey(e.hero.id))
-            Dungeons.SetInfiniteWarPoint(e.hero.id, e.hero.name, 0, 0);
+        Dungeons.AddInfiniteWarHero(e.hero.id, e.hero.name);
     }
 
     // Boxes

@@ -57,6 +57,7 @@ public partial class CsOtherPlayer : CsToldHero
             CreateCreature(creature);
         SetAnimatorForPlayers();
         CsGameData.Instance.ListHeroObjectInfo.Add(this);
+        CsDungeonManager.Instance.UpdateDungeonMember();
         (m_flMoveStopRange, m_vtMovePos) = (1, Node.Position);
         if (!Dead)
             ChangeState(EnState.Idle);
@@ -137,6 +138,7 @@ public partial class CsOtherPlayer : CsToldHero
         base.Destroyed();
         m_listHeroAttackInfo.Clear();
         CsGameData.Instance.ListHeroObjectInfo.Remove(this);
+        CsDungeonManager.Instance.UpdateDungeonMember();
         (m_pDHero, m_csHeroBase) = (null, null);
     }
 
