@@ -48,11 +48,11 @@ public class CsPopupCartUpgrade : Popup
         Close();
     }
 
-    /// <summary>Also when the player has seen enough.</summary>
+    /// <summary>Also when the player has seen enough. A run that was lost meanwhile is over: nobody walks off to the next.</summary>
     protected override void OnFinalize()
     {
         base.OnFinalize();
-        if (m_bAuto)
+        if (m_bAuto && Manager.QuestState != EnSupplySupportState.None)
             Manager.StartAutoPlay();
     }
 }
