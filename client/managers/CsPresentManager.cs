@@ -71,7 +71,8 @@ public partial class CsPresentManager : CsManager
             m_nPresendId = nPresentId;
     }
 
-    public void SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
+    /// <summary>False while another answer is awaited.</summary>
+    public bool SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
 
     public void SendServerPresentPopularityPointRanking() => Command(new ServerPresentPopularityPointRankingCommandBody());
     public void SendNationWeeklyPresentPopularityPointRanking() => Command(new NationWeeklyPresentPopularityPointRankingCommandBody());

@@ -148,8 +148,8 @@ public class CsPopupBless : Popup
         GetLabel(row, "ButtonPresent/Text").Text = Text("A108_BTN_00047");
         Bind(row.Get<Button>("ButtonReply"), () =>
         {
-            m_csHeroReceivedPresent = present;
-            Presents.SendPresentReply(present.SenderId);
+            if (Presents.SendPresentReply(present.SenderId))
+                m_csHeroReceivedPresent = present;
         });
         Bind(row.Get<Button>("ButtonPresent"), () =>
         {
