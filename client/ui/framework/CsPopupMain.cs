@@ -74,10 +74,6 @@ public partial class CsPopupMain : MenuFrame
         OnClickClosePopup();
     }
 
-    // Whoever asks for these has just chosen the wardrobe, which may still be loading.
-    void OnEventOpenPopupCostumeEffect() => WhenOpen<CsPopupCostume>(page => page.OpenPopupCostumeEffect());
-    void OnEventOpenPopupCostumeEnchant() => WhenOpen<CsPopupCostume>(page => page.OpenPopupCostumeEnchant());
-
     void OnEventMiniMapSelected() => SetSubMenuTap(EnSubMenu.MinimapArea);
 
     [Hears("EventPartyCreate", "EventPartyApplicationAccepted", "EventPartyInvitationAccept")]

@@ -103,7 +103,7 @@ public class CsPopupArtifact : CsPopupSub
     void OnEventInventoryLongClick(int nIndex)
     {
         if (Slots.FirstOrDefault(slot => slot.Index == nIndex) is { } slot)
-            CsPopupItemInfo.Show(this, GearIn(slot));
+            CsPopupItemInfo.Show(this, slot, ItemPlace.Shown with { ButtonOn = true });
     }
 
     void OnEventArtifactLevelUp()

@@ -40,7 +40,7 @@ public partial class CsPopupItemInfo
 
         public override IEnumerable<Shortcut> Shortcuts =>
         [
-            .. UI.MenuContentOpen((int)EnMenuContentId.MountLevelUp) ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)] : Array.Empty<Shortcut>(),
+            .. UI.MenuContentOpen((int)EnMenuContentId.MountGearRefine) ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)] : Array.Empty<Shortcut>(),
             .. Share(csHeroMountGear),
         ];
 
