@@ -134,6 +134,7 @@ public sealed class SceneClient
             Sources = [new FolderSource(ContentFolder.Home)],
             Library = SceneTest.Library,
             Metrics = new Engine.Window.Pages(ContentFolder.Home),
+            Translate = key => CsConfiguration.Instance.GetString(key),
             Log = line => { lock (Log) Log.Add(line); },
         });
         Do(() =>
