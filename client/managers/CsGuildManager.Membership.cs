@@ -183,7 +183,7 @@ public partial class CsGuildManager
         StopAutoPlay(null, m_enGuildPlayAutoState);
         GuildRejoinRemainingTime = CsGameConfig.Instance.GuildRejoinIntervalTime;
         Reset();
-        if (MyHero.LocationId == CsGameData.Instance.GuildTerritory?.LocationId)
+        if (IsOnIsland)
             MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         MyHero.InitEntranceLocationParam = nPreviousNationId;
         ApplyStrength(nMaxHp, nHp);

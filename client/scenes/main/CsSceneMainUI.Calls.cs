@@ -19,7 +19,7 @@ public partial class CsSceneMainUI
             NationCallRemove(nationCall);
     }
 
-    static bool IsOnContinentOrIsland => MyHero.LocationId == c_nGuildTerritory || CsGameData.Instance.GetContinent(MyHero.LocationId) != null;
+    static bool IsOnContinentOrIsland => CsGuildManager.IsOnIsland || CsGameData.Instance.GetContinent(MyHero.LocationId) != null;
 
     static bool IsOwnNationAtWar => CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
 

@@ -108,7 +108,7 @@ public partial class CsSceneMainUI
 
     void LeaveGuildTerritory(int nPreviousContinentId)
     {
-        if (MyHero.LocationId == CsGameData.Instance.GuildTerritory?.LocationId)
+        if (CsGuildManager.IsOnIsland)
             LoadContinentScene(nPreviousContinentId);
     }
 }

@@ -13,8 +13,6 @@ public partial class CsSceneMainUI
     /// <summary>Seconds in which the player sees the hero fall.</summary>
     const float c_flReviveDelay = 3;
 
-    const int c_nGuildTerritory = 201;
-
     Template? m_goPopupRevive;
     Node? m_trPopupRevive;
     Routine? m_iEnumeratorOpenPopupRevive;
@@ -81,7 +79,7 @@ public partial class CsSceneMainUI
 
     static EnReviveLocationType ReviveLocation() =>
         CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) != null ? EnReviveLocationType.Continent
-        : MyHero.LocationId == c_nGuildTerritory ? EnReviveLocationType.GuildTerritory
+        : CsGuildManager.IsOnIsland ? EnReviveLocationType.GuildTerritory
         : CsDungeonKind.Now?.ReviveLocation ?? EnReviveLocationType.Continent;
 
     void OnEventContinentSaftyRevive(int nContinentId) => LoadContinentScene(nContinentId);

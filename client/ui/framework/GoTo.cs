@@ -14,8 +14,6 @@ public static class GoTo
 
     sealed record Row(Task Task, Mission Mission, Way Way, Func<int?>? Level = null);
 
-    const int c_nGuildTerritory = 201;
-
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsGameData Data => CsGameData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
@@ -138,7 +136,7 @@ public static class GoTo
     static Way OnGuildIsland(EnAutoStateType enAutoState)
     {
         var play = Play(enAutoState);
-        return new(play.Exists, () => MyHero.LocationId == c_nGuildTerritory ? play.Go() : Done(AskForIsland));
+        return new(play.Exists, () => CsGuildManager.IsOnIsland ? play.Go() : Done(AskForIsland));
     }
 
     static void AskForIsland() =>

@@ -3,8 +3,6 @@ namespace Mrvn;
 // What the game announces: great deeds of others, what begins soon, and what guilds and heroes call out, with a link to join.
 public partial class CsPanelChat
 {
-    const int c_nGuildTerritory = 201;
-
     CsTicker m_tickerWorld;
     CsTicker m_tickerSystem;
 
@@ -127,7 +125,7 @@ public partial class CsPanelChat
         var enTask = (EnTodayTaskType)task.TaskId;
         if (MyHero.GetHeroTodayTask(task.TaskId) is { } done && done.ProgressCount >= task.MaxCount)
             Toast(Text("A60_TXT_01005"));
-        else if (MyHero.LocationId == c_nGuildTerritory && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply)
+        else if (CsGuildManager.IsOnIsland && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply)
             Toast(Text("A60_TXT_03001"));
         else if (GoTo.Go(enTask))
             Hub.OnEventCloseAllPopup();

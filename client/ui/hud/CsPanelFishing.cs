@@ -6,8 +6,6 @@ namespace Mrvn;
 /// </summary>
 public class CsPanelFishing : HudPanel
 {
-    const int c_nGuildTerritory = 201;
-
     Node m_trBaitItemList;
     Node m_trRecycle;
     Node m_trAutoCancel;
@@ -19,7 +17,6 @@ public class CsPanelFishing : HudPanel
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
     static CsGuildManager Guild => CsGuildManager.Instance;
     static bool IsInZone => Manager.FinshingBoxNo != 0;
-    static bool IsOnGuildIsland => MyHero.LocationId == c_nGuildTerritory && Data.GetContinent(c_nGuildTerritory) == null;
 
     protected override object[] Sources => [Hub, Manager];
 
@@ -40,7 +37,7 @@ public class CsPanelFishing : HudPanel
 
     /// <summary>The hero may fish here: at home, or on its guild's island.</summary>
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
-        && (IsOnGuildIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
+        && (CsGuildManager.IsOnIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
 
     [Hears("EventFishingZone", "EventFishingCanceled", "EventMyHeroFishingCanceled", "EventMailReceive", "EventMailReceiveAll", "EventBagChanged", "EventHeroLogin")]
     void DisplayBaitItem()
@@ -76,7 +73,7 @@ public class CsPanelFishing : HudPanel
     /// <summary>The guild has a pond of its own, where the fish are wiser.</summary>
     void OnEventFishingBaitUse()
     {
-        if (Guild.Guild == null || IsOnGuildIsland || Data.GuildTerritory?.LocationId is null or 0)
+        if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
         else
             Ask("A67_TXT_00002", Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo);
@@ -87,7 +84,7 @@ public class CsPanelFishing : HudPanel
     {
         if (IsInZone)
             Manager.HeroFishingStart();
-        else if (IsOnGuildIsland)
+        else if (CsGuildManager.IsOnIsland)
             Ask("A46_TXT_03003", () => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildFishing, 0), null);
         else
             Ask("A46_TXT_NO_WATER", () => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0), null);

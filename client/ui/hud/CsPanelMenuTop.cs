@@ -6,8 +6,6 @@ namespace Mrvn;
 /// </summary>
 public partial class CsPanelMenuTop : Page
 {
-    const int c_nGuildTerritory = 201;
-
     // Set by the template.
     Template m_goButton;
     Template m_goLeftButton;
@@ -20,7 +18,6 @@ public partial class CsPanelMenuTop : Page
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
 
     static bool IsInDungeon => UI.DungeonInNow != EnDungeon.None;
-    static bool IsOnGuildIsland => MyHero.LocationId == c_nGuildTerritory;
 
     protected override void InitializeUI()
     {
@@ -53,10 +50,10 @@ public partial class CsPanelMenuTop : Page
         "EventBlessingQuestStarted", "EventBlessingQuestBlessingSend", "EventBlessingQuestDeleteAll", "EventBlessingReceived", "EventBlessingRewardReceive", "EventBlessingDeleteAll", "EventPresentReceived")]
     protected override void Draw()
     {
-        Get<Node>("MenuList").Active = !IsInDungeon && !IsOnGuildIsland;
-        Get<Node>("LeftMenuList").Active = !IsInDungeon && !IsOnGuildIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
+        Get<Node>("MenuList").Active = !IsInDungeon && !CsGuildManager.IsOnIsland;
+        Get<Node>("LeftMenuList").Active = !IsInDungeon && !CsGuildManager.IsOnIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
         Get<Node>("ButtonList").Active = IsInDungeon;
-        Get<Node>("GuildButtonList").Active = IsOnGuildIsland && !IsInDungeon;
+        Get<Node>("GuildButtonList").Active = CsGuildManager.IsOnIsland && !IsInDungeon;
         foreach (var (enMenuId, button) in m_listTop)
             button.Active = MenuButtons.IsOpen(enMenuId);
         DrawLeftMenu();

@@ -8,7 +8,6 @@ public partial class CsPanelMiniMap : HudPanel
 {
     const string c_strMap = "ImageMask/ImageMinimap";
     const string c_strCamera = "GUI/MainUI/ico_camera_";
-    const int c_nGuildTerritory = 201;
 
     static readonly Color s_colorHome = Color.Of(206, 170, 139, 255);
 
@@ -73,7 +72,7 @@ public partial class CsPanelMiniMap : HudPanel
         (m_nLocationId, m_nLocationParam, m_nFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, nFloor);
         Get<Node>("ButtonCamera").Active = UI.DungeonInNow != EnDungeon.OsirisRoom;
         // While nobody knows the place, the last one stays.
-        if ((Data.GetContinentByLocationId(m_nLocationId) ?? (m_nLocationId == c_nGuildTerritory ? Data.GuildTerritory : DungeonPlace)) is { } place)
+        if ((Data.GetContinentByLocationId(m_nLocationId) ?? (m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : DungeonPlace)) is { } place)
             MinimapChange(place);
     }
 

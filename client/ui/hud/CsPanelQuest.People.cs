@@ -17,7 +17,7 @@ public partial class CsPanelQuest
     {
         if (Kinds.RoleOf(nNpcId).Kind != null)
             return;
-        if (MyHero.LocationId == Data.GuildTerritory?.LocationId)
+        if (CsGuildManager.IsOnIsland)
         {
             if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true })
                 Guild.FishingDialog(nNpcId);

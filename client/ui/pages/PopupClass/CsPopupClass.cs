@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>The ranks that merit opens: what each of them brings, the next step up, and the present of the day.</summary>
 public class CsPopupClass : CsPopupSub
 {
-    const int c_nGuildTerritory = 201;
-
     /// <summary>Where merit grows, in the order of the buttons.</summary>
     static readonly (string Text, EnTodayTaskType Task)[] s_aShortCut =
         [("A27_TXT_00012", EnTodayTaskType.DimensionRaidQuest), ("A27_TXT_00013", EnTodayTaskType.SecretLetterQuest), ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest)];
@@ -98,7 +96,7 @@ public class CsPopupClass : CsPopupSub
         Rows.Fill(Get<Node>("ButtonClosePopupAccAttr/ImageBackground/Scroll View/Viewport/Content"), m_goAccAttrItem, rank.RankAttrList, (row, attr) =>
             (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (attr.Attr.Name, attr.AttrValueInfo.Value.ToString("#,##0")));
         foreach (var button in Get<Node>("ButtonPopupClose/ImageBackground/ShortCutList").FindAll<Button>())
-            UI.DisplayButtonInteractable(button, MyHero.LocationId != c_nGuildTerritory && UI.DungeonInNow == EnDungeon.None);
+            UI.DisplayButtonInteractable(button, !CsGuildManager.IsOnIsland && UI.DungeonInNow == EnDungeon.None);
     }
 
     static string IconOf(CsRank rank) => $"GUI/PopupClass/ico_class_{rank.RankNo}";

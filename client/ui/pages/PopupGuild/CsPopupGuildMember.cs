@@ -103,7 +103,7 @@ public partial class CsPopupGuildMember : CsPopupSub
     {
         if (UI.DungeonInNow != EnDungeon.None)
             Toast("A58_TXT_02017");
-        else if (MyHero.LocationId == Data.GuildTerritory?.LocationId)
+        else if (CsGuildManager.IsOnIsland)
             Toast("A58_TXT_02018");
         else
             Manager.SendContinentExitForGuildTerritoryEnter();

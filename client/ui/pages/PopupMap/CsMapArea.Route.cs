@@ -29,7 +29,7 @@ public partial class CsMapArea
         if (m_place == null)
             return;
         var vtWorld = vtPoint / m_flMinimapMagnification;
-        if (PlayerLocationId == c_nGuildTerritory && m_nLocationId != PlayerLocationId)
+        if (CsGuildManager.IsOnIsland && m_nLocationId != PlayerLocationId)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
         else if (MoveTo(m_nLocationId, new(vtWorld.X + m_place.X, c_flMapHeight, vtWorld.Y + m_place.Z)))
             AllPathClear();

@@ -18,7 +18,7 @@ public partial class CsMapArea
 
     void DisplayWar()
     {
-        var war = m_nLocationId == c_nGuildTerritory ? null : WarHere;
+        var war = m_nLocationId == Data.GuildTerritory?.LocationId ? null : WarHere;
         var posts = war == null || Data.NationWar == null ? [] : Data.NationWar.NationWarMonsterArrangeList.FindAll(post => post.Continent?.LocationId == m_nLocationId);
         Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapNationWarMonsterIcon, posts, DrawPost);
         foreach (var arrows in Get<Node>("PanelMap/ImageBackGround").Children.Where(child => child.Name.StartsWith("NationWarArrow", StringComparison.Ordinal)))

@@ -11,7 +11,6 @@ public partial class CsMapArea : CsPopupSub
     /// <summary>Somebody or something to go to.</summary>
     sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0);
 
-    const int c_nGuildTerritory = 201;
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
     const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12;
@@ -96,7 +95,7 @@ public partial class CsMapArea : CsPopupSub
 
     static IMapPlace? PlaceOf(int nLocationId) =>
         IsMaze(nLocationId) ? Data.UndergroundMaze
-        : nLocationId == c_nGuildTerritory ? Data.GuildTerritory
+        : nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory
         : Data.GetContinentByLocationId(nLocationId);
 
     void DisplayMap()
@@ -143,7 +142,7 @@ public partial class CsMapArea : CsPopupSub
     }
 
     IEnumerable<Goal> GoalsOf(EnKind enKind) =>
-        m_nLocationId == c_nGuildTerritory ? enKind == EnKind.Npc ? PeopleOfGuild : []
+        m_nLocationId == Data.GuildTerritory?.LocationId ? enKind == EnKind.Npc ? PeopleOfGuild : []
         : Data.GetContinentByLocationId(m_nLocationId) is not { } continent ? []
         : enKind switch
         {

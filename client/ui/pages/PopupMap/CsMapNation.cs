@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>The nations, and in whose land the hero is. A press sends him to whoever takes travellers along, and on to that nation.</summary>
 public class CsMapNation : CsPopupSub
 {
-    const int c_nGuildTerritory = 201;
-
     protected override void InitializeUI()
     {
         foreach (var nation in Data.NationList)
@@ -28,7 +26,7 @@ public class CsMapNation : CsPopupSub
     {
         if (nNationId == MyHero.InitEntranceLocationParam)
             return;
-        if (MyHero.LocationId == c_nGuildTerritory)
+        if (CsGuildManager.IsOnIsland)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
         else if (MyHero.Level < Config.NationTransmissionRequiredHeroLevel)
             Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));

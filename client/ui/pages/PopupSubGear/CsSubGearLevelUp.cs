@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>Raises the chosen accessory: its qualities, then its level, now and then its grade. One of them is next, and the page offers that.</summary>
 public class CsSubGearLevelUp : CsPopupSub
 {
-    const int c_nGuildTerritory = 201;
-
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     protected override void InitializeUI()
@@ -97,7 +95,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
         UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
-            && UI.DungeonInNow == EnDungeon.None && MyHero.LocationId != c_nGuildTerritory);
+            && UI.DungeonInNow == EnDungeon.None && !CsGuildManager.IsOnIsland);
         Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 
