@@ -14,6 +14,8 @@ public partial class CsSceneMainUI
     {
         m_partyQuestions.Update();
         m_friendQuestions.Update();
+        GuildQuestions.Update();
+        NationQuestions.Update();
     }
 
     // The party

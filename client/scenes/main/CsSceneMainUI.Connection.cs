@@ -21,7 +21,7 @@ public partial class CsSceneMainUI
     void OnEventHeroLogin()
     {
         CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
-        CloseGuildInvitation();
+        AskQuestions();
         LoadInGameScene();
     }
 

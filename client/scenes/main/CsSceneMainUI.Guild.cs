@@ -9,35 +9,15 @@ public partial class CsSceneMainUI
 
     static string? OfficeOf(int nGrade) => CsGameData.Instance.GetGuildMemberGrade(nGrade)?.Name;
 
-    // Invitations: one at a time is asked
+    // Who has no guild is invited into one, and members are called to each other
 
-    void OnEventGuildInvitationArrived(CsHeroGuildInvitation csHeroGuildInvitation)
-    {
-        if (Guilds.HeroGuildInvitationList.Count == 1)
-            ShowGuildInvitation(csHeroGuildInvitation);
-    }
+    Questions GuildQuestions => field ??= new(EnTimerModalType.GuildModal, () => Guilds.Guild == null ? Invitations : GuildCalls, bInterrupt: false);
 
-    static void ShowGuildInvitation(CsHeroGuildInvitation invitation) => Hub.OnEventTimerConfirm(EnTimerModalType.GuildModal,
-        string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
-        () => Guilds.SendGuildInvitationAccept(invitation.Id), () => Guilds.SendGuildInvitationRefuse(invitation.Id), invitation.RemainingTime);
+    static IEnumerable<Question> Invitations => Guilds.HeroGuildInvitationList.Select(invitation => new Question(invitation.Id, string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
+        () => Guilds.SendGuildInvitationAccept(invitation.Id), () => Guilds.SendGuildInvitationRefuse(invitation.Id), invitation.RemainingTime));
 
-    static void ShowNextGuildInvitation()
-    {
-        if (Guilds.HeroGuildInvitationList.LastOrDefault() is { } next)
-            ShowGuildInvitation(next);
-        else
-            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
-    }
-
-    /// <summary>Whoever belongs to a guild needs an invitation no longer. A call in the same dialog stays.</summary>
-    [Hears("EventGuildInvitationAccept", "EventGuildCreate")]
-    void CloseGuildInvitation()
-    {
-        if (m_listCsGuildCall.Count == 0)
-            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
-    }
-
-    void OnEventGuildInvitationRefuse() => ShowNextGuildInvitation();
+    [Hears("EventGuildInvitationArrived", "EventGuildInvitationAccept", "EventGuildInvitationRefuse", "EventGuildCreate")]
+    void AskGuildQuestions() => GuildQuestions.Update();
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 
@@ -45,7 +25,7 @@ public partial class CsSceneMainUI
     void OnEventGuildInvitationLifetimeEnded(Guid guidInvitationId, Guid guidTargetId, string strTargetName)
     {
         if (guidTargetId == MyHero.HeroId)
-            ShowNextGuildInvitation();
+            AskGuildQuestions();
         else
             Toast("A58_TXT_02008", strTargetName);
     }
@@ -62,7 +42,7 @@ public partial class CsSceneMainUI
 
     void OnEventGuildApplicationAccepted()
     {
-        CloseGuildInvitation();
+        AskGuildQuestions();
         Alert("A58_TXT_01008", Guilds.GuildName);
     }
 
@@ -99,8 +79,7 @@ public partial class CsSceneMainUI
     void OnEventGuildBanished(int nPreviousContinentId)
     {
         Alert("A58_TXT_01010");
-        if (m_listCsGuildCall.Count > 0)
-            Hub.OnEventTimerModalClose(EnTimerModalType.GuildModal);
+        AskGuildQuestions();
         LeaveGuildTerritory(nPreviousContinentId);
     }
 

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-/// <param name="No">What tells it from the others.</param>
+/// <param name="Id">What tells it from the others.</param>
 /// <param name="End">When nobody waits for the answer any more, in real time; 0 for never.</param>
-public sealed record Question(long No, string Text, Action Accept, Action Refuse, float End = 0);
+public sealed record Question(object Id, string Text, Action Accept, Action Refuse, float End = 0);
 
 /// <summary>
 /// What other players ask, one after the other in the dialog of its kind. Whoever has the open questions says so by a list and calls
@@ -11,18 +11,18 @@ public sealed record Question(long No, string Text, Action Accept, Action Refuse
 /// <param name="bInterrupt">Whether a new question takes the place of the one that is shown.</param>
 sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt)
 {
-    readonly HashSet<long> m_setAnswered = [];
-    long? m_lShown;
+    readonly HashSet<object> m_setAnswered = [];
+    object? m_shown;
 
     public void Update()
     {
-        var open = getOpen().Where(question => !m_setAnswered.Contains(question.No) && (question.End == 0 || question.End > Time.Real)).ToList();
-        if (!bInterrupt && open.Exists(question => question.No == m_lShown))
+        var open = getOpen().Where(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real)).ToList();
+        if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
         var next = open.LastOrDefault();
-        if (next?.No == m_lShown)
+        if (Equals(next?.Id, m_shown))
             return;
-        m_lShown = next?.No;
+        m_shown = next?.Id;
         if (next == null)
             CsGameEventUIToUI.Instance.OnEventTimerModalClose(enType);
         else
@@ -32,8 +32,8 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
     // The next one waits until the server has heard this answer: it may settle the others, too.
     void Answer(Question question, Action answer)
     {
-        m_setAnswered.Add(question.No);
-        m_lShown = null;
+        m_setAnswered.Add(question.Id);
+        m_shown = null;
         CsGameEventUIToUI.Instance.OnEventTimerModalClose(enType);
         answer();
     }

@@ -65,4 +65,21 @@ public sealed class NationCallTests : PageTest
         Assert.True(Me.Shown("PanelMenuTop/ButtonHelper"));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void Calls_are_asked_as_they_came_but_the_war_comes_first()
+    {
+        Me.Hear(new SEBNationCallEventBody { call = new() { id = 1, callerName = "Bo" } });
+        Me.Hear(new SEBNationCallEventBody { call = new() { id = 2, callerName = "Cy" } });
+        Steps(2);
+        Assert.Contains("Bo", Read(Call + "/TextMessage"));
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Dot" });
+        Steps(2);
+        foreach (var caller in new[] { "Dot", "Bo", "Cy" })
+        {
+            Assert.Contains(caller, Read(Call + "/TextMessage"));
+            Tap(Call + "/Buttons/Button2");
+        }
+        Assert.False(Me.Shown(Call));
+    }
 }
