@@ -40,10 +40,7 @@ public partial class CsPanelConsumItemMenu
     /// <summary>After a lost connection: the server says whether the hero still rides.</summary>
     void OnEventHeroLogin() => DisplayRideToggleIsOn(MyHero.IsRiding);
 
-    [Hears(
-        "EventMainQuestDungeonEnter", "EventStoryDungeonEnter", "EventExpDungeonEnter", "EventGoldDungeonEnter", "EventArtifactRoomEnter",
-        "EventAncientRelicEnter", "EventFieldOfHonorChallenge", "EventProofOfValorEnter", "EventWisdomTempleEnter", "EventRuinsReclaimEnter",
-        "EventInfiniteWarEnter", "EventWarMemoryEnter", "EventOsirisRoomEnter", "EventDragonNestEnter", "EventTradeShipEnter", "EventAnkouTombEnter")]
+    [HearsDungeonEnter]
     void OnDungeonEntered()
     {
         DisplayRideToggle(false);
