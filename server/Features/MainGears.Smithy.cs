@@ -57,6 +57,7 @@ sealed partial class MainGears
             target.refinements = material.refinements = [];
         }
         target.owned = material.owned = true;
+        RememberEnchants(hero.State<Wardrobe>());
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new()
         {
@@ -113,8 +114,7 @@ sealed partial class MainGears
     void Raise(Hero hero, Wardrobe wardrobe, PDFullHeroMainGear gear)
     {
         gear.enchantLevel++;
-        if (WornBy(wardrobe).Contains(gear))
-            wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
+        RememberEnchants(wardrobe);
         if (gear.enchantLevel >= Famous)
             The<Chats>().Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
     }

@@ -77,7 +77,7 @@ sealed partial class MainGears : Rules
         gear.owned = true;
         The<Inventory>().Empty(hero, slot.index);
         var freed = before == default ? -1 : The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = before }, Refusal.NotAllowed).index;
-        wardrobe.HighestEnchant = Math.Max(wardrobe.HighestEnchant, gear.enchantLevel);
+        RememberEnchants(wardrobe);
         Tell(InView(hero), new SEBHeroMainGearEquipEventBody { heroId = hero.Id, heroMainGear = Short(wardrobe, gear.id) });
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { mainGearOwned = true, maxEquippedMainGearEnchantLevel = wardrobe.HighestEnchant, changedInventorySlotIndex = freed, maxHp = maxHp, hp = hp };
@@ -122,6 +122,9 @@ sealed partial class MainGears : Rules
     }
 
     public int LevelSetOf(Hero hero) => hero.Peek<Wardrobe>().LevelSet;
+
+    /// <summary>The best that the hero has ever worn.</summary>
+    static void RememberEnchants(Wardrobe wardrobe) => wardrobe.HighestEnchant = WornBy(wardrobe).Select(gear => gear.enchantLevel).Append(wardrobe.HighestEnchant).Max();
 
     static IEnumerable<PDFullHeroMainGear> WornBy(Wardrobe wardrobe) => wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor);
 

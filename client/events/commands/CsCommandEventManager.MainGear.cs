@@ -107,6 +107,9 @@ public partial class CsCommandEventManager
             return;
         Update(CommandedGear, responseBody.targetOwned, responseBody.targetEnchantLevel, responseBody.targetOptionAttrs);
         Update(MyHero.GetHeroMainGear(m_guildMaterialHeroGearId), responseBody.materialOwned, responseBody.materialEnchantLevel, responseBody.materialOptionAttrs);
+        // The answer doesn't say what is the best enchantment now.
+        var accomplishments = CsAccomplishmentManager.Instance;
+        accomplishments.MaxEquippedMainGearEnchantLevel = Math.Max(accomplishments.MaxEquippedMainGearEnchantLevel, MyHero.HeroMainGearEquippedList.Max(gear => gear?.EnchantLevel ?? 0));
         ApplyStrength(responseBody.maxHp, responseBody.hp);
         ToUI.OnEventMainGearTransit(m_guildHeroGearId, m_guildMaterialHeroGearId);
     }

@@ -88,6 +88,7 @@ public sealed class SmithyTests : PageTest
         Tap(Transit + "ButtonTransition");
         Picture("transfer-done");
         Assert.Equal((7, 0), (Gear(Better).EnchantLevel, Gear(Sword).EnchantLevel));
+        Assert.Equal((7, 7), (Me.Do(() => CsAccomplishmentManager.Instance.MaxEquippedMainGearEnchantLevel), Game.The<MainGears>().HighestEnchantOf(Game.People.Hero(Me.HeroId)!)));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
