@@ -75,7 +75,7 @@ public partial class CsUIData
         Begin(trSlot, bIsGear: false, bOwned);
         SetIcon(trSlot, IconOf(csItem));
         SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
-        Show(trSlot, "ImageRed", csItem.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !IsForMyLevel(csItem));
+        Show(trSlot, "ImageRed", csItem.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !ItemUse.FitsLevel(csItem));
         Show(trSlot, "Item/ImageNotice", bDisplayRecommend && bIsMine && IsRecommended(csItem));
         SetGrade(trSlot, csItem.Grade);
         SetSize(trSlot, itemSlotSize);
@@ -96,9 +96,7 @@ public partial class CsUIData
         _ => c_strItems + csItem.Image,
     };
 
-    static bool IsForMyLevel(CsItem csItem) => MyHero.Level >= csItem.RequiredMinHeroLevel && MyHero.Level <= csItem.RequiredMaxHeroLevel;
-
-    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && IsForMyLevel(csItem)
+    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
         && ((EnItemType)csItem.ItemType.ItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
     /// <summary>The small slot of rewards. A press tells more about the item.</summary>

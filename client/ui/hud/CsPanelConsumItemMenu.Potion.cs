@@ -77,7 +77,7 @@ public partial class CsPanelConsumItemMenu
 
     static void DrinkPotion()
     {
-        if (Data.GetItem(UI.HpPotionId) is not { } potion || MyHero.Level < potion.RequiredMinHeroLevel || MyHero.Level > potion.RequiredMaxHeroLevel)
+        if (Data.GetItem(UI.HpPotionId) is not { } potion || !ItemUse.FitsLevel(potion))
             return;
         if (MyHero.Hp >= MyHero.MaxHp)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));

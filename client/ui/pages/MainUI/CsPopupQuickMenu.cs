@@ -34,7 +34,7 @@ public class CsPopupQuickMenu : Popup
     // What the hero has
 
     static IEnumerable<CsItem> ItemsOf(CsQuickMenu? row) => Data.ItemList.Where(item =>
-        item.ItemType?.ItemType == row?.ItemType && MyHero.GetItemCount(item.ItemId) > 0 && item.RequiredMinHeroLevel <= MyHero.Level && MyHero.Level <= item.RequiredMaxHeroLevel);
+        item.ItemType?.ItemType == row?.ItemType && MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.FitsLevel(item));
 
     [Hears("EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
