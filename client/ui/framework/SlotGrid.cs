@@ -58,19 +58,24 @@ public class SlotGrid : Component
 
     void DrawThing(Node cell, Template goItemSlot, CsPopupItemInfo.Thing? thing)
     {
-        var slot = cell.Find("ItemSlot");
-        if (slot != null)
-            slot.Active = thing != null;
+        if (cell.Find("ItemSlot") is { } shown)
+            shown.Active = thing != null;
         if (thing == null)
             return;
-        if (slot == null)
-        {
-            slot = goItemSlot.Create(cell, "ItemSlot");
-            slot.ToBack();                                  // the mark lies over it
-            slot.Get<Button>().Enabled = false;             // the cell is pressed
-        }
+        var slot = PictureIn(cell, goItemSlot);
         thing.DrawCell(slot);
         m_listThing.Add((slot.Get<Image>("ImageCooltime"), thing));
+    }
+
+    /// <summary>Where a cell shows what lies in it, made when it is needed.</summary>
+    public static Node PictureIn(Node cell, Template goItemSlot)
+    {
+        if (cell.Find("ItemSlot") is { } shown)
+            return shown;
+        var picture = goItemSlot.Create(cell, "ItemSlot");
+        picture.ToBack();                                   // the mark lies over it
+        picture.Get<Button>().Enabled = false;              // the cell is pressed
+        return picture;
     }
 
     protected override void Update()

@@ -172,14 +172,7 @@ public class CsPopupArtifact : CsPopupSub
     void UpdateInventorySlot(Node cell, CsInventorySlot slot)
     {
         var gear = GearIn(slot);
-        var picture = cell.Find("ItemSlot");
-        if (picture == null)
-        {
-            picture = m_goItemSlot.Create(cell, "ItemSlot");
-            picture.ToBack();                                   // the mark lies over it
-            picture.Get<Button>().Enabled = false;              // the cell is pressed
-        }
-        UI.DisplayItemSlot(picture, gear);
+        UI.DisplayItemSlot(SlotGrid.PictureIn(cell, m_goItemSlot), gear);
         cell.Get("ImageCheck").Active = m_setChosen.Contains(gear.Id);
         cell.Get<CsArtifactInventorySlot>().Index = slot.Index;
         Bind(cell.Get<Button>(), () => OnClickInventorySlot(cell, gear));
