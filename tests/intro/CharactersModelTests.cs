@@ -25,6 +25,21 @@ public class CharactersModelTests : CharactersStage
         Assert.DoesNotContain(models.Children, model => model.Active);
     }
 
+    [Fact]
+    public void Models_wait_for_jobs_that_come_late()
+    {
+        var (data, jobs) = (CsGameData.Instance.JobList, CsGameData.Instance.JobList.ToArray());
+        data.Clear();
+        Scenes.Add("IntroCharacter");
+        Until(() => Scenes.FindNode("CharacterList") != null);
+        App.Do(Intro.CreateCharacterModel);
+        for (var i = 0; i < 10; i++) App.Step();
+        Assert.False(Intro.m_bIsEndLoading);
+        data.AddRange(jobs);
+        Until(() => Intro.m_bIsEndLoading);
+        Assert.Equal(8, Scenes.GetNode("CharacterList").Children.Length);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

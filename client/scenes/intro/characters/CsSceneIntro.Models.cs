@@ -37,6 +37,8 @@ public partial class CsSceneIntro
         try
         {
             var trCharacters = Scenes.GetNode("CharacterList");
+            // Over a slow line the jobs come after the scenes.
+            await Until(() => CsGameData.Instance.JobList.Count > 0, token);
             foreach (var job in BaseJobs.ToArray())
                 await CreateCharacterModelsAsync(trCharacters, job.JobId, token);
             m_bIsEndLoading = true;
