@@ -227,7 +227,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using var visitor = new Visitor(Client, _server!.GateUrl);
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
-        visitor.See("CharacterCreate");
+        visitor.Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "Tutorial/ButtonSkip");
+        visitor.See("PopupCheck/ButtonOk");     // it asks for a name and has no "No"
         var server = visitor.Intro.m_csGameServerSelected!;
         var port = new Uri(_server.GateUrl).Port;
         _server.Dispose();
@@ -235,11 +236,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Intro.OnClickCreateCharacter();
         Assert.True(visitor.Intro.m_bIsProcess);
 
-        Assert.Equal("The connection was lost.", visitor.Answer());
+        visitor.Until(() => visitor.Message != "", "the message");
         Assert.False(visitor.Intro.m_bIsProcess);
         Serve(options => options with { Port = port, GamePort = server.ProxyServerPort });
+        Assert.Equal("The connection was lost.", visitor.Answer());
         visitor.Click("ButtonTouch");
-        visitor.See("CharacterCreate");
+        visitor.See("CharacterSelect");
         Assert.True(CsMrvnSession.Instance.IsConnected);
     }
 

@@ -145,6 +145,7 @@ public partial class CsSceneIntro
     internal void OnClickServerContact()
     {
         CloseAll();
+        ClosePopupCheck();
         OpenPopupMainLobby(true);
     }
 
