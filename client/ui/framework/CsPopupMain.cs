@@ -55,7 +55,7 @@ public partial class CsPopupMain : MenuFrame
         }
         RemovePages();
         Hub.OnEventPopupClose();
-        Node.Destroy();
+        Node.DestroyNow();
     }
 
     protected override void OnFinalize()

@@ -35,6 +35,20 @@ public sealed class TopBarTests : PageTest
         }
     }
 
+    // Some buttons close all menus and open another one.
+    [Fact]
+    public void A_menu_opens_in_the_frame_in_which_another_closes()
+    {
+        Open(EnMainMenu.Character);
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Open(EnMainMenu.Vip);
+        Steps(6);
+        Assert.NotNull(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()));
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(6);
+        Assert.NotEqual(0, Me.Do(() => Camera.Main!.Mask));
+    }
+
     void Visit(Action press, string button)
     {
         var before = Pages();
