@@ -80,13 +80,15 @@ public sealed class OpeningTests : HudTest
     [Fact]
     public void A_lesson_ends_with_the_hero()
     {
+        var heard = 0;      // the hero holds back until then what it was doing by itself
+        CsGameEventToIngame.Instance.EventTutorialEnd += () => heard++;
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);
         Steps(8);
         Assert.NotNull(Scenes.FindNode("PopupTutorial(Clone)"));
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead("Moss Hulk"));
         Steps(2);
-        Assert.Equal("on", _told[^1]);
+        Assert.Equal(("on", 1), (_told[^1], heard));
         Assert.False(CsGameEventToIngame.Instance.IsTutorialShowing);
     }
 }

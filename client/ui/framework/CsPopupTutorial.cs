@@ -208,6 +208,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         Node.DestroyNow();
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
+        CsGameEventToIngame.Instance.OnEventTutorialEnd();
     }
 }
 
