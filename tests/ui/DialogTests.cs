@@ -26,6 +26,19 @@ public sealed class DialogTests : UiTest
         Assert.Equal("False", heard);
     }
 
+    [Fact]
+    public void Who_takes_a_question_back_leaves_the_next_one_open()
+    {
+        var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
+        App.Do(() => modal.Choice("Still waiting", "OK"));
+        var waiting = modal.Asked;
+        App.Do(() => modal.Choice("Lost", "OK"));
+        App.Do(() => modal.CloseIfStill(waiting));
+        Assert.True(modal.IsOpen);
+        App.Do(() => modal.CloseIfStill(modal.Asked));
+        Assert.False(modal.IsOpen);
+    }
+
     [Theory]
     [InlineData(Key.Enter, true)]
     [InlineData(Key.Escape, false)]

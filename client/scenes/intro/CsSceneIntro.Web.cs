@@ -13,7 +13,7 @@ public partial class CsSceneIntro
     /// <summary>Seconds without an answer after which the player hears what he waits for.</summary>
     const float c_flPatience = 4;
 
-    bool m_bTellsOfWaiting;
+    int m_nTellsOfWaiting;
 
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
@@ -45,14 +45,13 @@ public partial class CsSceneIntro
         var dic = Configuration.Dic;
         m_csPanelModal.Choice(dic.GetValueOrDefault("INTRO_WAITING", "The game server takes its time to answer.\nWe keep waiting, unless you want to try again."),
             ReloadScene, dic.GetValueOrDefault("INTRO_WAITING_RETRY", "Try again"), ExitClient, dic.GetValueOrDefault("INTRO_WAITING_LEAVE", "Leave"), true);
-        m_bTellsOfWaiting = true;
+        m_nTellsOfWaiting = m_csPanelModal.Asked;
     }
 
     void StopTellingOfWaiting()
     {
-        if (m_bTellsOfWaiting)
-            m_csPanelModal!.CloseCommonModal();
-        m_bTellsOfWaiting = false;
+        if (m_csPanelModal != null)
+            m_csPanelModal.CloseIfStill(m_nTellsOfWaiting);
     }
 
     // Answers may come when the player has long been elsewhere.

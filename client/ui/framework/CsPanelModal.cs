@@ -4,10 +4,12 @@ namespace Mrvn;
 public class CsPanelModal : CsUIView
 {
     Node m_trCommonModal;
-    int m_nAsked;
     int m_nFrameAsked;
     bool m_bEscapeOnlyCloses;
     Node? m_trTyping;
+
+    /// <summary>The number of the last question, for who may have to take it back.</summary>
+    public int Asked { get; private set; }
 
     /// <summary>Whether any question waits for its answer.</summary>
     public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
@@ -64,7 +66,7 @@ public class CsPanelModal : CsUIView
         // The keys are for the answer now, not for the field behind it.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
-        return ++m_nAsked;
+        return ++Asked;
     }
 
     void SetButton(string strName, string strLabel, params ReadOnlySpan<Action?> listeners)
@@ -102,9 +104,10 @@ public class CsPanelModal : CsUIView
     /// <summary>For the question that is open: both answers do something, and Escape is neither.</summary>
     public void EscapeOnlyCloses() => m_bEscapeOnlyCloses = true;
 
-    void CloseIfStill(int nAsked)
+    /// <summary>Another question may have taken its place.</summary>
+    public void CloseIfStill(int nAsked)
     {
-        if (m_nAsked == nAsked)
+        if (Asked == nAsked)
             CloseCommonModal();
     }
 
