@@ -214,7 +214,8 @@ public partial class CsSceneIntro
 
     void CreateNameError()
     {
-        ClosePopupCheck();
+        ClosePopupCreateName();
+        ShowImageBackground(false);
         OpenPopupSelectCharacter();
     }
 
