@@ -32,6 +32,22 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
+    public void It_stays_above_the_ground_behind_the_hero()
+    {
+        var camera = Camera();
+        Run(1);
+        var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
+        // A wall of ten metres, three behind him.
+        float Height(int i) => Vector3.Dot(new(i % 41 - 20, 0, i / 41 - 20), behind) > 3 ? 10 : -1;
+        var rocks = new Engine.Space.Terrain([.. Enumerable.Range(0, 41 * 41).Select(Height)], 41, 1, new(Place.X - 20, Place.Z - 20));
+        new Node("Rocks") { Layer = App.Layer("Terrain") }.Add<GroundCollider>().Terrain = rocks;
+        Run(2);
+        var eye = camera.Node.Position;
+        Assert.InRange(eye.Y - rocks.HeightAt(eye.X, eye.Z), .5f, 12);
+        Assert.True(Vector3.Dot(camera.Node.Forward, Vector3.Normalize(Place + Vector3.UnitY - eye)) > .95f);
+    }
+
+    [Fact]
     public void Fingers_turn_and_zoom_it()
     {
         var camera = Camera();

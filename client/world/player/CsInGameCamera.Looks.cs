@@ -16,6 +16,12 @@ public partial class CsInGameCamera
     int m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ;
     float m_flCameraOffsetY = c_flNotLifted;
 
+    /// <summary>Metres between the camera and the ground; how high above the hero it can rise, as a part of its usual distance.</summary>
+    const float c_flRoom = 1, c_flAbove = 0.8f, c_flLiftPace = 5;
+
+    /// <summary>0 on its orbit, 1 right above the hero.</summary>
+    float m_flLift;
+
     bool m_bShaking;
     float m_flShakeEndTime;
     float m_flShakeAmount = 0.1f;
@@ -61,6 +67,26 @@ public partial class CsInGameCamera
         m_flCameraOffsetY = c_flNotLifted;
         var vtDown = Vector3.Lerp(Node.Position, vtTo, flRate);
         return vtDown.Y - vtTo.Y > 0.3f ? vtDown : vtTo;
+    }
+
+    /// <summary>Where the ground behind the hero would hide him, the camera looks down on him from above, and from nearer.</summary>
+    Vector3 OverGround(Vector3 vtOffset)
+    {
+        var vtAbove = new Vector3(0, vtOffset.Length() * c_flAbove, 0);
+        var flTo = 0f;
+        for (var flStep = 0.5f; flStep > 0.01f; flStep /= 2)
+            if (!Sees(Vector3.Lerp(vtOffset, vtAbove, flTo)))
+                flTo += flStep;
+            else if (flTo > 0)
+                flTo -= flStep;
+        m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
+        return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
+    }
+
+    bool Sees(Vector3 vtOffset)
+    {
+        var vtBelow = vtOffset - Vector3.UnitY * c_flRoom;
+        return !Physics.Raycast(m_vtCenter, vtBelow, vtBelow.Length() + c_flRoom, out _, Physics.Layers("Terrain"));
     }
 
     /// <summary>How far away things vanish. Units do so at the given distance.</summary>

@@ -250,7 +250,7 @@ public partial class CsInGameCamera
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
         vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;
         m_vtCenter += vtShift;
-        return m_vtCenter + vtOffset * (2 - (m_flZoom + m_flZoomOffset));
+        return OverGround(vtOffset * (2 - (m_flZoom + m_flZoomOffset)));
     }
 
     /// <summary>Smooth turns by a script. The player's finger ends them.</summary>
