@@ -78,6 +78,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         visitor.MakeHero("Ayla");
         visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
+        Assert.Equal(30, Quality.ShadowDistance);       // the title page has longer ones
 
         CsUIData.Instance.IntroShortCutType = way;
         CsRes.LoadSceneAsync("Init");
