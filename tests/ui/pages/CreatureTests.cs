@@ -47,7 +47,11 @@ public sealed class CreatureTests : PageTest
     public void It_goes_along_cheers_eats_and_changes()
     {
         Open(EnMainMenu.Creature);
-        Assert.True(Me.Shown("CreatureList/TextNoCreature"));
+        // Which creatures there are can be read before the first one hatches.
+        Picture("creatures-none");
+        Tap("CreatureList/FrameNoCreature/ButtonBook");
+        Assert.True(Me.Shown("PopupCreatureBook/ImageBackground/FrameInfo"));
+        Tap("PopupCreatureBook/ImageBackground/ButtonClose");
         Hatch(3);
         Open(EnMainMenu.Creature);
         Picture("creatures");

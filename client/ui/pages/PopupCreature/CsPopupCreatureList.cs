@@ -9,7 +9,11 @@ public class CsPopupCreatureList : CsPopupSub
 
     protected override object[] Sources => [Hub, Manager];
 
-    protected override void InitializeUI() => GetLabel("TextNoCreature").Text = Text("A146_TXT_NOBODY");
+    protected override void InitializeUI()
+    {
+        GetLabel("FrameNoCreature/TextNoCreature").Text = Text("A146_TXT_NOBODY");
+        Bind("FrameNoCreature/ButtonBook", "A146_BTN_00001", () => Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this));
+    }
 
     /// <summary>Each look into the den begins with the first one.</summary>
     protected override void Shown()
@@ -27,7 +31,7 @@ public class CsPopupCreatureList : CsPopupSub
     protected override void Draw()
     {
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCreatureItem, Manager.HeroCreatureList, UpdateCreatureInfo, UI.ChosenCreature, Choose);
-        Get<Node>("TextNoCreature").Active = Manager.HeroCreatureList.Count == 0;
+        Get<Node>("FrameNoCreature").Active = Manager.HeroCreatureList.Count == 0;
     }
 
     static void UpdateCreatureInfo(Node row, CsHeroCreature creature)
