@@ -63,8 +63,8 @@ static class CreatureView
         }
     }
 
-    /// <summary>Tells about a skill until somebody presses anywhere.</summary>
-    public static void ShowSkill(Node popup, CsHeroCreature creature, int nSlotIndex)
+    /// <summary>Tells about a skill, right above it, until somebody presses anywhere.</summary>
+    public static void ShowSkill(Node popup, Node slot, CsHeroCreature creature, int nSlotIndex)
     {
         if (SkillAt(creature, nSlotIndex) is not { } skill)
             return;
@@ -75,5 +75,8 @@ static class CreatureView
         if (popup.Find<EscapeKey>() == null)
             EscapeKey.Closes(popup, () => popup.Active = false);
         popup.Active = true;
+        var (tip, (min, max)) = (popup.Get("ImageBackground").Rect, slot.Rect.Local);
+        var (vtAbove, flRoom) = (popup.Rect.FromScreen(slot.Rect.ToScreen(new((min.X + max.X) / 2, max.Y))), (popup.Parent!.Rect.Width - tip.Width) / 2);
+        tip.Position = vtAbove with { X = Math.Clamp(vtAbove.X, -flRoom, flRoom) };
     }
 }

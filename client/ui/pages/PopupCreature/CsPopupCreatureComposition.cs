@@ -55,7 +55,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     protected override void Draw()
     {
         DrawPlace(c_strMain, MainCreature, DrawMainSkill);
-        DrawPlace(c_strSub, SubCreature, (slot, i) => slot.Get<CsProtectCreatureSkill>().Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strSub + "/FrameSelected/PopupSkillInfo"), SubCreature!, i));
+        DrawPlace(c_strSub, SubCreature, (slot, i) => slot.Get<CsProtectCreatureSkill>().Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strSub + "/FrameSelected/PopupSkillInfo"), slot, SubCreature!, i));
         var nHave = MyHero.GetItemCount(ProtectionItem.ItemId);
         var count = GetLabel("ImageFrameLockItem/TextCount");
         (count.Text, count.Color) = (Text("A146_TXT_00004", nHave, ProtectionPrice), nHave >= ProtectionPrice ? UI.ColorWhite : UI.ColorRed);
@@ -86,7 +86,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     {
         slot.Get("ImageProtect").Active = m_listProtectedIndices.Contains(nSlotIndex);
         var skill = slot.Get<CsProtectCreatureSkill>();
-        skill.Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strMain + "/FrameSelected/PopupSkillInfo"), MainCreature!, nSlotIndex);
+        skill.Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strMain + "/FrameSelected/PopupSkillInfo"), slot, MainCreature!, nSlotIndex);
         skill.Held = () => Protect(nSlotIndex);
     }
 

@@ -50,7 +50,7 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         GetLabel("TextValueLevelName").Text = CreatureView.TitleOf(creature);
         CreatureView.DrawStars(Get<Node>("LayoutLevel"), m_goImageStar, creature);
         CreatureView.ShowModel(Get<Node>("3DCreature"), creature.Creature);
-        CreatureView.DrawSkills(Get<Node>("ImageFrameSkill"), creature, (slot, i) => Bind(slot.Get<Button>(), () => OnClickButtonSkill(i)));
+        CreatureView.DrawSkills(Get<Node>("ImageFrameSkill"), creature, (slot, i) => Bind(slot.Get<Button>(), () => OnClickButtonSkill(slot, i)));
         DrawValues(creature);
         DrawExp(creature);
         Get<Node>("ButtonCheer").Active = !creature.Cheered;
@@ -123,11 +123,11 @@ public partial class CsPopupCreatureTraining : CsPopupSub
 
     // Skills
 
-    void OnClickButtonSkill(int nSlotIndex)
+    void OnClickButtonSkill(Node slot, int nSlotIndex)
     {
         var creature = UI.ChosenCreature!;
         if (nSlotIndex < CreatureView.OpenSlots(creature))
-            CreatureView.ShowSkill(Get<Node>("PopupSkillInfo"), creature, nSlotIndex);
+            CreatureView.ShowSkill(Get<Node>("PopupSkillInfo"), slot, creature, nSlotIndex);
         else if (Data.GetCreatureSkillSlotOpenRecipe(CreatureView.OpenSlots(creature)) is { } recipe)
             Hub.OnEventConfirm(Text("A146_TXT_00035", recipe.RequiredItemCount, recipe.ItemRequired.Name), Text("PUBLIC_BTN_YES"), () => OpenSlot(creature, recipe), Text("PUBLIC_BTN_NO"), null, true);
     }
