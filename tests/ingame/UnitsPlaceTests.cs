@@ -41,6 +41,19 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void People_of_the_guild_island_speak_too()
+    {
+        var info = Data.GuildTerritory!.GuildTerritoryNpcList[0];
+        var people = new Node("Npc");
+        people.Add<SoundSource>();
+        var npc = Assets.Get<Template>("Prefab/NpcObject/" + info.TemplateName).Create(people).Add<CsNpc>();
+        npc.InitGuildTerritoryNpc(info);
+        CsIngameData.Instance.EffectSound = true;
+        npc.NetDialog();
+        Assert.True(people.Get<SoundSource>().IsPlaying);
+    }
+
     [Theory]
     [InlineData(10, true, .8f)]
     [InlineData(25, true, 1.8f)]

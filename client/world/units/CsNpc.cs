@@ -182,6 +182,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (!CsIngameData.Instance.EffectSound || m_audioSource == null || m_audioSource.IsPlaying)
             return;
         var strTemplate = m_csNpcInfo?.TemplateName ?? m_csGuildTerritoryNpc?.TemplateName ?? m_csNationWarNpc?.TemplateName ?? m_csUndergroundMazeNpc?.TemplateName ?? "";
+        m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + strTemplate);       // only the field's records name one
         m_audioSource.PlayOnce(Ingame?.GetNpcVoice(strTemplate) is { } voice ? voice : m_acVoice);
     }
 
