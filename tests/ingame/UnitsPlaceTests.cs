@@ -152,6 +152,9 @@ public class UnitsPlaceTests : UnitsTest
         Assert.True(thing.IsFinished);
         Run(1.5f);
         Assert.True(CsContinentObjectManager.Instance.IsInteractionStateNone);
+        Assert.False(node.Get("RFX_Triangle(Clone)").Active);
+        App.Do(thing.InteractionRegeneration);
+        Assert.True(node.Get("RFX_Triangle(Clone)").Active);
         Assert.Empty(Errors);
     }
 

@@ -184,15 +184,15 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             CsIngameData.Instance.IngameManagement?.TartgetReset();
     }
 
-    /// <summary>It can be used again. The mark comes with the next quest that asks for it.</summary>
+    /// <summary>It can be used again, and is marked if a quest asks for it.</summary>
     public void InteractionRegeneration()
     {
         Log.Info("##############                 CsInteractionObject.InteractionRegeneration()                   #####################");
         m_bFinish = false;
-        if (m_capsuleCollider != null)
-            m_capsuleCollider.Enabled = true;
         if (m_animator != null)
             m_animator.Set(c_strAnimFinish, false);
+        Arm(false);
+        CheckQuest();
     }
 
     protected override void Destroyed()
