@@ -10,7 +10,7 @@ sealed partial class WorldBuilder
     {
         const int level = 30;
         const float floor = .5f, room = 42;
-        Monster(Delves.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Splash, alert: 6);
+        Monster(Delves.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Spark, alert: 6);
         Monster(Delves.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
         Monster(Delves.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.ankouTomb = ForCompany(level, new WPDAnkouTomb

@@ -27,8 +27,8 @@ sealed partial class WorldBuilder
         Calling(Ids.Job.Archer, element: 1);
         Calling(Ids.Job.Witch, element: 3);
 
-        Monster(Callings.Echo, "idol", level: 20, scale: 1.1f, height: 3, radius: 1, [Slam, Quake], tough: 7, alert: 12, slow: true);
-        Monster(Callings.FaintEcho, "idol", level: 20, scale: .9f, height: 3, radius: 1, [Slam], tough: Elite, alert: 12, slow: true);
+        Monster(Callings.Echo, "echo", level: 20, scale: 1.1f, height: 3, radius: 1, [Slam, Quake], tough: 7, alert: 12, slow: true);
+        Monster(Callings.FaintEcho, "echo", level: 20, scale: .9f, height: 3, radius: 1, [Slam], tough: Elite, alert: 12, slow: true);
         Trial(1, Callings.Hunt, count: 12, monster: Ids.Monster.HornedGrub);
         Trial(2, Callings.Touch, count: 3, thing: Ids.Object.PathLamp);
         Trial(3, Callings.Beast, count: 1);

@@ -17,7 +17,7 @@ sealed partial class WorldBuilder
     void OpenGiants()
     {
         const int tough = 18, hours = 6;
-        Monster(Giants.Breakwater, "golem-wreck", level: 16, scale: 2.6f, height: 5, radius: 2.3f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+        Monster(Giants.Breakwater, "breakwater", level: 16, scale: 2.6f, height: 5, radius: 2.3f, [Slam, Quake], tough: tough, alert: 9, slow: true);
         Monster(Giants.LongShadow, "tyrant", level: 22, scale: 1.5f, height: 6, radius: 2.6f, [Slam, Quake], tough: tough, alert: 9, slow: true);
 
         _data.fieldBossEvent = new() { nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredHeroLevel = Giants.RequiredLevel, rewardRadius = 40, fieldBossLifetime = hours * 3600 };

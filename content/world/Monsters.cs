@@ -4,7 +4,10 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6;
+    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Spark = 7;
+
+    /// <summary>The client has effects for the skills of these characters, by number. All others share those of number 19.</summary>
+    static readonly Dictionary<string, int> s_characters = new() { ["wisp-grave"] = 3, ["wisp"] = 67, ["tyrant"] = 15, ["oldwood"] = 19, ["hermit"] = 20 };
 
     /// <summary>How many times the health of a common monster of their level these have.</summary>
     const float Hulk = 1.3f, Elite = 4, Boss = 12;
@@ -17,6 +20,7 @@ sealed partial class WorldBuilder
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
         Strike(Quake, range: 5, cool: 12, factor: 2, area: (6, 360));
+        Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 3);     // all of them reach the hero at once
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
@@ -36,7 +40,7 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.Gull, "gull", level: 14, scale: .8f, height: 2, radius: .7f, Peck, alert: 4);
         Monster(Ids.Monster.WreckHulk, "golem-wreck", level: 16, scale: 1.1f, height: 2, radius: 1, Slam, tough: Hulk, alert: 6, slow: true);
         Monster(Ids.Monster.QuayGull, "gull-grey", level: 15, scale: .8f, height: 2, radius: .7f, Peck);
-        Monster(Ids.Monster.LampWisp, "wisp", level: 27, scale: 1, height: 2, radius: .6f, Splash, alert: 5);
+        Monster(Ids.Monster.LampWisp, "wisp", level: 27, scale: 1, height: 2, radius: .6f, Spark, alert: 5);
         Monster(Ids.Monster.LeafBoar, "boar-leaf", level: 17, scale: 1.1f, height: 1, radius: .8f, Bite);
         Monster(Ids.Monster.PondRoller, "roller", level: 18, scale: 1.1f, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.HornedGrub, "grub", level: 19, scale: 1.2f, height: 1, radius: .7f, Bite, alert: 5);
@@ -66,13 +70,15 @@ sealed partial class WorldBuilder
     /// <param name="alert">from how far it attacks by itself; 0 leaves heroes alone</param>
     void Monster(int id, string template, int level, float scale, int height, float radius, int[] strikes, float tough = 1, float alert = 0, bool slow = false)
     {
-        _data.monsterCharacters += [new() { monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", templateName = template }];
+        var character = s_characters.GetValueOrDefault(template, id);
+        if (!Array.Exists(_data.monsterCharacters, known => known.monsterCharacterId == character))
+            _data.monsterCharacters += [new() { monsterCharacterId = character, nameKey = $"MONSTER_NAME_{id}", templateName = template }];
         _data.monsters += [new()
         {
-            monsterId = id, monsterCharacterId = id, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
+            monsterId = id, monsterCharacterId = character, nameKey = $"MONSTER_NAME_{id}", level = level, scale = scale, height = height, radius = radius,
             moveSpeed = slow ? 110 : 150, battleMoveSpeed = slow ? 280 : 380, visibilityRange = alert, patrolRange = 5, activeAreaRadius = 18, returnCompletionRadius = 2,
             skillCastingInterval = 2.2f, maxHp = (int)(MonsterHp(level) * tough), physicalOffense = (int)(MonsterAttack(level) * (tough > Elite ? 1.3 : 1)), questAreaRadius = 14,
-            moveEnabled = true, attackEnabled = true, attackStopRange = 1.4f + radius, mentalStrength = 100,
+            moveEnabled = true, attackEnabled = true, attackStopRange = strikes is [Spark, ..] ? 6 : 1.4f + radius, mentalStrength = 100,
         }];
         _data.monsterOwnSkills += [.. strikes.Select(strike => new WPDMonsterOwnSkill { monsterId = id, skillId = strike })];
         _data.monsterArranges += [new() { monsterArrangeId = id, monsterId = id }];

@@ -102,7 +102,7 @@ sealed partial class WorldBuilder
 
     void TempleMonsters()
     {
-        Monster(Delves.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Splash, tough: .7f, alert: 30);
+        Monster(Delves.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Spark, tough: .7f, alert: 30);
         Monster(Delves.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Quake], tough: 8, alert: 30, slow: true);
         Monster(Delves.RestlessChest, "chest", TempleLevel, scale: 1.2f, height: 1, radius: .6f, [], tough: .2f);
         foreach (var answer in WisdomQuestions.Answers)

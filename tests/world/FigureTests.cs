@@ -74,7 +74,7 @@ public class FigureTests
     }
 
     [Theory]
-    [InlineData("hermit"), InlineData("oldwood"), InlineData("yeti"), InlineData("drake")]
+    [InlineData("hermit"), InlineData("oldwood"), InlineData("jarl"), InlineData("drake")]
     public void A_boss_makes_its_entrance_before_its_first_blow_and_the_blow_can_be_seen_coming(string name)
     {
         using var app = ContentTests.NewApp(_log);

@@ -91,6 +91,8 @@ public partial class CsEffectPoolManager : Component
         m_dicObject[strName] = go;
     }
 
+    public bool Has(string strEffectName) => m_dicObject.ContainsKey(strEffectName);
+
     /// <summary>A copy that is not shown yet; null if there is no such effect.</summary>
     Node? Copy(string strEffectName, Vector3 vtPos, Quaternion qtnRotation, Node trParent)
     {

@@ -239,6 +239,8 @@ public partial class CsHero
             yield break;
         }
         var go = template.Create(Node.Parent, strModel, at: Node.Position);
+        if (go.Find<CsMonster>() is { } mind)
+            mind.Remove();      // the hero keeps his own
         m_csTransformationMonster = go.Add<CsTransformationMonster>();
         yield return Wait.Frame;
         m_csTransformationMonster.Init(csMonsterInfo, Node, m_guidPlaceInstanceId);

@@ -11,6 +11,8 @@ public partial class CsMonster : IClipEvents
     /// <summary>Monsters that strike from farther away show no spark of their own.</summary>
     const float c_flMeleeRange = 4;
 
+    const int c_nCommonCharacter = 19;
+
     protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
     protected int m_nSkillIndex;
     protected int m_nCastSkillId;
@@ -164,13 +166,20 @@ public partial class CsMonster : IClipEvents
         pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, Node, vtPos, Quaternion.Identity, "Monster_Hit", 0.5f);
     }
 
-    string SkillEffectName => $"Monster_{m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId}_Skill0{m_nSkillIndex + 1}";
+    /// <summary>What is seen of the skill. Most characters have no effect of their own and share those of one.</summary>
+    string SkillEffectName(CsEffectPoolManager pool)
+    {
+        var strOwn = EffectOf(m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId);
+        return pool.Has(strOwn) ? strOwn : EffectOf(c_nCommonCharacter);
+
+        string EffectOf(int nCharacterId) => $"Monster_{nCharacterId}_Skill0{m_nSkillIndex + 1}";
+    }
 
     public void OnAnimSkillEffect()
     {
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect != 0 && pool != null)
-            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, SkillEffectName, 0.8f);
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, SkillEffectName(pool), 0.8f);
     }
 
     public void OnAnimBulletEffect()
@@ -181,9 +190,9 @@ public partial class CsMonster : IClipEvents
         LookAtPosition(MyHero.Position);
         if (OwnerPosition() is not { } vtTarget)
             return;
-        var nCharacterId = m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId;
-        var strHit = nCharacterId == 3 && m_nSkillIndex == 0 ? SkillEffectName + "_Hit" : "Monster_Bullet_Hit";
-        pool.PlayMoveHitEffect(Node, vtTarget, SkillEffectName, strHit, nCharacterId switch { 3 => -0.35f, 67 => 0.7f, _ => 0 }, true);
+        var (nCharacterId, strBullet) = (m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId, SkillEffectName(pool));
+        var strHit = nCharacterId == 3 && m_nSkillIndex == 0 ? strBullet + "_Hit" : "Monster_Bullet_Hit";
+        pool.PlayMoveHitEffect(Node, vtTarget, strBullet, strHit, nCharacterId switch { 3 => -0.35f, 67 => 0.7f, _ => 0 }, true);
     }
 
     Vector3? OwnerPosition()
