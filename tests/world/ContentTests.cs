@@ -15,10 +15,11 @@ public class ContentTests
     [InlineData("units")]
     [InlineData("models")]
     [InlineData("texts")]
+    [InlineData("use")]
     public void The_data_check_finds_nothing(string name)
     {
         var report = new Report(ContentFolder.Home);
-        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), _ => new TextCheck() };
+        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), "use" => new UseCheck(), _ => new TextCheck() };
         check.Run(report);
         Assert.Equal("", string.Join("\n", report.Faults));
     }

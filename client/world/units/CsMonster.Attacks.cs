@@ -210,7 +210,7 @@ public partial class CsMonster : IClipEvents
         "OnAnimDeadSound", "OnAnimRunRightSound", "OnAnimRunLeftSound", "OnAnimBossAppaer", "OnAnimLandStandingEnd", "OnAnimCreateProjectile",
         "OnAnimCastingProjectileStart", "OnAnimCastingProjectileEnd", "OnAnimCastingTrampleStart", "OnAnimCastingTrampleEnd",
         "OnAnimCustomCastProjectileShot", "OnAnimEventCreateFieldInfo", "OnAnimEventCreateSkill", "OnAnimEventCreateSkillInfo", "OnAnimEventStartMonSkill",
-        "OnAnimSkillSwipe", "OnAnimSkillTrample",
+        "OnAnimSkillSwipe", "OnAnimSkillTrample", "OnAnimInteractionSound", "OnAnimInteractionSoundEnd",
     ];
 
     bool IClipEvents.Hear(string method, int number) => s_setUnanswered.Contains(method);

@@ -58,7 +58,7 @@ sealed class CodeNames : IDataCheck
     static IEnumerable<Node> All(Node node) => node.Children.SelectMany(c => All(c).Prepend(c));
 
     // The tool is not built with the client: pages must be looked at also while that does not compile.
-    static string? Newest(string home, string project, string file)
+    internal static string? Newest(string home, string project, string file)
     {
         var bin = Path.Combine(home, "..", project, "bin");
         return !Directory.Exists(bin) ? null : Directory.GetFiles(bin, file, SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc);

@@ -41,6 +41,19 @@ sealed class LookupReader : IDisposable
         from found in Read(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader())
         select new Wanted(owner, found.Path, found.Kind);
 
+    /// <summary>What stands in each class: the names of its methods, and the texts in them.</summary>
+    public IEnumerable<(string Class, string Word)> Words() =>
+        from handle in _data.TypeDefinitions
+        let type = _data.GetTypeDefinition(handle)
+        let owner = Outermost(type)
+        from method in type.GetMethods().Select(_data.GetMethodDefinition)
+        from word in method.RelativeVirtualAddress == 0 ? [] : Texts(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader()).Append(_data.GetString(method.Name))
+        select (owner, word);
+
+    /// <summary>The classes that somebody asks for by their type: Add, Get, Create and the like.</summary>
+    public HashSet<string> Asked() => [.. Enumerable.Range(1, _data.GetTableRowCount(TableIndex.MethodSpec))
+        .SelectMany(row => _data.GetMethodSpecification(MetadataTokens.MethodSpecificationHandle(row)).DecodeSignature(new Names(this), null))];
+
     // Routines and callbacks are compiled into classes of their own inside the component.
     string Outermost(TypeDefinition type)
     {
@@ -54,11 +67,9 @@ sealed class LookupReader : IDisposable
         var (path, own) = ((string?)null, false);
         while (code.RemainingBytes > 0)
         {
-            var first = code.ReadByte();
-            var op = OpCodes[first == 0xFE ? 0xFE00 | code.ReadByte() : first];
-            var operand = Operand(ref code, op);
+            var (op, operand) = Next(ref code);
             if (op == System.Reflection.Emit.OpCodes.Ldarg_0) own = true;
-            else if (op == System.Reflection.Emit.OpCodes.Ldstr) path = own ? _data.GetUserString(MetadataTokens.UserStringHandle(operand & 0xFFFFFF)) : null;
+            else if (op == System.Reflection.Emit.OpCodes.Ldstr) path = own ? Text(operand) : null;
             else if (op.FlowControl == FlowControl.Call)
             {
                 var (name, kind) = Called(MetadataTokens.EntityHandle(operand));
@@ -69,6 +80,23 @@ sealed class LookupReader : IDisposable
             else if (op != System.Reflection.Emit.OpCodes.Ldfld || !FieldIsThis(operand)) (path, own) = (null, false);
         }
         return found;
+    }
+
+    List<string> Texts(BlobReader code)
+    {
+        var found = new List<string>();
+        while (code.RemainingBytes > 0)
+            if (Next(ref code) is var (op, operand) && op == System.Reflection.Emit.OpCodes.Ldstr) found.Add(Text(operand));
+        return found;
+    }
+
+    string Text(int token) => _data.GetUserString(MetadataTokens.UserStringHandle(token & 0xFFFFFF));
+
+    static (OpCode Op, int Operand) Next(ref BlobReader code)
+    {
+        var first = code.ReadByte();
+        var op = OpCodes[first == 0xFE ? 0xFE00 | code.ReadByte() : first];
+        return (op, Operand(ref code, op));
     }
 
     static int Operand(ref BlobReader code, OpCode op)

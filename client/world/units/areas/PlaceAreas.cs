@@ -133,14 +133,16 @@ public class CsWaveArea : CsBaseArea
     /// <summary>0 small waves, 1 big ones.</summary>
     public int WaveType;
 
-    protected override void Created() => m_goGroundWave = WaveType switch
+    protected override void EnterAction()
     {
-        0 => CsIngameData.Instance.LoadAsset<Template>("Prefab/Area/Wave"),
-        1 => CsIngameData.Instance.LoadAsset<Template>("Prefab/Area/WaveBig"),
-        _ => null,
-    };
-
-    protected override void EnterAction() => (m_flTimer, m_vtPlayerPrevPos) = (0, default);
+        (m_flTimer, m_vtPlayerPrevPos) = (0, default);
+        m_goGroundWave ??= WaveType switch
+        {
+            0 => CsIngameData.Instance.LoadAsset<Template>("Prefab/Area/Wave"),
+            1 => CsIngameData.Instance.LoadAsset<Template>("Prefab/Area/WaveBig"),
+            _ => null,
+        };
+    }
 
     protected override void StayAction(Collider other)
     {
