@@ -98,6 +98,26 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Theory]
+    [InlineData(Ids.Monster.Tyrant, "Monster_15_Skill01")]
+    [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")]        // as most: it has no effect of its own
+    [InlineData(Ids.Monster.LampWisp, "Monster_67_Skill01")]
+    public void A_skill_that_shakes_the_ground_or_flies_is_seen(int id, string effect)
+    {
+        var pool = Effects();
+        CsIngameData.Instance.Effect = (int)EnOptionEffect.All;
+        MyHero.Position = At(5, 0);
+        var monster = Monster(id, At(0, 0), MyHeroId, EnOwnership.Target);
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        var seen = false;
+        for (var frame = 0; frame < 60 && !seen; frame++)
+        {
+            App.Step(1 / 30f);
+            seen = pool.Node.Children.Any(child => child.Active && child.Name!.StartsWith(effect, StringComparison.Ordinal));
+        }
+        Assert.True(seen);
+    }
+
+    [Theory]
     [InlineData("late", 90)]            // after the bite: at once
     [InlineData("other moment", 90)]    // a moment that this movement never has: when it ends
     [InlineData("death", 90)]           // the boar dies in the middle of it: with its death
