@@ -17,8 +17,8 @@ sealed partial class WorldBuilder
         _data.clientTutorialSteps +=
         [
             Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
-            Step(FirstStart, 2, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
-            Step(FirstStart, 3, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+            Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
             Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),

@@ -5,8 +5,41 @@ public sealed class Shortcut : Widget
 {
     public Key Key { get; set; }
 
+    /// <summary>True while the button hears of it, for whoever does something else than at a press.</summary>
+    public bool IsPressing { get; private set; }
+
     protected internal override void Update()
     {
-        if (Input.WasHit(Key) && App.Input.Typing is null && Ui.CanBePressed(Node) && Input.Take(Key)) Node.Get<Button>().Click();
+        if (!Input.WasHit(Key) || App.Input.Typing is not null || !Ui.CanBePressed(Node) || !Input.Take(Key)) return;
+        IsPressing = true;
+        Node.Get<Button>().Click();
+        IsPressing = false;
+        App.Input.TellPressedByKey(Node);
     }
+}
+
+/// <summary>Shows the key of the button on which it stands, or a letter of its own, to whoever has a keyboard.</summary>
+public sealed class KeyCap : Widget
+{
+    protected internal override void Update()
+    {
+        var key = Node.FindAbove<Shortcut>();
+        Rect.Alpha = Input.HasKeyboard && key?.Node.Own<Control>() is null or { Reacts: true } ? 1 : 0;
+        if (key is not null) Node.Get<Label>().Text = NameOf(key.Key);
+    }
+
+    static string NameOf(Key key) => key switch
+    {
+        >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
+        Key.Escape => "Esc",
+        _ => key.ToString(),
+    };
+}
+
+public sealed partial class InputFeed
+{
+    /// <summary>Keys have done to this node what a finger would: for whoever waits for a press on it.</summary>
+    public event Action<Node>? PressedByKey;
+
+    public void TellPressedByKey(Node node) => PressedByKey?.Invoke(node);
 }

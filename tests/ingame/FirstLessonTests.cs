@@ -7,23 +7,47 @@ namespace Tests.Ingame;
 /// <summary>A new hero is led through its first steps.</summary>
 public sealed class FirstLessonTests : SceneTest
 {
-    [Fact]
-    public void What_was_begun_in_a_lesson_goes_on_after_it()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void The_first_steps_lead_to_the_first_quest(bool byKeys)
     {
         var ayla = Arrive("Ayla");
         ayla.Do(() => Settings.Set($"{ayla.HeroId}{EnTutorialType.FirstStart}", 1));
         ayla.Hero.IsCreateEnter = true;
-        foreach (var target in (string[])["PanelJoystick/Joystick", "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "PanelSkill/ButtonSkill0"])
+        foreach (var (target, key) in ((string, Key)[])[("PanelJoystick/Joystick", Key.W), ("PanelSkill/ButtonSkill0", Key.Space), ("Viewport/Content/MainQuest", Key.None)])
         {
             Until(() => ayla.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
             Steps(2);
-            ayla.Tap(target);
-            Steps(2);
+            var from = Place(ayla);
+            if (byKeys && key != Key.None) Hold(ayla, key);
+            else Click(ayla, target);
+            Assert.Equal(byKeys && key == Key.W, Vector3.Distance(from, Place(ayla)) > .5f);
+            Assert.NotEqual(EnBattleMode.Manual, ayla.Do(() => CsIngameData.Instance.AutoBattleMode));
         }
         Until(() => !ayla.Shown("PopupTutorial(Clone)"));
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
         Assert.Empty(ayla.Errors);
+    }
+
+    static Vector3 Place(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Position);
+
+    void Hold(SceneClient client, Key key)
+    {
+        client.App.Input.KeyDown(key);
+        Steps(15);
+        client.App.Input.KeyUp(key);
+        Steps(1);
+    }
+
+    // A hand needs a moment between press and release.
+    void Click(SceneClient client, string target)
+    {
+        var at = client.Do(() => InputFeed.Middle(Scenes.GetNode(target)));
+        client.App.Input.Press(at.X, at.Y);
+        Steps(2);
+        client.App.Input.Release(at.X, at.Y);
+        Steps(2);
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
+    /// <summary>A new hero looks around before anybody explains anything: the screen clears, and the place tells its name.</summary>
+    const float c_flUntilPlaceIsSeen = 1;
+
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
 
     void SubscribeOpenings()
@@ -89,6 +92,8 @@ public partial class CsPanelToast
         Template? tutorial = null, tutorialNoBack = null;
         yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
         yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
+        if (enTutorialType == EnTutorialType.FirstStart)
+            yield return Wait.Seconds(c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration);
         var bTalked = false;
         yield return Wait.Until(() =>
         {

@@ -37,6 +37,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void Created()
     {
         CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
+        App.Input.PressedByKey += OnPressedByKey;
         m_bPushedTutorialShowing = true;
         CsGameEventToIngame.Instance.PushTutorialShowing(true);
         InitializeUI();
@@ -45,6 +46,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void OnFinalize()
     {
         CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;
+        App.Input.PressedByKey -= OnPressedByKey;
         PopTutorialShowing();
     }
 
@@ -130,8 +132,8 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     bool IsClick(Vector2 vtPixel) => m_places.IsClick(m_rtPopupTutorial.FromScreen(vtPixel));
 
-    // Between two steps nothing gets through.
-    bool IHitFilter.Takes(Vector2 pixel) => m_bCo || !IsClick(pixel);
+    // Between two steps nothing gets through, but what was pressed is also let go there.
+    bool IHitFilter.Takes(Vector2 pixel) => m_bCo && !Input.IsDown || !IsClick(pixel);
 
     void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
 
@@ -139,10 +141,18 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         if (!IsContent && m_enTutorialType == EnTutorialType.MainGearEnchant && (m_csMainGearEnchant == null || !m_csMainGearEnchant.Node.ActiveInTree))
             CloseTutorial();
-        else if (HasClicked && !m_bCo && !m_bModal && IsClick(Input.Position))
-            Run(CoUpdateTutorial());
+        else if (HasClicked)
+            GoOnFrom(Input.Position);
         else if (IsAboutWhatIsNear && !m_bCo && !m_bModal && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
             CloseWithoutTarget();
+    }
+
+    void OnPressedByKey(Node node) => GoOnFrom(InputFeed.Middle(node));
+
+    void GoOnFrom(Vector2 vtPixel)
+    {
+        if (!m_bCo && !m_bModal && IsClick(vtPixel))
+            Run(CoUpdateTutorial());
     }
 
     bool IsAboutWhatIsNear => !IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction;
@@ -179,6 +189,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseTutorial();
             yield break;
         }
+        yield return Wait.Until(() => !Input.IsDown);
         m_trImageBlock.Active = true;
         yield return Wait.Seconds(c_flBetweenSteps);
         UpdateTutorial(step);

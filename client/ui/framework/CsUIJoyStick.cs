@@ -4,7 +4,7 @@ namespace Mrvn;
 /// The stick that steers the hero. It jumps to where the finger goes down, and its handle follows the finger as far as it
 /// goes. The hero reads its state from the game data once a frame.
 /// </summary>
-public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
+public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDrag, IDragEnd
 {
     // How far a finger may shake, in centimetres: while it holds the stick, and while the hero walks by itself.
     const float c_flHeldThreshold = .1f, c_flAutoMoveThreshold = .5f;
@@ -44,6 +44,9 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         CsGameEventToUI.Instance.EventJoystickStartAutoMove -= OnEventJoystickStartAutoMove;
         CsGameEventUIToUI.Instance.EventDisplayJoystickEffect -= OnEventDisplayJoystickEffect;
     }
+
+    // A finger finds the stick without looking. A mouse points at it, and turns the camera beside it.
+    bool IHitFilter.Takes(Vector2 pixel) => !Input.IsMouse || m_pointer is { IsDown: true } || m_rtfJoystick.Contains(pixel);
 
     // A second finger turns the camera.
     bool IsOther(Pointer pointer) => m_pointer is { IsDown: true } && m_pointer != pointer;
@@ -88,7 +91,7 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         if (m_pointer is { IsDown: true })
             return;
         var way = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
-        if (way != default && Ui.CanBePressed(Node))
+        if (way != default && Ui.CanBePressed(m_rtfJoystick.Node))
         {
             m_bPushedByKeys = true;
             if (!m_bJoysticEvent)
@@ -98,6 +101,7 @@ public class CsUIJoyStick : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
         {
             m_bPushedByKeys = m_bJoysticEvent = false;
             Reset();
+            App.Input.TellPressedByKey(m_rtfJoystick.Node);
         }
     }
 

@@ -11,6 +11,7 @@ public partial class CsPanelMenuTop : Page
     Template m_goLeftButton;
 
     readonly List<(EnMenuId Menu, Node Button)> m_listTop = [];
+    Button[] m_aMenuButton = [];
     Node? m_trPopupMainMenu;
 
     protected override object[] Sources => [Hub, ToUI, MainQuests, MainQuestDungeons, Dungeons, CsGuildManager.Instance, CsBlessingQuestManager.Instance, CsPresentManager.Instance];
@@ -24,8 +25,9 @@ public partial class CsPanelMenuTop : Page
         var list = Get<Node>("MenuList");
         foreach (var csMenu in Data.GetMenuListByMenuGroup((int)EnMenuGroup.MainMenu1))
             m_listTop.Add(((EnMenuId)csMenu.MenuId, CreateButton(list, csMenu)));
-        foreach (var strButton in new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" })
-            Bind(Get<Button>(strButton), OnClickOpenMainMenu);
+        m_aMenuButton = [.. new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" }.Select(strButton => Get<Button>(strButton))];
+        foreach (var button in m_aMenuButton)
+            Bind(button, OnClickOpenMainMenu);
         InitializeLeftMenu();
         InitializeDungeon();
         InitializeGuildTerritory();
@@ -82,6 +84,14 @@ public partial class CsPanelMenuTop : Page
     void OnEventLeftTopMenuOpenButtonNoticeUpdate(bool bVisible) => Get<Node>("LeftMenuList/ToggleLeftMenu/ImageNotice").Active = bVisible;
 
     // The grid. It hides itself and is shown again.
+
+    /// <summary>Escape closes what is open. With nothing open it shows what could be.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        if (Input.WasHit(Key.Escape) && !EscapeKey.HasWork && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node)) && Input.Take(Key.Escape))
+            OnClickOpenMainMenu();
+    }
 
     void OnClickOpenMainMenu()
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The normal attack. Its button also switches the semi-automatic battle, in which its icon pulses.
+// The normal attack. A press on its button switches the semi-automatic battle, in which its icon pulses; its key strikes, as long as it is held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;
@@ -8,6 +8,7 @@ public partial class CsPanelSkill
     static readonly Color NormalAttackHighlightColor = new(1, 0.92f, 0.72f);
 
     CsHeroSkill? m_csHeroSkill;
+    bool m_bStrikesByKey;
     Image? m_imageNormalAttackIcon;
     bool m_bNormalAttackHighlight;
     Color? m_colorNormalAttackIcon;
@@ -33,15 +34,22 @@ public partial class CsPanelSkill
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
         UI.PlayButtonSound();
-        if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0 || !CanToggleSemiAutoBattle() || BattleMode == EnBattleMode.Auto)
+        m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
+        if (m_bStrikesByKey || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0 || !CanToggleSemiAutoBattle() || BattleMode == EnBattleMode.Auto)
             OnClickSkill(m_csHeroSkill);
-        else if (BattleMode != EnBattleMode.Manual)
-            SetBattleMode(EnBattleMode.Manual);
-        else if (!Input.IsHeld(Key.Space))      // who hammers the key wants to fight on
-            SetBattleMode(EnBattleMode.None);
+        else
+            SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
     }
 
-    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree;
+    void StrikeOnByKey()
+    {
+        m_bStrikesByKey &= m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
+        if (m_bStrikesByKey)
+            OnClickSkill(m_csHeroSkill);
+    }
+
+    /// <summary>A lesson shows one blow: nobody runs off to a fight in it.</summary>
+    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree && !ToIngame.IsTutorialShowing;
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {

@@ -66,6 +66,7 @@ public partial class CsPanelSkill : HudPanel
     {
         UpdateCartCoolTime();
         UpdateSkillClickWatchdog();
+        StrikeOnByKey();
         UpdateNormalAttackHighlightPulse();
     }
 

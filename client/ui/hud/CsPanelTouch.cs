@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
 {
     CsTouchInfo? m_csTouchInfo;
+    bool m_bTurns;
 
     protected override void Initialize()
     {
@@ -11,7 +12,12 @@ public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
         m_csTouchInfo = CsTouchInfo.Instance;
     }
 
-    protected override void Update() => m_csTouchInfo?.Update();
+    protected override void Update()
+    {
+        m_bTurns = Input.IsHeld(PointerButton.Right) && (m_bTurns || Input.WasHit(PointerButton.Right) && Ui.Hit(Input.Position) == Node);
+        m_csTouchInfo?.Turn(m_bTurns);
+        m_csTouchInfo?.Update();
+    }
 
     void IPointerDown.PointerDown(Pointer pointer) => m_csTouchInfo?.OnPointerDown();
     void IPointerUp.PointerUp(Pointer pointer) => m_csTouchInfo?.OnPointerUp();

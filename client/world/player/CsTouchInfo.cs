@@ -20,6 +20,7 @@ public class CsTouchInfo
 
     readonly int m_nLayerMask = ~Physics.Layers("1D_G", "2D_G", "3D_G", "FreeD_G", "ShadowCaster", "Ignore Raycast");
     bool m_bTouching;
+    bool m_bTurning;
     int m_nTouchFingerId = c_nNoFinger;
     int m_nTouchUpdateCount;
     float m_flZoomDelta;
@@ -78,6 +79,18 @@ public class CsTouchInfo
         m_flZoomSpan = 0;
         if (m_enTouchStatus == EnTouchStatus.Zoom)
             m_enTouchStatus = EnTouchStatus.None;
+    }
+
+    /// <summary>The right button of a mouse taps nothing: it turns the camera as long as it is held.</summary>
+    public void Turn(bool bHeld)
+    {
+        if (bHeld)
+            (m_bTurning, m_bTouching, m_enTouchStatus, m_vtLastTouchedPosition) = (true, true, EnTouchStatus.Drag, new(Input.Position, 0));
+        else if (m_bTurning)
+        {
+            m_bTurning = false;
+            OnPointerUp();
+        }
     }
 
     public void TouchStart(int nFingerId) => (m_nTouchFingerId, m_bTouching, m_nTouchUpdateCount) = (nFingerId, true, 0);
