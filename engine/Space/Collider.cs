@@ -15,7 +15,9 @@ public abstract class Collider : Component
     internal BodyWorld? Bodies;
     internal int Id, Stamp, InsideLife;
     internal bool Dirty, Removed;
-    internal Solid Solid;
+
+    /// <summary>The volume in the world, and what a ray strikes of it.</summary>
+    internal Solid Solid, Struck;
     /// <summary>Grows when the collider is switched on, so that an enter after that is a new one.</summary>
     internal int Life;
     internal List<(Collider Other, int Life)>? Inside;
@@ -66,10 +68,15 @@ public abstract class Collider : Component
 
     internal void Moved() => Bodies?.Note(this);
 
-    /// <summary>Works out the volume in the world.</summary>
-    internal void Refresh() => Solid = Shape(Node.Position + Vector3.Transform(_center * Node.Scale, Node.Rotation), Node.Rotation, Vector3.Abs(Node.Scale));
+    internal void Refresh()
+    {
+        var (at, turn, scale) = (Node.Position + Vector3.Transform(_center * Node.Scale, Node.Rotation), Node.Rotation, Vector3.Abs(Node.Scale));
+        Solid = Shape(at, turn, scale);
+        Struck = Core(at, turn, scale) ?? Solid;
+    }
 
     private protected abstract Solid Shape(Vector3 at, Quaternion turn, Vector3 scale);
+    private protected virtual Solid? Core(Vector3 at, Quaternion turn, Vector3 scale) => null;
 }
 
 /// <summary>Grows with the largest scale of its node.</summary>
@@ -84,15 +91,21 @@ public sealed class SphereCollider : Collider
 /// <summary>An upright pill. Its radius grows with the width of its node, its height with the height.</summary>
 public sealed class CapsuleCollider : Collider
 {
-    float _radius = .5f, _height = 2;
+    float _radius = .5f, _height = 2, _coreRadius;
     public float Radius { get => _radius; set { _radius = value; Moved(); } }
+
+    /// <summary>Of a trigger that reaches farther than its thing is wide: what a ray has to strike. 0 is all of it.</summary>
+    public float CoreRadius { get => _coreRadius; set { _coreRadius = value; Moved(); } }
 
     /// <summary>With both caps.</summary>
     public float Height { get => _height; set { _height = value; Moved(); } }
 
-    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale)
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Pill(_radius, at, turn, scale);
+    private protected override Solid? Core(Vector3 at, Quaternion turn, Vector3 scale) => _coreRadius > 0 ? Pill(_coreRadius, at, turn, scale) : null;
+
+    Solid Pill(float radius, Vector3 at, Quaternion turn, Vector3 scale)
     {
-        var radius = _radius * MathF.Max(scale.X, scale.Z);
+        radius *= MathF.Max(scale.X, scale.Z);
         return Solid.Capsule(at, Vector3.Transform(Vector3.UnitY, turn) * MathF.Max(_height * scale.Y / 2 - radius, 0), radius);
     }
 }

@@ -49,6 +49,16 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         }
     }
 
+    [Fact]
+    public void A_ray_strikes_only_the_core_of_a_wide_trigger()
+    {
+        var person = (CapsuleCollider)Make("capsule");
+        (person.IsTrigger, person.Radius, person.CoreRadius) = (true, 3, .5f);
+        Assert.Single(Physics.OverlapSphere(At(2, 0), .1f));
+        Assert.False(Physics.Raycast(new(2, 0, -9), Vector3.UnitZ, 50, out _));
+        Assert.True(Physics.Raycast(new(.4f, 0, -9), Vector3.UnitZ, 50, out _));
+    }
+
     [Theory]
     [InlineData(-9, 0, 0, 1, 0, 0, "ball", 8)]
     [InlineData(-9, 1.1f, 0, 1, 0, 0, "capsule", 13.5f)]    // over the ball

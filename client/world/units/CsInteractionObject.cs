@@ -17,6 +17,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 {
     const string c_strAnimFinish = "finish";
 
+    /// <summary>So near to its middle a tap means this thing.</summary>
+    const float c_flTapRadius = .6f;
+
     CsContinentObjectArrange? m_csContinentObjectArrange;
     CsContinentObject? m_csContinentObject;
     Node? m_trQuestEffect;
@@ -55,7 +58,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         CreateMark();
         if (m_capsuleCollider != null)
         {
-            m_capsuleCollider.Radius = (m_csContinentObject?.InteractionMaxRange ?? 1) - 1;
+            (m_capsuleCollider.Radius, m_capsuleCollider.CoreRadius) = ((m_csContinentObject?.InteractionMaxRange ?? 1) - 1, c_flTapRadius);
             (m_capsuleCollider.IsTrigger, m_capsuleCollider.Enabled) = (true, false);
         }
         if (Find<Agent>() is { } agent)

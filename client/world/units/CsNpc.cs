@@ -119,6 +119,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (m_capsuleCollider == null)
             return;
         m_capsuleCollider.Radius = flRadius;
+        // The range is wide, the person isn't: who is tapped, and the ground beside him.
+        (m_capsuleCollider.CoreRadius, m_capsuleCollider.Height, m_capsuleCollider.Center) = (Radius, Height, Vector3.UnitY * (Height / 2));
         m_capsuleCollider.IsTrigger = true;
         m_capsuleCollider.Enabled = true;
     }

@@ -155,7 +155,7 @@ sealed partial class BodyWorld
         {
             if (c.Stamp == _stamp || !c.IsIn(layers)) continue;
             c.Stamp = _stamp;
-            if (c.Solid.Ray(start, way, out float far) && (far < near || far == near && (best is null || c.Id < best.Id))) (best, near) = (c, far);
+            if (c.Struck.Ray(start, way, out float far) && (far < near || far == near && (best is null || c.Id < best.Id))) (best, near) = (c, far);
         }
     }
 
