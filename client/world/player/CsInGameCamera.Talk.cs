@@ -6,12 +6,17 @@ public partial class CsInGameCamera
     const float c_flTalkBlend = 0.7f;
     const float c_flTalkFieldOfView = 40;
 
-    // Seen from the hero's feet: behind him, beside him, above; and the point between the two that the camera looks at. It lies low, as the
-    // text covers the foot of the picture.
-    const float c_flTalkBehind = 2.1f, c_flTalkBeside = 1.7f, c_flTalkHeight = 1.8f, c_flTalkMiddle = 0.65f, c_flTalkAim = 0.7f;
+    /// <summary>Seen from the hero's feet: behind him, beside him, above; and how high the camera looks. That is low, as the text covers the foot of the picture.</summary>
+    readonly record struct TalkView(float Behind, float Beside, float Height, float Aim);
 
-    // From so near a cart would fill the picture: it is seen from its side, horse and all.
-    const float c_flCartBeside = 6.5f, c_flCartHeight = 2.8f;
+    // From over the shoulder an animal would be all back, and a cart would fill the picture: they are seen from the side.
+    static readonly TalkView s_onFoot = new(2.1f, 1.7f, 1.8f, 0.7f), s_onMount = new(1.4f, 4, 2.5f, 1.3f), s_onCart = new(0, 6.5f, 2.8f, 0.7f);
+
+    /// <summary>The point between the two at which the camera looks.</summary>
+    const float c_flTalkMiddle = 0.65f;
+
+    /// <summary>Whoever was after the hero isn't in the picture.</summary>
+    const float c_flNowhere = 0.01f;
 
     Node? m_trSpeaker;
     Vector3 m_vtTalkFrom, m_vtTalkTo;
@@ -25,6 +30,7 @@ public partial class CsInGameCamera
         if (trSpeaker == m_trSpeaker)
             return;
         m_trSpeaker = trSpeaker;
+        CameraCullDistance(c_flUnitDistance);
         if (trSpeaker != null && Hero != null)
             PlaceForTalk(Hero.Position, trSpeaker.Position);
     }
@@ -33,14 +39,14 @@ public partial class CsInGameCamera
     {
         var vtWay = (vtSpeaker - vtHero) with { Y = 0 };
         vtWay = vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : Hero!.Forward;
-        var bOnCart = Hero!.Find<CsMyPlayer>() is { } player && player.IsTransformationStateCart();
-        var (flBehind, flBeside, flHeight) = bOnCart ? (0, c_flCartBeside, c_flCartHeight) : (c_flTalkBehind, c_flTalkBeside, c_flTalkHeight);
-        var vtSide = new Vector3(vtWay.Z, 0, -vtWay.X) * flBeside;
+        var view = Hero!.Find<CsMyPlayer>() is not { } player ? s_onFoot
+            : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount : s_onFoot;
+        var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
         // On the side where nothing stands.
-        if (!IsFree(vtHero, vtHero - vtWay * flBehind + vtSide) && IsFree(vtHero, vtHero - vtWay * flBehind - vtSide))
+        if (!IsFree(vtHero, vtBehind + vtSide) && IsFree(vtHero, vtBehind - vtSide))
             vtSide = -vtSide;
-        m_vtTalkFrom = vtHero - vtWay * flBehind + vtSide + Vector3.UnitY * flHeight;
-        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * c_flTalkAim;
+        m_vtTalkFrom = vtBehind + vtSide + Vector3.UnitY * view.Height;
+        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
     }
 
     static bool IsFree(Vector3 vtFrom, Vector3 vtTo) => !Navigation.Raycast(vtFrom, vtTo, out _);
