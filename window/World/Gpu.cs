@@ -10,6 +10,9 @@ public sealed unsafe class GpuMesh
     public readonly uint Array;
     public readonly int Count;
     public readonly int Bytes;
+
+    /// <summary>What it looks like from far away.</summary>
+    public readonly Vector3 Color;
     readonly uint _vertices, _indices;
 
     public GpuMesh(MeshVertex[] vertices, ushort[] indices)
@@ -28,6 +31,7 @@ public sealed unsafe class GpuMesh
         fixed (ushort* p = turned) _indices = Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
         Rlgl.DisableVertexArray();
         Bytes = vertices.Length * Size + indices.Length * 2;
+        foreach (var v in vertices) Color += new Vector3(v.R, v.G, v.B) / (255 * vertices.Length);
     }
 
     public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Count, null, copies); }

@@ -27,11 +27,16 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     }
 }
 
-/// <summary>What stands between the camera and its hero fades away as a whole, and comes back when the way is free. Its shadow stays.</summary>
+/// <summary>
+/// What stands between the camera and its hero fades away as a whole, in one colour, and comes back when the way is free. Its shadow stays.
+/// </summary>
 sealed class Veil
 {
     const int Most = 8;     // as many as the shader skips
     const float Seconds = .35f;
+
+    /// <summary>1 is invisible. What is beyond stays away a little longer, so that nothing flickers while a fight goes round it.</summary>
+    const float Gone = 3;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4], _none = [new(-1), new(-1)];
@@ -45,17 +50,18 @@ sealed class Veil
         if (isNew) _pale.Clear();
         var step = (picture.Time - _time) / Seconds;
         (_scenery, _time) = (picture.Scenery, picture.Time);
-        if (isNew || step is < 0 or > 3) step = 1;
+        if (isNew || step is < 0 or > Gone) step = Gone;
         var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
         foreach (var thing in _scenery!.Standing)
             if (_pale.Count < Most && thing.IsBetween(eye, hero)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
-            if (pale + (thing.IsBetween(eye, hero) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(1, now);
+            if (pale + (thing.IsBetween(eye, hero) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(Gone, now);
             else _pale.Remove(thing);
         Array.Fill(_skipped, new(-1));
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);
         prop.Set("uAlpha", 1f);
+        prop.Set("uEven", Vector4.Zero);
     }
 
     /// <summary>Draws them over the finished world: first how near they are, so that only their front is seen.</summary>
@@ -68,10 +74,11 @@ sealed class Veil
         prop.Set("uStride", 2);
         foreach (var (thing, pale) in _pale)
         {
-            if (pale == 1) continue;
+            if (pale >= 1) continue;
             prop.Set("uBase", thing.Base);
             prop.Set("uFar", thing.Far);
             prop.Set("uAlpha", 1 - pale);
+            prop.Set("uEven", new Vector4(thing.Mesh.Color, MathF.Min(1, pale * 3)));
             Rlgl.ColorMask(false, false, false, false);
             renderer.Put(thing.Mesh);
             Rlgl.ColorMask(true, true, true, false);
