@@ -73,7 +73,16 @@ sealed partial class WorldBuilder
         _data.expRewards += [.. _exp.Select(value => new WPDExpReward { expRewardId = value, value = value })];
         _data.goldRewards += [.. _gold.Select(value => new WPDGoldReward { goldRewardId = value, value = value })];
         _data.itemRewards += [.. _items.Values];
+        AnnounceOnce();
         return _data;
+    }
+
+    // What opens together in one menu is one piece of news.
+    void AnnounceOnce()
+    {
+        foreach (var content in _data.menuContents.Where(content => content.isDisplay)
+            .GroupBy(content => (content.menuId, content.requiredHeroLevel, content.requiredMainQuestNo)).SelectMany(together => together.Skip(1)))
+            content.isDisplay = false;
     }
 }
 

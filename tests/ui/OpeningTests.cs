@@ -53,6 +53,20 @@ public sealed class OpeningTests : HudTest
         Assert.All(_told[1..^2], line => Assert.StartsWith("page", line));
     }
 
+    [Fact]
+    public void News_waits_until_the_player_has_closed_what_he_looks_at()
+    {
+        var skill = Data.JobSkillMasterList.First(master => master.OpenRequiredMainQuestNo > 0);
+        Enter(Hero.Level, skill.OpenRequiredMainQuestNo);
+        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        Complete(skill.OpenRequiredMainQuestNo);
+        Steps(20);
+        Assert.Equal((true, false), (App.Do(() => EscapeKey.HasWork), Scenes.FindNode("SkillOpenToast") != null));
+        App.Do(Hub.OnEventCloseAllPopup);
+        Steps(3);
+        Assert.NotNull(Scenes.FindNode("SkillOpenToast"));
+    }
+
     // The level counts, not the event: what lies between is announced too, and what still waits for a quest is not.
     [Fact]
     public void Levels_that_were_jumped_over_open_their_pages_once()
@@ -84,7 +98,7 @@ public sealed class OpeningTests : HudTest
         CsGameEventToIngame.Instance.EventTutorialEnd += () => heard++;
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);
-        Steps(8);
+        Steps(50);
         Assert.NotNull(Scenes.FindNode("PopupTutorial(Clone)"));
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead("Moss Hulk"));
         Steps(2);

@@ -9,6 +9,7 @@ public partial class CsPanelToast
 
     Routine? m_iEnumerator;
     float m_flLevelUpEnd;
+    bool m_bLevelUpWaits;
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
     {
@@ -43,12 +44,20 @@ public partial class CsPanelToast
     void OnEventMyHeroLevelUp()
     {
         Hub.OnEventCloseAllPopup();
-        m_flLevelUpEnd = Time.Now + c_flLevelUp;
-        With("GUI/Toast/LevelUpToast", template =>
+        m_bLevelUpWaits = true;
+        Run(OpenLevelUpToast());
+    }
+
+    // Whoever rises by handing in a quest is still being talked to.
+    IEnumerator<Wait> OpenLevelUpToast()
+    {
+        yield return Wait.Until(() => !IsTalking);
+        (m_bLevelUpWaits, m_flLevelUpEnd) = (false, Time.Now + c_flLevelUp);
+        yield return Wait.For(Load("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);
             Create(template, Node, "LevelUpToast").Destroy(after: c_flLevelUp);
-        });
+        }));
     }
 
     void OpenChangeBattleToast(long lOldBattlePower) =>

@@ -29,21 +29,13 @@ public partial class CsPanelToast
         Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
     }
 
-    void OnEventToastOpenSkill(int nSkillId)
-    {
-        Hub.OnEventCloseAllPopup();
-        Run(OpenSkill(nSkillId));
-    }
-
-    void OnEventOpenContentAnimation(CsMenuContent csMenuContent)
-    {
-        Hub.OnEventCloseAllPopup();
-        Run(OpenMenuContent(csMenuContent));
-    }
+    void OnEventToastOpenSkill(int nSkillId) => Run(OpenSkill(nSkillId));
+    void OnEventOpenContentAnimation(CsMenuContent csMenuContent) => Run(OpenMenuContent(csMenuContent));
 
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
         yield return Wait.Until(IsScreenFree);
+        Hub.OnEventCloseAllPopup();
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}",
@@ -55,14 +47,15 @@ public partial class CsPanelToast
     IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
     {
         yield return Wait.Until(IsScreenFree);
+        Hub.OnEventCloseAllPopup();
         yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
             csMenuContent.Name, csMenuContent.Description)));
         yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
         Openings.OpenContentAnimationFinished();
     }
 
-    /// <summary>The banner of a new level stands in the same place, and nothing stands in a speaker's face.</summary>
-    bool IsScreenFree() => Time.Now >= m_flLevelUpEnd && IsTutorialWaitReady();
+    /// <summary>News waits: for the banner of a new level, which stands in the same place, for a speaker, and until the player has closed what he looks at.</summary>
+    bool IsScreenFree() => !m_bLevelUpWaits && Time.Now >= m_flLevelUpEnd && CsSceneMainUI.IsRoadInView && !IsTalking;
 
     void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
@@ -74,18 +67,8 @@ public partial class CsPanelToast
         SetText(background, "TextGuide", strGuide);
     }
 
-    void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent)
-    {
-        Hub.OnEventCloseAllPopup();
-        Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
-    }
-
-    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType)
-    {
-        if (!IsAboutPage(enTutorialType))
-            Hub.OnEventCloseAllPopup();
-        Run(OpenTutorial(enTutorialType, null));
-    }
+    void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
+    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => Run(OpenTutorial(enTutorialType, null));
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
@@ -98,7 +81,7 @@ public partial class CsPanelToast
         yield return Wait.Until(() =>
         {
             bTalked |= IsTalking;
-            return IsTutorialWaitReady();
+            return IsTutorialWaitReady() && (CsSceneMainUI.IsRoadInView || IsAboutPage(enTutorialType));
         });
         // Who was quicker than the lesson on talking doesn't need it any more.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)

@@ -42,6 +42,7 @@ public partial class CsPanelToast : CsUIView
     // Routines end while the panel is hidden, so they begin anew.
     protected override void Shown()
     {
+        m_bLevelUpWaits = false;
         Run(CreateTextToastRoutine());
         ResumeSystemToast();
     }

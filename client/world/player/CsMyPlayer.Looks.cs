@@ -61,6 +61,13 @@ public partial class CsMyPlayer
     protected virtual void OnEventMyHeroLevelUp()
     {
         m_flHpChangeTime = Time.Now;
+        Run(ShowNewLevel());
+    }
+
+    // Its light would stand in the face of whoever is talking.
+    IEnumerator<Wait> ShowNewLevel()
+    {
+        yield return Wait.Until(() => World.InGameCamera == null || !World.InGameCamera.IsTalk);
         PlayOnMe("LevelUP", 2.5f);
     }
 
