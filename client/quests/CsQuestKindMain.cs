@@ -42,7 +42,8 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
     {
         if (Quest != null && Manager.IsMainQuestLevelAvailable)
             base.Start(nParam);
-        else
-            ToUI.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);     // how to grow in the meantime
+        // How to grow in the meantime. Before there is something to do each day, people have errands.
+        else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
+            ToUI.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
     }
 }

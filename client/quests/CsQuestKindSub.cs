@@ -19,6 +19,18 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         Rewards = RewardsOf(quest),
     });
 
+    /// <summary>Goes on with an errand, or to somebody who has one. False if nobody needs the hero.</summary>
+    public static bool StartAnyErrand()
+    {
+        var held = Manager.GetAcceptionSubQuestList().FirstOrDefault();
+        if (held != null)
+            return CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, held.SubQuest.QuestId, false);
+        var offered = Manager.GetAcceptableSubQuestList().FirstOrDefault();
+        if (offered != null)
+            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text("A12_TXT_ERRAND", offered.StartNpc.Name));
+        return offered != null && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offered.QuestId, true);
+    }
+
     static string TargetOf(CsHeroSubQuest held)
     {
         var quest = held.SubQuest;
