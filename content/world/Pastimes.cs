@@ -22,7 +22,7 @@ sealed partial class WorldBuilder
         (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
 
         // The bank below the herbs, where the brook is slow, and somebody who never leaves it.
-        Person(Angler, "fisher", "figure-elder", new(-13, .4f, -26.8f, 180));
+        Person(Angler, "fisher", "figure-elder", new(-11.6f, -.2f, -29.3f, 180));
         _data.npcs[^1].interactionMaxRange = 2.5f;
         _data.fishingQuest = new()
         {

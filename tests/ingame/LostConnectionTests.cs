@@ -93,7 +93,8 @@ public sealed class LostConnectionTests : QuestRoad
         Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
         Until(() => Me.Stands);
         Steps(40);
-        Assert.Equal(found == "" ? [] : [found], Screen().Except(before));
+        // By the water there may be slimes in sight.
+        Assert.Equal(found == "" ? [] : [found], Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI")));
         Assert.Empty(before.Except(Screen()));
         AssertNoErrors();
     }

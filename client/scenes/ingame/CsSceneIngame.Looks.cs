@@ -82,7 +82,7 @@ public abstract partial class CsSceneIngame
             Mine(hero => hero.NetEventFishingZoneEnter());
     }
 
-    void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.NetEventFishingStart(trArea));
+    void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.GoFishing(trArea));
     void OnEventFishingCanceled() => Mine(hero => hero.NetEventFishingStop());
 
     void OnEventFishingCastingCompleted(bool bLevelup, long lExp, bool bBaitEnable)

@@ -117,6 +117,14 @@ public class CsPanelFishing : HudPanel
         m_trAutoCancel.Active = IsLastCast && IsNextBaitThere;
         m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty)
             && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
+        if (m_trPopupFishingParty.Active)
+            Run(ClosePartyPopupUnanswered());
+    }
+
+    IEnumerator<Wait> ClosePartyPopupUnanswered()
+    {
+        yield return Wait.Seconds(Data.FishingQuest!.PartyRecommendPopUpDisplayDuration);
+        ClosePartyPopup();
     }
 
     static bool IsNextBaitThere => Manager.BestBait != 0 && Manager.IsBaitAllowed;

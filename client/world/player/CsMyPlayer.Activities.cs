@@ -68,6 +68,42 @@ public partial class CsMyPlayer
 
     // Fishing
 
+    // From the edge of the water, with room for the neighbours.
+    const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f, c_flLongestStep = 6;
+    static readonly float[] s_aflAside = [0, 1.5f, -1.5f, 3, -3];
+
+    /// <summary>The hero looks for a place of its own by the water before it throws its line.</summary>
+    public void GoFishing(Node? trArea)
+    {
+        if (trArea != null && FindPlaceByWater(trArea.Position) is { } vtPlace && !IsTargetInDistance(vtPlace, c_flNearRange))
+            Run(GoFishing(trArea, vtPlace));
+        else
+            NetEventFishingStart(trArea);
+    }
+
+    IEnumerator<Wait> GoFishing(Node trArea, Vector3 vtPlace)
+    {
+        ChangeTransformationState(EnTransformationState.None, true, null);
+        MoveToPosNear(vtPlace, c_flGroundStopRange);
+        var flEnd = Time.Now + c_flLongestStep;
+        yield return Wait.Until(() => m_enState != EnState.MoveToPos || Time.Now > flEnd);
+        if (trArea != null && IsStateIdle && IsTargetInDistance(vtPlace, c_flNearRange))
+            NetEventFishingStart(trArea);
+    }
+
+    Vector3? FindPlaceByWater(Vector3 vtWater)
+    {
+        var vtWay = Flat(vtWater - Node.Position);
+        foreach (var fl in s_aflAside)
+        {
+            var vtAside = new Vector3(vtWay.Z, 0, -vtWay.X) * fl;
+            Navigation.Raycast(Node.Position, Node.Position + vtAside, out var vtFrom);
+            if (Navigation.Raycast(vtFrom, vtWater + vtAside, out var vtEdge) && !Data.ListNpcObjectInfo.Exists(npc => Vector3.Distance(npc.GetTransform().Position, vtEdge) < c_flElbowRoom))
+                return vtEdge - vtWay * c_flFromEdge;
+        }
+        return null;
+    }
+
     public void NetEventFishingStart(Node? trTarget)
     {
         Log.Info($"NetEventFishingStart()        trTarget = {trTarget}");
