@@ -91,6 +91,10 @@ public partial class CsMainQuestManager : CsQuestManager
     public bool IsInteractionQuest(int nObjectId) => m_enMainQuestState == EnMainQuestState.Accepted
         && m_csMainQuest is { MainQuestType: EnMainQuestType.Interaction, TargetContinentObject: { } target } && target.ObjectId == nObjectId;
 
+    /// <summary>The story has asked the hero to use such a thing, and he did.</summary>
+    public bool HasUsed(int nObjectId) => CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId
+        && (quest == m_csMainQuest ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()));
+
     /// <summary>Says once that the hero has just accepted a quest in a dungeon.</summary>
     public bool ConsumeDungeonJustAccepted()
     {

@@ -59,10 +59,10 @@ sealed partial class WorldBuilder
     void ThingsOfTheLands()
     {
         Thing(Ids.Object.Mosaic, Ids.Continent.Cinder, "tiles", seconds: 2.5f, again: 1, new(50, 1.02f, -47), new(54, 1.04f, -40), new(58, 1.02f, -52), new(66, 1.02f, -42));
-        Thing(Ids.Object.SeaLamp, Ids.Continent.CandleBay, "lamp", seconds: 3, again: 1, new Spot(53, 6.88f, 53, 300));
+        GreatLamp(Ids.Object.SeaLamp, Ids.Continent.CandleBay, new Spot(53, 6.88f, 53, 300));
         Thing(Ids.Object.Jetty, Ids.Continent.GilderWood, "jetty", seconds: 2.5f, again: 1, new(-4, 1.24f, -20, 60), new(-9, 1.28f, -13, 80), new(24, .58f, 14, 200), new(8, 1.32f, -25, 20));
-        Thing(Ids.Object.HillLamp, Ids.Continent.GilderWood, "lamp", seconds: 3, again: 1, new Spot(-39, 8.09f, 31, 140));
-        Thing(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, "lamp", seconds: 3, again: 1, new Spot(-2, 9.34f, 33, 190));
+        GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
+        GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190));
 
         Thing(Ids.Object.PathLamp, Ids.Continent.CandleBay, "lamp", seconds: 2, again: 10, new(20, 7, 58), new(34, 7, 58), new(46, 7, 58), new(10, 6.88f, 54));
         Thing(Ids.Object.Form, Ids.Continent.TallowCross, "paper", seconds: 1.5f, again: 10, new(9, 1, -16), new(-14, 1, 3), new(14, 1, 12), new(-4, 1, -33));

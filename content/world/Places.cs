@@ -11,7 +11,7 @@ public static class Spots
 
     public static readonly Spot[] Herbs =
         [new(-14, -.21f, -29, 30), new(-18, -.18f, -28.5f, 140), new(-9, -.24f, -30, 250), new(-24, .13f, -27, 80), new(8, .7f, -30, 10), new(13, .97f, -29, 300)];
-    public static readonly Spot Beacon = new(45.5f, 3.48f, 41.5f, 222);
+    public static readonly Spot Beacon = new(47.6f, 3.71f, 39.4f, 222);
     public static readonly Spot[] Waterholes = [new(-16, -.07f, 34, 90), new(-4, -.04f, 38, 190), new(-1, -.14f, 24, 270), new(1, .23f, 32, 250)];
     public static readonly Spot[] Crates = [new(8, 1.09f, -62, 20), new(-4, .63f, -70, 80), new(2, .67f, -30, 150)];
 }
@@ -39,8 +39,8 @@ sealed partial class WorldBuilder
         Area(Ids.Location.Brookhollow, (0, 2), (-49, 38), (50, 47), (-42, -4), (0, -52));
         Area(Ids.Location.Cinder, (62, -46), (20, 0), (-8, 30), (-16, 70));
 
-        Thing(Ids.Object.Herb, Ids.Continent.Brookhollow, "flower-blue", seconds: 2, again: 20, Spots.Herbs);
-        Thing(Ids.Object.Beacon, Ids.Continent.Brookhollow, "lamp", seconds: 3, again: 1, Spots.Beacon);
+        Thing(Ids.Object.Herb, Ids.Continent.Brookhollow, "herb-river", seconds: 2, again: 20, Spots.Herbs);
+        GreatLamp(Ids.Object.Beacon, Ids.Continent.Brookhollow, Spots.Beacon);
         Thing(Ids.Object.Waterhole, Ids.Continent.Cinder, "well", seconds: 2.5f, again: 1, Spots.Waterholes);
         Thing(Ids.Object.Crate, Ids.Continent.Cinder, "crate", seconds: 2, again: 15, Spots.Crates);
         Lands();
@@ -84,6 +84,13 @@ sealed partial class WorldBuilder
         {
             locationId = location, areaNo = i + 1, nameKey = $"AREA_NAME_{location}_{i + 1}", isMinimapDisplay = true, minimapX = (at.X + 100) * MapScale, minimapY = (at.Z + 100) * MapScale, minimapTextColorCode = "F3ECDC",
         })];
+
+    /// <summary>One of the five great lamps: nobody carries it away, and it burns for whoever has lit it.</summary>
+    void GreatLamp(int id, int continent, Spot spot)
+    {
+        Thing(id, continent, "beacon", seconds: 3, again: 1, spot);
+        _data.continentObjects[^1].isPublic = false;
+    }
 
     void Thing(int id, int continent, string template, float seconds, int again, params Spot[] spots)
     {

@@ -10,7 +10,7 @@ sealed partial class WorldBuilder
     [Feature]
     void SubQuests()
     {
-        Favour(1, after: 3, SubTouch, Ids.Npc.Linnet, Ids.Npc.Linnet, count: 3, thing: Ids.Object.Herb);
+        Favour(1, after: 3, SubGather, Ids.Npc.Linnet, Ids.Npc.Linnet, count: 3, monster: Ids.Monster.DewSlime, rate: 7000);
         Thank(1, Ids.Item.SmallPotion, 10);
         Favour(2, after: 5, SubHunt, Ids.Npc.Tamsin, Ids.Npc.Tamsin, count: 6, monster: Ids.Monster.BrookSlime);
         Thank(2, Ids.Item.Bait, 10);

@@ -15,7 +15,7 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire";
 
     /// <summary>So near to its middle a tap means this thing.</summary>
     const float c_flTapRadius = .6f;
@@ -64,6 +64,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         if (Find<Agent>() is { } agent)
             agent.Remove();     // it never walks
         Run(Settle());
+        ShowFire();
         CheckQuest();
         m_timer.Init(1);
         m_timerTrigger.Init(0.1f);
@@ -175,10 +176,17 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         ResetSelection();
         if (!bAnimation)
             return;
-        if (Node.Find("FX_ObjFire") is { } fire)
+        if (Node.Find(c_strFire) is { } fire)
             fire.Active = true;
         else if (m_animator != null)
             m_animator.Set(c_strAnimFinish, true);
+    }
+
+    // What the story has lit goes on burning.
+    void ShowFire()
+    {
+        if (Node.Find(c_strFire) is { } fire)
+            fire.Active = CsMainQuestManager.Instance.HasUsed(m_nObjectId);
     }
 
     void ResetSelection()
@@ -196,6 +204,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             m_animator.Set(c_strAnimFinish, false);
         Arm(false);
         CheckQuest();
+        ShowFire();
     }
 
     protected override void Destroyed()
