@@ -43,6 +43,7 @@ public partial class CsInGameCamera
             DragByTouch();
         if (!m_bFirstEnter)
             MoveByItself();
+        LookPastHero();
         UpdateCameraPos();
         Talk();
         Shake();
@@ -245,7 +246,7 @@ public partial class CsInGameCamera
             + new Vector3(0, m_flHeightOffset + m_flHeightPlayerCenter, m_flWidthOffset);
         var flRadius = MathF.Sqrt(2 * m_flLength * m_flLength + m_flHeight * m_flHeight);
         var flPitch = MathF.Asin(m_flHeight / flRadius) - (m_flUpAndDownValue + m_flUpAndDownOffest);
-        var vtOffset = Vector3.Transform(new(0, 0, -flRadius), Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue), 0)));
+        var vtOffset = Vector3.Transform(new(0, 0, -flRadius), Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue + m_flPastHero), 0)));
         var vtView = new Vector3(-vtOffset.X, 0, -vtOffset.Z);
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
         vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;

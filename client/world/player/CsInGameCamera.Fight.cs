@@ -1,0 +1,27 @@
+namespace Mrvn;
+
+// The camera that follows by itself stands behind the hero, and so does his enemy: in a fight it looks past him.
+public partial class CsInGameCamera
+{
+    /// <summary>So far beside the hero, as an angle, an enemy is in view.</summary>
+    const float c_flPastHero = 0.45f;
+    const float c_flFightRange = 8, c_flPastHeroPace = 2;
+
+    float m_flPastHero;
+
+    void LookPastHero()
+    {
+        // Whoever steers wants to go straight on.
+        if (!CsGameData.Instance.JoystickDragging)
+            m_flPastHero += (ChooseWayPastHero() - m_flPastHero) * Math.Clamp(c_flPastHeroPace * Time.Delta, 0, 1);
+    }
+
+    float ChooseWayPastHero()
+    {
+        if (m_enCameraMode != EnCameraMode.CameraAuto || Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true } player || !player.IsTargetInDistance(c_flFightRange))
+            return 0;
+        var vtWay = player.Target!.Position - Hero.Position;
+        var flAside = MathF.IEEERemainder(MathF.Atan2(vtWay.X, vtWay.Z) - m_flRightAndLeftValue, MathF.Tau);
+        return MathF.Abs(flAside) > c_flPastHero ? 0 : flAside - (m_flPastHero > 0 ? -c_flPastHero : c_flPastHero);
+    }
+}
