@@ -16,7 +16,8 @@ public enum Deed
 }
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
-public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int SevenDays = 0, int Series = 0);
+/// <param name="Opens">the content of the menus without which nobody can do it</param>
+public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int SevenDays = 0, int Series = 0, int Opens = 0);
 
 public static class DeedTable
 {
@@ -49,10 +50,10 @@ public static class DeedTable
         new(Deed.Tutorial, TodayMission: 10),
         new(Deed.Kill, TodayMission: 21, Series: 1),
         new(Deed.Gather, TodayMission: 22, Series: 2),
-        new(Deed.Enchant, TodayMission: 23, Series: 3),
-        new(Deed.Refine, TodayMission: 24),
-        new(Deed.Compose, TodayMission: 25),
-        new(Deed.Donate, TodayMission: 26),
+        new(Deed.Enchant, TodayMission: 23, Series: 3, Opens: 61),
+        new(Deed.Refine, TodayMission: 24, Opens: 62),
+        new(Deed.Compose, TodayMission: 25, Opens: 61),     // before, there is nothing to combine
+        new(Deed.Donate, TodayMission: 26, Opens: 171),
         new(Deed.Merit),
         new(Deed.SoulCoveter, TodayTask: 15),
         new(Deed.AncientRelic, TodayTask: 11),

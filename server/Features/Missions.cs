@@ -73,11 +73,15 @@ sealed class Missions : Rules
         var list = hero.State<List>();
         if (list.Day == Today)
             return list;
-        var (all, count) = ((Data.Rows.todayMissions ?? []).ToArray(), Data.Config.todayMissionCount > 0 ? Data.Config.todayMissionCount : UsualCount);
+        var (all, count) = ((Data.Rows.todayMissions ?? []).Where(row => CanDo(hero, row)).ToArray(), Data.Config.todayMissionCount > 0 ? Data.Config.todayMissionCount : UsualCount);
         Random.Shuffle(all);
         (list.Day, list.Today) = (Today, all.Take(count).Select(row => new PDHeroTodayMission { missionId = row.missionId }).ToList());
         return list;
     }
+
+    bool CanDo(Hero hero, WPDTodayMission mission) =>
+        Data.One(Data.Rows.menuContents, row => row.contentId, DeedTable.Numbers.FirstOrDefault(deed => deed.TodayMission == mission.missionId)?.Opens ?? 0) is not { } content
+        || hero.Sheet.Level >= content.requiredHeroLevel && The<MainQuests>().HasCompleted(hero, content.requiredMainQuestNo);
 
     /// <summary>All series that the hero hasn't finished, also those that the game got later.</summary>
     List<PDHeroSeriesMission> SeriesOf(Hero hero)

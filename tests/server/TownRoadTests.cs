@@ -102,7 +102,7 @@ public sealed class TownRoadTests : BraveWorld
     {
         var player = Veteran("Ayla");
         var today = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).todayMissions;
-        Assert.Equal(3, today.Length);
+        Assert.Equal(new[] { Deed.Kill, Deed.Gather }.Select(deed => DeedTable.Of(deed).TodayMission), today.Select(mission => mission.missionId).Order());       // what a beginner can do
         var deed = DeedTable.Numbers.First(numbers => numbers.TodayMission == today[0].missionId).Deed;
         var target = Data.todayMissions.First(mission => mission.missionId == today[0].missionId).targetCount;
         var command = new TodayMissionRewardReceiveCommandBody { date = Clock.GetLocalNow().Date, missionId = today[0].missionId };
