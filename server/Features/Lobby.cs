@@ -8,6 +8,9 @@ sealed partial class Lobby : Rules
 {
     const int MostPlayers = 2000;
 
+    /// <summary>So many heroes come into one nation before the next is recommended: friends who begin one after the other meet.</summary>
+    const int HeroesInARow = 50;
+
     void Login(Session session, LoginCommandBody command)
     {
         Require(session.Account == null, 101);
@@ -26,7 +29,7 @@ sealed partial class Lobby : Rules
     {
         lastHeroId = account.Sheet.LastHero,
         heroes = HeroesOf(account).Select(Described).ToArray(),
-        heroCreationDefaultNationId = LeastPeopledNation(),
+        heroCreationDefaultNationId = RecommendedNation(),
     };
 
     HeroCreateResponseBody HeroCreate(Account account, HeroCreateCommandBody command)
@@ -91,8 +94,9 @@ sealed partial class Lobby : Rules
         namingTutorialCompleted = hero.Sheet.NamingTutorialCompleted,
     });
 
-    int LeastPeopledNation() =>
-        (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId))?.nationId ?? 0;
+    /// <summary>The least peopled, counted in rows of heroes.</summary>
+    int RecommendedNation() =>
+        (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId) / HeroesInARow)?.nationId ?? 0;
 
     /// <summary>The names that heroes and guilds may have.</summary>
     public static bool IsValidName(string name) => ValidName().IsMatch(name);

@@ -16,6 +16,11 @@ public sealed class RoadTests : Table
         Assert.Empty(player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
         player.Create("Ayla");
 
+        // A friend who begins now is recommended the same nation.
+        var friend = Join();
+        friend.LogIn();
+        Assert.Equal(1, friend.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroCreationDefaultNationId);
+
         Restart();
         player = Join(player.Token);
         player.LogIn();
