@@ -42,7 +42,7 @@ public partial class CsPopupUserReference : Popup
         BindDeed("ButtonFriendAdd", "A15_BTN_00004", () => Friends.Befriend(m_target.Id));
         BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
         BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
-        BindDeed("ButtonBlackList", "A108_BTN_00041", () => Friends.SendBlacklistEntryAdd(m_target.Id));
+        BindDeed("ButtonBlackList", "A108_BTN_00041", OnclickBlackList);
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
         BindGuildDeeds();
     }
@@ -61,8 +61,8 @@ public partial class CsPopupUserReference : Popup
     {
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
         GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
-        var number = GetLabel("ImageBackground/TextUserNumber");
-        (number.Node.Active, number.Text) = (m_target.IsListedFriend, m_target.Id.ToString());
+        GetLabel("ImageBackground/TextUserNumber").Text = m_target.IsListedFriend ? m_target.Id.ToString() : "";
+        Get<Node>("ImageBackground/TextApart").Active = m_target.NationId != null && !IsCompatriot;
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
@@ -75,6 +75,15 @@ public partial class CsPopupUserReference : Popup
         Show("ButtonBlackList", bKnown && !bBlocked && !m_target.IsListedFriend);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
         DrawGuildDeeds();
+    }
+
+    /// <summary>A friendship ends with it, and doesn't come back.</summary>
+    void OnclickBlackList()
+    {
+        if (Friends.GetFriend(m_target.Id) == null)
+            Friends.SendBlacklistEntryAdd(m_target.Id);
+        else
+            Ask("A108_TXT_BLOCK", () => Friends.SendBlacklistEntryAdd(m_target.Id));
     }
 
     void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;

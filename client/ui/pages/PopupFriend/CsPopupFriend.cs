@@ -20,7 +20,8 @@ public class CsPopupFriend : CsPopupSub
         Friends.SendFriendList();
     }
 
-    [Hears("EventFriendList", "EventFriendDelete", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd", "EventHeroJobChanged")]
+    [Hears("EventFriendList", "EventFriendDelete", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd", "EventHeroJobChanged",
+        "EventPartyMemberEnter", "EventPartyMemberExit")]
     protected override void Draw()
     {
         m_setSelectDeleteFriendId.RemoveWhere(guidId => Friends.GetFriend(guidId) == null);
@@ -36,7 +37,9 @@ public class CsPopupFriend : CsPopupSub
         GetLabel(row, "ImageLogin/Text").Text = Text(friend.IsLoggedIn ? "A108_TXT_01006" : "A108_TXT_01028");
         BindDeed(row, "ButtonWhisper", "A108_BTN_00013", CsUIData.HasChat, () => Hub.OnEventOpenOneToOneChat(friend.Id));
         BindDeed(row, "ButtonParty", "A108_BTN_00014", true, () => CsCommandEventManager.Instance.Invite(friend.Id));
-        UI.DisplayButtonInteractable(row.Get<Button>("ButtonParty"), friend.Nation.NationId == MyHero.Nation?.NationId);
+        var bCompatriot = friend.Nation.NationId == MyHero.Nation?.NationId;
+        row.Get("TextApart").Active = !bCompatriot;
+        UI.DisplayButtonInteractable(row.Get<Button>("ButtonParty"), bCompatriot && MyHero.Party?.GetMember(friend.Id) == null);
         var background = row.Get<Button>("Background");
         Bind(background, () => Hub.OnEventOpenFriendRefernce(friend));
         background.Interactable = background.Enabled = !m_bDelete;

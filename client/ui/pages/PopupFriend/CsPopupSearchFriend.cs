@@ -41,7 +41,7 @@ public partial class CsPopupSearchFriend : Popup
     {
         UI.SetImage(row.Get("ImageJobIcon"), $"GUI/Common/ico_small_emblem_off_{hero.jobId}");
         GetLabel(row, "TextLevelName").Text = Text("A108_TXT_01024", hero.level, hero.name);
-        GetLabel(row, "TextHeroId").Text = Text("A108_TXT_01036", hero.heroId);
+        GetLabel(row, "TextHeroId").Text = Text("A108_TXT_01036", hero.heroId, Data.GetNation(hero.nationId)?.Name);
         var toggle = row.Get<Toggle>();
         toggle.SetSilently(hero.heroId == m_guidSelectSearchFriendId);
         toggle.Changed.Set(bOn => OnValueChangedToggleSearchFriendInfo(bOn, hero.heroId));

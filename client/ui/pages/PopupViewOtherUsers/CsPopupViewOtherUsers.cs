@@ -58,7 +58,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
     void DrawWays()
     {
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(m_csHeroInfo.HeroId) == null;
         Get<Node>("Equipment/ButtonSetEquipment").Active = m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
     }
