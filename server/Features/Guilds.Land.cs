@@ -46,7 +46,7 @@ sealed partial class Guilds
         var journey = hero.Moment<Journey>();
         Require(hero.Place == null && GuildOf(hero) is { } guild && guild.Id == journey.GuildId, 101);
         if (!_lands.TryGetValue(journey.GuildId, out var land))
-            _lands[journey.GuildId] = land = new Place(Game);
+            _lands[journey.GuildId] = land = new Place(Game) { LocationId = Data.Rows.guildTerritory.locationId };
         journey.GuildId = default;
         var row = Data.Rows.guildTerritory;
         return The<Continents>().Enter(hero, land, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation, isRevival);

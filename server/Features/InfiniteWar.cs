@@ -15,6 +15,8 @@ sealed class InfiniteWar : PartyRuns
     protected override int PlaysAllowed(Hero hero) => Row.enterCount;
     protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.infiniteWarOpenSchedules.Select(row => (row.startTime, row.endTime));
 
+    protected override string Invitation => "MatchingStatusChanged";
+
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyInfiniteWarPlayCount = PlaysOf(hero);
 
     protected override Run Create(int difficulty)

@@ -27,6 +27,9 @@ abstract class PartyRuns : Runs
     /// <summary>When one can go in, in seconds of the day; always, if nothing is said.</summary>
     protected virtual IEnumerable<(int Start, int End)> Hours => [];
 
+    /// <summary>What tells a hero that he is expected.</summary>
+    protected virtual string Invitation => "MatchingRoomPartyEnter";
+
     bool IsOpenNow => !Hours.Any() || Hours.Any(hours => hours.Start <= Now.TimeOfDay.TotalSeconds && Now.TimeOfDay.TotalSeconds < hours.End);
 
     Terms Rule => field ??= Row.CopyTo(new Terms());
@@ -91,6 +94,7 @@ abstract class PartyRuns : Runs
     void Leave(Room room, Hero hero)
     {
         room.Heroes.Remove(hero);
+        room.Run?.Missed.Remove(hero);
         if (room.Heroes.Count == 0)
             _rooms.Remove(room);
         else
@@ -116,9 +120,22 @@ abstract class PartyRuns : Runs
 
     public override void Logout(Hero hero)
     {
+        var (run, room) = (RunOf<Run>(hero), RoomOf(hero));
         base.Logout(hero);
-        if (RoomOf(hero) is { } room)
+        if (room != null)
             Leave(room, hero);
+        (run ?? room?.Run)?.Missed.Add(hero);
+    }
+
+    /// <summary>Whoever is back from a lost connection is taken to the others again, unless he says no.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        base.Arrived(hero, place);
+        if (!place.IsContinent || RoomOf(hero) != null || RunWithout(hero) is not { } run)
+            return;
+        var room = new Room(run.Difficulty) { Run = run, Heroes = { [hero] = default }, Stage = Stage.Complete, EndsAt = Now.AddSeconds(Rule.matchingWaitingTime) };
+        _rooms.Add(room);
+        Tell(hero, News(Invitation, StandingOf(room)));
     }
 
     [Every(0.25)]
@@ -127,7 +144,7 @@ abstract class PartyRuns : Runs
         foreach (var room in _rooms.ToArray())
         {
             foreach (var (hero, partyId) in room.Heroes.ToArray())
-                if (WhyNot(hero, partyId) is { } reason)
+                if (WhyNot(room, hero, partyId) is { } reason)
                     Banish(room, hero, reason);
             if (room.EndsAt == default || room.EndsAt > Now || room.Heroes.Count == 0)
                 continue;
@@ -142,13 +159,13 @@ abstract class PartyRuns : Runs
     }
 
     /// <summary>What has come between a hero and the dungeon since it began to search.</summary>
-    EnMatchingRoomBanishedType? WhyNot(Hero hero, Guid partyId)
+    EnMatchingRoomBanishedType? WhyNot(Room room, Hero hero, Guid partyId)
     {
         var sheet = hero.Peek<HeroSheet>();
         return sheet.Hp <= 0 ? EnMatchingRoomBanishedType.Dead
             : The<Carts>().IsDriving(hero) ? EnMatchingRoomBanishedType.CartRide
-            : !IsOpenNow ? EnMatchingRoomBanishedType.OpenTime
-            : !HasEntry(hero) ? EnMatchingRoomBanishedType.Item
+            : room.Run is { IsOver: true } || room.Run == null && !IsOpenNow ? EnMatchingRoomBanishedType.OpenTime
+            : room.Run == null && !HasEntry(hero) ? EnMatchingRoomBanishedType.Item
             : partyId != default && sheet.PartyId != partyId ? EnMatchingRoomBanishedType.Location
             : hero.Place is { IsContinent: false } ? EnMatchingRoomBanishedType.DungeonEnter
             : null;
@@ -161,10 +178,13 @@ abstract class PartyRuns : Runs
             Banish(room, hero, EnMatchingRoomBanishedType.Location);
         if (!_rooms.Remove(room))
             return;
-        var run = Create(room.Difficulty);
-        Open(run, room.Heroes.Keys);
+        var run = room.Run ?? Create(room.Difficulty);
+        if (room.Run == null)
+            Open(run, room.Heroes.Keys);
         foreach (var hero in room.Heroes.Keys)
         {
+            if (run.Missed.Remove(hero))
+                Join(run, hero);
             var news = Bodies.Event($"ContinentExitFor{GetType().Name}Enter");
             Fill(run, hero, news);
             Tell(hero, news);
@@ -213,6 +233,9 @@ abstract class PartyRuns : Runs
     sealed class Room(int difficulty)
     {
         public int Difficulty => difficulty;
+
+        /// <summary>For somebody who comes back to it.</summary>
+        public Run? Run { get; init; }
 
         /// <summary>Each with the party that has brought it, if one has.</summary>
         public Dictionary<Hero, Guid> Heroes { get; } = [];

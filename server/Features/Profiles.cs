@@ -39,7 +39,7 @@ sealed class Profiles : Rules
 
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
         Known(command.heroId) is { Session: not null, Place: { } place } other
-            ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = other.Sheet.ContinentId, locationParam = Continents.NationShownTo(other), position = other.Position }
+            ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = place.LocationId, locationParam = Continents.NationShownTo(other), position = other.Position }
             : new();
 
     /// <summary>Heroes of the own nation whose names hold the text.</summary>

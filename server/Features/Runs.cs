@@ -33,19 +33,28 @@ abstract partial class Runs : Rules
     {
         foreach (var hero in heroes)
         {
-            The<Continents>().Leave(hero);
-            (hero.Moment<Visit>().Run, run.Name) = (run, NameFor(hero));
-            run.Heroes.Add(hero);
+            Join(run, hero);
             run.Payers.Add(hero);
         }
         StartClock(run);
+        run.Place.LocationId = run.Row.locationId;
         _running.Add(run);
+    }
+
+    protected void Join(Run run, Hero hero)
+    {
+        The<Continents>().Leave(hero);
+        (hero.Moment<Visit>().Run, run.Name) = (run, NameFor(hero));
+        run.Heroes.Add(hero);
     }
 
     void StartClock(Run run) => (run.NextStepAt, run.EndsAt) = (Now.AddSeconds(run.Row.startDelayTime), Now.AddSeconds(run.Row.limitTime));
 
     /// <summary>The run that the hero is in, if it is of this kind.</summary>
     protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
+
+    /// <summary>The run in which the hero is missed.</summary>
+    protected Run? RunWithout(Hero hero) => _running.Find(run => !run.IsOver && run.Missed.Contains(hero));
 
     /// <summary>The run that is played in a place, if it is of this kind.</summary>
     protected T? RunIn<T>(Place place) where T : Run => _running.Find(run => run.Place == place) as T;
@@ -140,7 +149,7 @@ abstract partial class Runs : Rules
     [Every(0.25)]
     void Watch()
     {
-        _running.RemoveAll(run => run.Heroes.Count == 0);
+        _running.RemoveAll(run => run.Heroes.Count == 0 && (run.IsOver || run.Missed.Count == 0));
         foreach (var run in _running.ToArray())
             Game.Try($"{GetType().Name}.{nameof(Watch)}", () => Watch(run));
     }
@@ -230,6 +239,10 @@ abstract partial class Runs : Rules
 
         /// <summary>All that belong to it, also those whose clients are still loading.</summary>
         public List<Hero> Heroes { get; } = [];
+
+        /// <summary>Those who have lost the connection and may come back. For them it goes on without anybody, until its time is over.</summary>
+        public HashSet<Hero> Missed { get; } = [];
+
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
         /// <summary>The slots that tickets were taken from.</summary>
@@ -253,7 +266,7 @@ abstract partial class Runs : Rules
     /// <summary>What the rows of all kinds of dungeons have in common.</summary>
     protected sealed class Plan
     {
-        public int startDelayTime, limitTime, exitDelayTime;
+        public int locationId, startDelayTime, limitTime, exitDelayTime;
         public float startXPosition, startYPosition, startZPosition, startRadius, startYRotation;
     }
 

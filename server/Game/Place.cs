@@ -16,6 +16,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
+
+    /// <summary>What clients call it.</summary>
+    public int LocationId { get => IsContinent ? continentId : field; set; }
     public int NationId => nationId;
     public bool IsContinent => continentId != 0;
 

@@ -203,7 +203,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, MemberData(nameof(Kinds))]
-    public void A_cut_connection_ends_on_the_road(EnDungeon dungeon, int stage)
+    public void A_cut_connection_ends_on_the_road_and_where_others_may_be_waiting_the_way_leads_back(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
         _me.Pull();
@@ -211,7 +211,13 @@ public sealed class DungeonTests : SceneTest
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
-        NothingIsLeft();
+        if (_me.Do(() => CardOf(dungeon).IsForSeveral))
+        {
+            Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
+            Win();
+        }
+        else
+            NothingIsLeft();
     }
 
     /// <summary>The player has his own screen again.</summary>
