@@ -23,6 +23,11 @@ public class UnitsHeroTests : UnitsTest
         public void Walk(bool on) => m_bWalk = on;
         public bool Go(Vector3 to) => Move(EnState.MoveToPos, to, .3f, true);
         public void Strike() => Attack();
+        public void Ride(int mount)
+        {
+            (m_nMountId, m_nMountLevel) = (mount, 1);
+            ChangeTransformationState(EnTransformationState.Mount, false, null);
+        }
         public void Suffer(int state, long id, float seconds) => AbnormalSet(state, id, 1, 1, 0, seconds, true);
         public bool Held => IsHeld;
         public bool Tick(int hp, Node? attacker) => HeroAbnormalEffectHit(hp, attacker, 1, 1, null);
@@ -33,6 +38,18 @@ public class UnitsHeroTests : UnitsTest
     {
         var node = Assets.Get<Template>("Prefab/Player/Gaia").Create();
         return node.Add<PlainHero>();
+    }
+
+    [Fact]
+    public void A_tap_hits_it_from_its_feet_to_its_head_also_in_the_saddle()
+    {
+        var hero = Hero();
+        hero.Node.Position = new(3, 0, 0);
+        Assert.Equal((true, true, false), (Hits(.2f), Hits(1.8f), Hits(2.7f)));
+        hero.Ride(Ids.Mount.SnowStag);
+        Assert.True(Hits(2.7f));
+
+        static bool Hits(float height) => Physics.Raycast(new(3, height, -5), Vector3.UnitZ, 20, out _);
     }
 
     [Fact]

@@ -102,12 +102,21 @@ public partial class CsHero
             return;
         m_flRaised = flHeight;
         Height += flHeight;
+        FitCollider();
     }
 
     void Sink()
     {
         Height -= m_flRaised;
         m_flRaised = 0;
+        FitCollider();
+    }
+
+    /// <summary>A tap hits the hero from its feet to its head, in the saddle as well.</summary>
+    void FitCollider()
+    {
+        if (m_capsuleCollider != null)
+            (m_capsuleCollider.Height, m_capsuleCollider.Center) = (Height, Vector3.UnitY * (Height / 2));
     }
 
     /// <summary>The hero itself isn't seen while something else is its body.</summary>

@@ -68,6 +68,7 @@ public abstract partial class CsHero : CsMoveUnit
         m_csEquipment = Find<CsEquipment>();
         if (Node.Find("pos_top") is { } top)
             Height = top.LocalPosition.Y;
+        FitCollider();
         m_flHeroHeightOffset = Height - (m_trPivotHUD == null ? 0 : m_trPivotHUD.LocalPosition.Y);
         m_audioSource = Find<SoundSource>();
         m_audioSourceParent = Node.Parent == null ? null : Node.Parent.Find<SoundSource>();
