@@ -42,8 +42,11 @@ public partial class CsPlayThemeMoveMove
         base.Uninit();
     }
 
-    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) =>
-        Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition);
+    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition)
+    {
+        if (!Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition))
+            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString(CsGuildManager.IsOnIsland ? "A60_TXT_03001" : "A29_TXT_02001"));
+    }
 
     /// <summary>False when nobody can stand at the point, or no way leads there.</summary>
     public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId)
@@ -122,7 +125,11 @@ public partial class CsPlayThemeMoveMove
         var (nContinentId, nNationId, vtPos) = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos);
         switch (enKind)
         {
-            case EnAutoMovePlay.Move: OnEventMapMove(nContinentId, nNationId, vtPos, Ingame.AutoPortalId); break;
+            case EnAutoMovePlay.Move:
+                var guidHeroId = Ingame.AutoPlayHeroId;
+                OnEventMapMove(nContinentId, nNationId, vtPos, Ingame.AutoPortalId);
+                Ingame.AutoPlayHeroId = guidHeroId;
+                break;
             case EnAutoMovePlay.Npc: OnEventNpcAutoMove(nNationId, Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.Fishing: OnEventFishingNpcAutoMove(Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.MainCart: OnEventAutoMoveToCart(); break;

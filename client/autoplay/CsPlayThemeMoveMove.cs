@@ -13,6 +13,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 {
     const float c_flWayPointRadius = 4;
     const float c_flPortalRange = 1;
+    const float c_flBeside = 10;
 
     EnAutoMovePlay m_enAutoMovePlay;
 
@@ -50,11 +51,14 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         if (!IsThisAutoPlaying)
             return;
         Log.Info($"CsPlayThemeMoveMove.StopAutoPlay()  {bNotify}");
-        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId) = (default, 0, 0, 0);
+        ForgetGoal();
         m_enAutoMovePlay = EnAutoMovePlay.None;
         if (bNotify)
             CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
     }
+
+    static void ForgetGoal() =>
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId, Ingame.AutoPlayHeroId) = (default, 0, 0, 0, default);
 
     /// <summary>False without a way.</summary>
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
@@ -66,9 +70,12 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);
         player.SetAutoPlay(null);
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
-        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
+        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId, Ingame.AutoPlayHeroId) = (nNpcId, nPortalId, default);
         if (!ShowWay(player))
+        {
+            ForgetGoal();
             return false;
+        }
         m_enAutoMovePlay = enKind;
         player.SetAutoPlay(this, bNotify: false);
         m_bAutoStart = true;
@@ -167,8 +174,15 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         Log.Info($"CsPlayThemeMoveMove.ArrivalMoveToPos()  {m_enAutoMovePlay}");
         player.ChangeState(CsHero.EnState.Idle);
         ActOnArrival(player);
+        var (guidHeroId, bFollow) = (Ingame.AutoPlayHeroId, HasGoneOn(player, Ingame.AutoPlayHeroId));
         End(player);
+        if (bFollow)
+            CsCommandEventManager.Instance.SendHeroPosition(guidHeroId);
     }
+
+    /// <summary>Whoever the hero came for isn't there any more. Who was never reached isn't followed.</summary>
+    static bool HasGoneOn(CsMyPlayer player, Guid guidHeroId) => guidHeroId != default && player.IsTargetInDistance(Data.AutoMoveObjectPos, c_flBeside)
+        && !Data.ListHeroObjectInfo.Exists(hero => hero.GetHeroId() == guidHeroId && player.IsTargetInDistance(hero.GetTransform().Position, c_flBeside));
 
     void ActOnArrival(CsMyPlayer player)
     {

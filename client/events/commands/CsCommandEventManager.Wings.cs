@@ -63,6 +63,7 @@ public partial class CsCommandEventManager
             return;
         }
         ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
+        CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
         ToUI.OnEventHeroPosition();
     }
 

@@ -157,5 +157,6 @@ public partial class CsPanelQuest
             CountDown(Kinds.Get(enType));
         if (m_buttonPartyCall.Node.Active)
             UpdatePartyCall();
+        AskForCall();
     }
 }

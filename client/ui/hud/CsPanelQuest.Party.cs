@@ -5,6 +5,7 @@ public partial class CsPanelQuest
 {
     Node m_trParty;
     Button m_buttonPartyCall;
+    Action? m_askForCall;
 
     static bool IsMaster => MyHero.Party?.Master?.Id == MyHero.HeroId;
 
@@ -84,15 +85,31 @@ public partial class CsPanelQuest
             CsCommandEventManager.Instance.SendHeroPosition(master.Id);
     }
 
-    void OnEventHeroPosition() => AutoCancelButtonOpen(EnAutoStateType.Move);
+    /// <summary>The hero is on his way there, if there is one.</summary>
+    void OnEventHeroPosition()
+    {
+        if (Data.AutoMoveLocationId != 0)
+            AutoCancelButtonOpen(EnAutoStateType.Move);
+    }
 
-    /// <summary>The master calls. Only who says yes goes.</summary>
-    void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position) =>
-        Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position), Text("PUBLIC_BTN_NO"), null, true);
+    /// <summary>The master calls. Only who says yes goes, and who is talking to somebody is asked afterwards.</summary>
+    void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
+    {
+        m_askForCall = () => Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position), Text("PUBLIC_BTN_NO"), null, true);
+        AskForCall();
+    }
+
+    void AskForCall()
+    {
+        if (CsPanelToast.IsTalking)
+            return;
+        m_askForCall?.Invoke();
+        m_askForCall = null;
+    }
 
     void PartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
-        AutoCancelButtonOpen(EnAutoStateType.Move);
         ToIngame.OnEventPartyCalled(nContinentId, nNationId, v3Position);
+        OnEventHeroPosition();
     }
 }

@@ -21,7 +21,7 @@ public partial class CsMapArea
     void OnClickMapMove(Goal goal)
     {
         AllPathClear();
-        MoveTo(goal.ContinentId, goal.Position, goal.PortalId);
+        SetOut(goal.ContinentId, goal.Position, goal.PortalId);
     }
 
     void OnClickMap(Vector2 vtPoint)
@@ -29,16 +29,21 @@ public partial class CsMapArea
         if (m_place == null)
             return;
         var vtWorld = vtPoint / m_flMinimapMagnification;
-        if (CsGuildManager.IsOnIsland && m_nLocationId != PlayerLocationId)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
-        else if (MoveTo(m_nLocationId, new(vtWorld.X + m_place.X, c_flMapHeight, vtWorld.Y + m_place.Z)))
+        if (SetOut(m_nLocationId, new(vtWorld.X + m_place.X, c_flMapHeight, vtWorld.Y + m_place.Z)))
             AllPathClear();
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A29_TXT_02001"));
+    }
+
+    /// <summary>If the hero can't, the player reads why.</summary>
+    static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
+    {
+        var strWhyNot = CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001" : MoveTo(nLocationId, vtPosition, nPortalId) ? null : "A29_TXT_02001";
+        if (strWhyNot != null)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text(strWhyNot));
+        return strWhyNot == null;
     }
 
     /// <summary>To the same nation's land in which the hero is now.</summary>
-    static bool MoveTo(int nContinentId, Vector3 vtPosition, int nPortalId = 0)
+    static bool MoveTo(int nContinentId, Vector3 vtPosition, int nPortalId)
     {
         if (!ToIngame.OnEventMapMove(nContinentId, MyHero.InitEntranceLocationParam, vtPosition, nPortalId))
             return false;
