@@ -7,6 +7,9 @@ namespace Mrvn;
 public partial class CsCommandEventManager
 {
     Guid m_guidHeroId;
+
+    /// <summary>Who only wants to know where a hero is. Else the own one goes there.</summary>
+    Action<HeroPositionResponseBody>? m_tellPosition;
     int m_nWingId;
     int m_nWingPartId;
 
@@ -16,10 +19,10 @@ public partial class CsCommandEventManager
             m_guidHeroId = guidHeroId;
     }
 
-    public void SendHeroPosition(Guid guidHeroId)
+    public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null)
     {
         if (Command(new HeroPositionCommandBody { heroId = guidHeroId }))
-            m_guidHeroId = guidHeroId;
+            (m_guidHeroId, m_tellPosition) = (guidHeroId, tell);
     }
 
     public void SendWingEquip(int nWingId)
@@ -55,6 +58,11 @@ public partial class CsCommandEventManager
 
     void OnEventResHeroPosition(int nReturnCode, HeroPositionResponseBody responseBody)
     {
+        if (m_tellPosition is { } tell)
+        {
+            tell(responseBody);
+            return;
+        }
         if (!Succeeded(nReturnCode))
             return;
         if (!responseBody.isLoggedIn)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Monsters, people and portals. Icons that nobody needs wait for the next unit.
+// Monsters, people, the hero's party and portals. Icons that nobody needs wait for the next unit.
 public partial class CsPanelMiniMap
 {
     const float c_flPortalSize = 32;
@@ -10,6 +10,7 @@ public partial class CsPanelMiniMap
     Node m_trDisableList;
     UnitIcons m_monsters;
     UnitIcons m_npcs;
+    UnitIcons m_party;
 
     /// <summary>The icons of one kind of units, by unit.</summary>
     sealed class UnitIcons(Node trList, string strSprite)
@@ -24,12 +25,16 @@ public partial class CsPanelMiniMap
         (m_trPortalList, m_trDisableList) = (Get<Node>(c_strMap + "/PortalList"), Get<Node>(c_strMap + "/DisableList"));
         m_monsters = new(Get<Node>(c_strMap + "/MonsterList"), "GUI/PopupMap/ico_minimap_monster");
         m_npcs = new(Get<Node>(c_strMap + "/NpcList"), "GUI/PopupMap/ico_minimap_npc");
+        m_party = new(Get<Node>(c_strMap + "/PartyList"), "GUI/PopupMap/ico_minimap_friend");
     }
+
+    static List<IHeroObjectInfo> Companions => MyHero.Party is { } party ? Data.ListHeroObjectInfo.FindAll(hero => party.GetMember(hero.GetHeroId()) != null) : [];
 
     void DrawUnits(float flTurn)
     {
         DrawUnits(m_monsters, Data.ListMonsterObjectInfo, monster => monster.GetTransform(), flTurn);
         DrawUnits(m_npcs, Data.ListNpcObjectInfo, npc => npc.GetTransform(), flTurn);
+        DrawUnits(m_party, Companions, hero => hero.GetTransform(), flTurn);
         foreach (var portal in m_trPortalList.Children)
             portal.Rect.Turn = flTurn;
     }

@@ -85,6 +85,25 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
+    public void Maps_show_the_others_near_and_far()
+    {
+        const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
+        var bo = Meet("Bo");
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Answer(bo, yes: true);
+        Assert.Single(Me.Do(() => Scenes.GetNode("PanelMiniMap/ImageMask/ImageMinimap/PartyList").Children.ToArray()));
+        Picture("minimap-party");
+        Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+        Until(() => Read(mark + "/Text") == "Bo");
+        Picture("map-party");
+
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Position = new() { x = 80, y = 0, z = 80 });
+        Until(() => Me.Sees(bo) == null);
+        Until(() => Me.Do(() => Scenes.FindNode(mark) is { } icon && icon.Rect.Position.X / icon.Parent!.Rect.Width > .85f));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void No_question_stays_when_nobody_waits_for_its_answer()
     {
         var bo = Meet("Bo");

@@ -86,6 +86,7 @@ public partial class CsMapArea : CsPopupSub
         DisplayMap();
         DisplayList();
         DisplayWar();
+        DisplayParty();
     }
 
     // The land

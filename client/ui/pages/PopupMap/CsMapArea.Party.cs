@@ -1,0 +1,39 @@
+using ClientCommon;
+using Mrvn.Net;
+
+namespace Mrvn;
+
+// The others of the hero's party. Who is near is seen; of the others the server is asked where they are, each second one of them.
+public partial class CsMapArea
+{
+    readonly Dictionary<Guid, HeroPositionResponseBody> m_dicWhereabouts = [];
+    int m_nAsked;
+
+    static CsPartyMember[] Others => [.. MyHero.Party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId && member.IsLoggedIn) ?? []];
+
+    protected override void EverySecond()
+    {
+        if (Others is { Length: > 0 } others)
+        {
+            var guidHeroId = others[m_nAsked++ % others.Length].Id;
+            CsCommandEventManager.Instance.SendHeroPosition(guidHeroId, answer => m_dicWhereabouts[guidHeroId] = answer);
+        }
+        DisplayParty();
+    }
+
+    void DisplayParty() => Rows.Fill(m_rtrMap.Node.Get("PartyList"), m_goMinimapIcon,
+        Others.Select(member => (member.Name, Position: PositionOf(member.Id))).Where(member => member.Position != null), DrawCompanion);
+
+    /// <summary>Null for whoever isn't on the map that is shown.</summary>
+    Vector3? PositionOf(Guid guidHeroId) =>
+        m_nLocationId == PlayerLocationId && Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen) ? seen.GetTransform().Position
+        : m_dicWhereabouts.GetValueOrDefault(guidHeroId) is { isLoggedIn: true } told && told.locationId == m_nLocationId && told.locationParam == MyHero.InitEntranceLocationParam ? CsMrvnSession.Translate(told.position)
+        : null;
+
+    void DrawCompanion(Node icon, (string Name, Vector3? Position) member)
+    {
+        icon.Rect.Position = ToMap(member.Position!.Value);
+        UI.SetImage(icon.Get("ImageIcon"), "GUI/PopupMap/ico_map_friend");
+        GetLabel(icon, "Text").Text = member.Name;
+    }
+}
