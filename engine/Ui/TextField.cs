@@ -29,6 +29,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>Letters in 16-bit units; below 1 there is no limit.</summary>
     public int Limit { get; set; }
 
+    /// <summary>A name in the text that is like one letter: the cursor never stands in it, and a key takes all of it away.</summary>
+    public string? Whole { get; set; }
+
     /// <summary>Shows dots, and gives nothing to the clipboard.</summary>
     public bool Secret { get; set; }
 
@@ -202,7 +205,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void GoTo(int place) => Select(Marks ? _anchor : place, place);
 
-    int Behind(int place) => place >= _text.Length ? place : place + StringInfo.GetNextTextElementLength(_text.AsSpan(place));
+    int Behind(int place) => place >= _text.Length ? place
+        : place + (Whole is { Length: > 0 } && _text.AsSpan(place).StartsWith(Whole) ? Whole.Length : StringInfo.GetNextTextElementLength(_text.AsSpan(place)));
 
     int Before(int place)
     {

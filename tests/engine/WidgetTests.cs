@@ -27,6 +27,7 @@ public class WidgetTests
         { "an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
         { "one that gives up", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
         { "lines are for larger fields", i => i.Type("a\nb"), "ab|" },
+        { "no cursor in a name, and it goes as a whole", i => { i.Type("aEllaxb"); i.Tap(16, 700); Keys(i, Key.Delete); }, "a|xb" },
         { "elsewhere nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
     };
 
@@ -53,6 +54,7 @@ public class WidgetTests
     {
         using var w = new World();
         var field = w.Create(Form).Get<TextField>("Field");
+        field.Whole = "Ella";
         w.App.Input.Tap(field.Node);
         type(w.App.Input);
         w.App.Step();

@@ -5,13 +5,21 @@ namespace Mrvn;
 // The chat. What the player says comes back as a message like everybody's, and only then is it in the history.
 public partial class CsCommandEventManager
 {
+    /// <summary>Gives the words back to whoever wrote them.</summary>
+    Action? m_refuseChat;
+
     /// <summary>The input field is empty by now, so a text is never dropped: it goes out when nothing else waits.</summary>
-    public void SendChattingMessageSend(int nType, string[] asMessage, PDChattingLink? pDChattingLink, Guid guidTargetHeroId) =>
-        WhenFree(() => Command(new ChattingMessageSendCommandBody { type = nType, messages = asMessage, link = pDChattingLink, targetHeroId = guidTargetHeroId }));
+    public void SendChattingMessageSend(int nType, string[] asMessage, PDChattingLink? pDChattingLink, Guid guidTargetHeroId, Action? refuse = null) => WhenFree(() =>
+    {
+        if (Command(new ChattingMessageSendCommandBody { type = nType, messages = asMessage, link = pDChattingLink, targetHeroId = guidTargetHeroId }))
+            m_refuseChat = refuse;
+    });
 
     void OnEventResChattingMessageSend(int nReturnCode, ChattingMessageSendResponseBody responseBody)
     {
         const int nBlocked = 105;
+        if (nReturnCode != 0)
+            m_refuseChat?.Invoke();
         if (nReturnCode == nBlocked)
             Toast("A15_TXT_02001");
         else if (Succeeded(nReturnCode, "A34_ERROR_001", 6))

@@ -67,11 +67,21 @@ public partial class CsPanelChat
         {
             // The gear stays in the text as long as its name does.
             var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
-            CsCommandEventManager.Instance.SendChattingMessageSend(m_nChannel, nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]],
-                nName < 0 ? null : m_pDChattingLink, m_guidTargetHeroId);
+            var link = nName < 0 ? null : m_pDChattingLink;
+            CsCommandEventManager.Instance.SendChattingMessageSend(m_nChannel, nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]], link, m_guidTargetHeroId, () =>
+            {
+                if (m_input.Text == "")
+                    SetInput(strText, link);
+            });
             m_flTime = Time.Now + Config.ChattingMinInterval;
             (m_input.Text, m_pDChattingLink) = ("", null);
         }
+    }
+
+    void SetInput(string strText, PDChattingLink? link)
+    {
+        (m_pDChattingLink, m_strItemName) = (link, NameOf(link));
+        (m_input.Text, m_input.Whole) = (strText, m_strItemName);
     }
 
     void ForgetWriting() => (m_input.Text, m_pDChattingLink, m_nPreChat) = ("", null, m_listPreChatMessage.Count - 1);
@@ -91,8 +101,7 @@ public partial class CsPanelChat
         if (m_listPreChatMessage.Count == 0)
             return;
         var message = m_listPreChatMessage[m_nPreChat];
-        (m_pDChattingLink, m_strItemName) = (message.ChattingLink, NameOf(message.ChattingLink));
-        m_input.Text = string.Concat([.. message.Messages.Take(1), m_strItemName, .. message.Messages.Skip(1)]);
+        SetInput(string.Concat([.. message.Messages.Take(1), NameOf(message.ChattingLink), .. message.Messages.Skip(1)]), message.ChattingLink);
         m_nPreChat = m_nPreChat == 0 ? m_listPreChatMessage.Count - 1 : m_nPreChat - 1;
     }
 
@@ -112,13 +121,11 @@ public partial class CsPanelChat
         if (gear == null)
             return;
         if (LinkTo(gear) is { } link)
-        {
-            (m_pDChattingLink, m_strItemName) = (link, NameOf(link));
-            m_input.Text = m_strItemName;
-        }
+            SetInput(NameOf(link), link);
         OnClickChatOpen();
         if (m_nChannel == c_nAll)       // nobody can write there
             ShowChannel((int)EnChattingType.Nation);
+        Ui.Selected = m_input.Node;
     }
 
     static PDChattingLink? LinkTo(CsHeroObject gear) => gear switch

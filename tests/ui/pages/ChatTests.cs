@@ -79,6 +79,15 @@ public sealed class ChatTests : PageTest
         Assert.Equal("From Bo|To Bo", Said(bo));
         Assert.Equal("From Cy|Cy again", Said(cy));
 
+        // Who is away hears nothing, and nothing is lost.
+        var dan = Join();
+        dan.LogIn();
+        dan.Create("Dan");
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(dan.HeroId));
+        Say(Me, "Are you there?");
+        Assert.Equal("Are you there?", Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
+
         // Something else needs the screen: the words wait.
         Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Half a");
         Me.Do(() => Hub.OnEventCloseAllPopup());
