@@ -31,7 +31,7 @@ public sealed class GainTests : HudTest
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
-        Assert.Equal("Use (8)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        Assert.Equal("Use (8 s)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Steps(90);
         Assert.False(popup.Get("ImageBackground").Active);       // it waits until the player has looked at the page

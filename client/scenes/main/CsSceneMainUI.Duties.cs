@@ -44,7 +44,7 @@ public partial class CsSceneMainUI
         && Configuration.GetSettingKey(EnPlayerPrefsKey.AutoPortion) == 1
         && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.HpPotion);
 
-    // Boxes to choose from are offered again after each journey and level.
+    // Boxes to choose from are offered again after each journey and level, but not among the monsters of a dungeon.
 
     bool m_bImmPickBoxUse;
 
@@ -53,8 +53,9 @@ public partial class CsSceneMainUI
 
     void OfferPickBoxes()
     {
-        if (m_bImmPickBoxUse)
-            OnEventHeroObjectGot(PickBoxes());
+        if (!m_bImmPickBoxUse || CsUIData.Instance.DungeonInNow != EnDungeon.None)
+            return;
+        OnEventHeroObjectGot(PickBoxes());
         m_bImmPickBoxUse = false;
     }
 

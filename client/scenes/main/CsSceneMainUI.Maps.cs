@@ -132,7 +132,13 @@ public partial class CsSceneMainUI
         LoadContinentScene(nContinentId);
     }
 
-    void OnEventNationWarTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+    /// <summary>Nobody arrives in a battle behind the board that he has chosen it on.</summary>
+    void OnEventNationWarTransmission(int nContinentId)
+    {
+        Hub.OnEventCloseAllPopup();
+        LoadContinentScene(nContinentId);
+    }
+
     void OnEventNationWarCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
     void OnEventNationWarNpcTransmission(int nContinentId) => LoadContinentScene(nContinentId);
 

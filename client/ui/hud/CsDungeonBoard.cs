@@ -121,10 +121,10 @@ public abstract partial class CsDungeonBoard : Page
     CsDungeonKind? m_kindEntered;
     CsDungeonKind? m_kindLeft;
 
-    /// <summary>The board forgets the dungeon, and the player finds its page open when he is back on the road.</summary>
+    /// <summary>The board forgets the dungeon, and the player finds its page open when he is back on the road. Who was brought along by his party never had it open.</summary>
     void OnEventDungeonLeft()
     {
-        m_kindLeft = m_kindEntered is { Tab: not EnSubMenu.Default } kind ? kind : null;
+        m_kindLeft = m_kindEntered is { Tab: not EnSubMenu.Default } kind && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId) ? kind : null;
         StopGuide();
         HidePanels();
     }
