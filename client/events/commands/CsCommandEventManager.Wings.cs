@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
     void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A15_ERROR_001", 1))
-            ToUI.OnEventHeroInfo(new(m_guidHeroId, responseBody));
+            ToUI.OnEventHeroInfo(new(m_guidHeroId, responseBody) { RankNo = responseBody.rankNo });
     }
 
     void OnEventResHeroPosition(int nReturnCode, HeroPositionResponseBody responseBody)

@@ -86,7 +86,8 @@ public partial class CsSceneMainUI
     [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
     void OnFriendGained()
     {
-        Toast("A108_TXT_02004");
+        if (Friends.FriendList.LastOrDefault() is { } friend)
+            Toast("A108_TXT_02004", friend.Name);
         AskFriendQuestions();
     }
 
@@ -107,6 +108,12 @@ public partial class CsSceneMainUI
     {
         if (csPresent is { IsMessageSend: true } && CsGameData.Instance.GetNation(nSenderNationId) is { } from && CsGameData.Instance.GetNation(nTargetNationId) is { } to)
             Hub.OnEventToastSystem(string.Format(csPresent.MessageText, from.Name, strSenderName, to.Name, strTargetName));
+    }
+
+    void OnEventPresentReceived()
+    {
+        if (CsPresentManager.Instance.HeroReceivedPresentList.LastOrDefault() is { } present)
+            Toast("A108_TXT_01038", present.SenderName, present.Present?.Name);
     }
 
     void OnEventPresentReplyReceived(Guid guidSenderId, string strSenderName) => Toast("A108_TXT_THANKS", strSenderName);

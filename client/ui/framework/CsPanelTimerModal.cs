@@ -27,7 +27,7 @@ public class CsPanelTimerModal : CsUIView
         if (enTimerModalType == EnTimerModalType.FriendModal || flEndTime == 0)
             return;
         // A nation's call brings the place of the seconds along. The message may hold names with braces, so it is no format for the runtime.
-        var strFormat = enTimerModalType == EnTimerModalType.NationModal ? strMessage : strMessage + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
+        var strFormat = enTimerModalType == EnTimerModalType.NationModal ? strMessage : strMessage + '\n' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
         CsCountDown.Start(label, flEndTime, nSeconds => strFormat.Replace("{0}", nSeconds.ToString()));
     }
 

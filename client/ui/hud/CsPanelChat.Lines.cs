@@ -144,7 +144,8 @@ public partial class CsPanelChat
 
     string MiniTextOf(CsChattingMessage message) => message.NoticeType switch
     {
-        EnNoticeType.None => Text("A34_TXT_01003", message.ChatType?.ColorCode, message.ChatType?.Name, message.Sender!.Name, message.ChattingMessage),
+        EnNoticeType.None => Text("A34_TXT_01003", message.ChatType?.ColorCode, message.ChatType?.Name,
+            message.Partner is { } partner && partner != message.Sender ? Text("A34_TXT_TO", partner.Name) : message.Sender!.Name, message.ChattingMessage),
         EnNoticeType.SystemMessage => message.ChattingMessage,
         _ => NoticeOf(message),
     };
