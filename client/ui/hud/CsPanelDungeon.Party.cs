@@ -8,9 +8,9 @@ public partial class CsPanelDungeon
     /// <summary>What the steps have brought so far, for a result that comes only at the end.</summary>
     readonly List<PDItemBooty> m_listStepReward = [];
 
-    /// <summary>Who else was there.</summary>
-    static CsDungeonPerson[] Company =>
-        [.. Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.Level, hero.Name), hero.Job.JobId))];
+    /// <summary>All who were there; nobody for who was alone.</summary>
+    static CsDungeonPerson[] Company => Data.ListHeroObjectInfo.Count == 0 ? []
+        : [.. Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Prepend(MyHero).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.Level, hero.Name), hero.Job.JobId))];
 
     void OnEventDungeonSetOut() => m_listStepReward.Clear();
 

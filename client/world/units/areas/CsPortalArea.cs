@@ -60,9 +60,13 @@ public class CsPortalArea : CsBaseArea
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
+    /// <summary>A hero who goes somewhere by himself isn't taken along by a gate that stands on his way.</summary>
+    bool IsPassedBy => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { State: CsHero.EnState.MoveToPos } player
+        && Vector3.Distance(player.MovePos, Node.Position) > Get<SphereCollider>().Radius + 1;
+
     void EnterPortal()
     {
-        if (PortalId == 0)
+        if (PortalId == 0 || IsPassedBy)
             return;
         m_bSendPortalEnter = true;
         if (m_enPortalType == EnPortalType.RuinsReclaim)
