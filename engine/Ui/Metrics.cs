@@ -9,6 +9,10 @@ public interface IMetrics
     /// <summary>Width of any text in the label's style, on one line.</summary>
     float Width(Label label, string text);
 
+    /// <summary>The colour that a word of a label has of its own, as texts write it; null for none.</summary>
+    /// <param name="at">from the upper left of the label</param>
+    string? ColorAt(Label label, Vector2 at) => null;
+
     /// <summary>Natural size of a picture.</summary>
     Vector2 Picture(Image image);
 

@@ -140,6 +140,11 @@ public sealed class Pages : IMetrics, IDisposable
         lock (_gate) return text == "" ? 0 : Type.Block(text, Theme.TextOf(label.Node), 10_000, int.MaxValue).Width;
     }
 
+    string? IMetrics.ColorAt(Label label, Vector2 at)
+    {
+        lock (_gate) return _painter.ColorAt(label, new(at.X, at.Y));
+    }
+
     Texture IMetrics.Read(Sprite sprite)
     {
         lock (_gate)

@@ -14,7 +14,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
     {
         var (node, r) = (label.Node, label.Rect);
         var style = theme.TextOf(node);
-        var rect = new SKRect(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
+        var rect = Room(area, r);
         var hint = node.Own<TextField>() is { ShowsPlaceholder: true };
         var color = label.Color is { } own && own != Color.White ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
         var look = new Look(style, color, node.Own<Outline>() is { Enabled: true } o ? o : null, node.Own<TextEffect>() is { IsPlaying: true } e ? e : null);
@@ -22,6 +22,28 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         else if (r.Mesh is { } mesh) MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
         else Block(canvas, label, rect, look);
     }
+
+    static SKRect Room(SKRect area, Rect r) => new(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
+
+    /// <summary>The colour that the word at a point of a label has of its own.</summary>
+    public string? ColorAt(Label label, SKPoint at)
+    {
+        var style = theme.TextOf(label.Node);
+        var (rect, iconRoom) = (Room(SKRect.Create(label.Rect.Width, label.Rect.Height), label.Rect), label.Icon is null ? 0 : style.IconRoom);
+        var block = type.Block(label, style, rect.Width - iconRoom);
+        var row = (at.Y - FirstLine(rect, block, label.Lines) + (block.Style.LineHeight + block.Style.Size * Typeset.Capitals) / 2) / block.Style.LineHeight;
+        if (row < 0 || row >= block.Lines.Count) return null;
+        var line = block.Lines[(int)row];
+        var x = at.X - Left(label, rect, line, iconRoom) - iconRoom;
+        return x < 0 || x > line.Width || line.Runs.FindLast(run => run.X <= x).Color is not { } color ? null : $"{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
+    }
+
+    static float Left(Label label, SKRect rect, TextLine line, float iconRoom) => Typeset.AlignOf(label) switch
+    {
+        Side.Center => rect.MidX - (line.Width + iconRoom) / 2,
+        Side.End => rect.Right - line.Width - iconRoom,
+        _ => rect.Left,
+    };
 
     static TextField? Field(Node node) =>
         node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node) ? field : null;
@@ -47,12 +69,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var y = FirstLine(rect, block, label.Lines);
         foreach (var line in block.Lines)
         {
-            var x = Typeset.AlignOf(label) switch
-            {
-                Side.Center => rect.MidX - (line.Width + iconRoom) / 2,
-                Side.End => rect.Right - line.Width - iconRoom,
-                _ => rect.Left,
-            };
+            var x = Left(label, rect, line, iconRoom);
             if (iconRoom > 0 && line == block.Lines[0]) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
             if (look.Effect is { } effect) Letters(canvas, label.Text, x + iconRoom, y, look, effect);
             else Line(canvas, line, x + iconRoom, y, look);

@@ -136,10 +136,20 @@ public partial class CsPanelChat
             RunWorldMessage(MiniTextOf(message));
             return;
         }
-        Write(m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent)), "TextArea", MiniTextOf(message), LinkOf(message));
+        var line = m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent));
+        Write(line, "TextArea", MiniTextOf(message), LinkOf(message) is { } link ? () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link) : null);
         m_trPopupMiniChat.Get("TextHint").Active = false;       // it has shown what the board is for
         RemoveOldest(MiniList, c_nLines);
         ScrollToEnd(MiniList);
+    }
+
+    /// <summary>Only the coloured word leads away; whoever presses beside it wants to read on.</summary>
+    void OnClickMiniLine(Label label, CsChattingMessage message, Action link)
+    {
+        if (label.ColorAt(Input.Position) is { } strColor && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase))
+            link();
+        else
+            OnClickChatOpen();
     }
 
     string MiniTextOf(CsChattingMessage message) => message.NoticeType switch

@@ -44,8 +44,25 @@ public sealed class ChatTests : PageTest
         Picture("chat");
         Assert.Equal($"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown] not", Said(Me));
 
-        Tap(bo, "PopupMiniChat");
+        // In the small chat only its name opens it; beside that the chat does.
+        TapSmall("[Nation] Ayla: [");
+        Assert.True(bo.Shown("PopupItemInfoCenter"));
+        Tap(bo, "PopupItemInfoCenter/ImageBackground/ButtonClose");
+        Assert.False(bo.Shown("PopupChat"));
+        TapSmall("[Na");
         Assert.Equal(Said(Me), Said(bo));
+
+        void TapSmall(string before)
+        {
+            bo.Do(() =>
+            {
+                var label = Scenes.GetNode("PopupMiniChat/Scroll View/Viewport/Content").FindAll<Label>()[0];
+                var at = label.Rect.ToScreen(label.Rect.Local.Min + new Vector2(label.Measure(before), label.Rect.Height - 8));
+                bo.App.Input.Tap(at.X, at.Y);
+            });
+            Steps(6);
+        }
+
         Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/TextArea");
         Assert.Contains(sword.MainGear.Name, bo.Do(() => Scenes.GetNode("PopupItemInfoCenter/ImageBackground/TextItemName").Get<Label>().Text));
         Tap(bo, "PopupItemInfoCenter/ImageBackground/ButtonClose");
