@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Delves.JarWisp, "wisp-grave", level: 18, scale: 1, height: 2, radius: .6f, Spark, alert: 5);
         Monster(Delves.JarToad, "toad-night", level: 19, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
-        Monster(Delves.Coveter, "wisp-soul", level: 20, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Delves.Coveter, "wisp-soul", level: 20, scale: 1.9f, height: 4, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.soulCoveter = ForCompany(level, new WPDSoulCoveter
         {
             nameKey = "SOULS_NAME",

@@ -133,7 +133,12 @@ public partial class CsCommandEventManager
     void OnEventEvtPartyMembersUpdated(SEBPartyMembersUpdatedEventBody eventBody)
     {
         foreach (var member in eventBody.members ?? [])
+        {
+            // Whoever fights beside somebody has to know that he is gone.
+            if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
+                ToUI.OnEventToastMessage(EnToastType.Normal, string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name));
             MyHero.Party?.UpdateMember(member);
+        }
         ToUI.OnEventPartyMembersUpdated();
     }
 }

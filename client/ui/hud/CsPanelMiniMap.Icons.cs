@@ -35,8 +35,18 @@ public partial class CsPanelMiniMap
         DrawUnits(m_monsters, Data.ListMonsterObjectInfo, monster => monster.GetTransform(), flTurn);
         DrawUnits(m_npcs, Data.ListNpcObjectInfo, npc => npc.GetTransform(), flTurn);
         DrawUnits(m_party, Companions, hero => hero.GetTransform(), flTurn);
+        KeepPartyInSight();
         foreach (var portal in m_trPortalList.Children)
             portal.Rect.Turn = flTurn;
+    }
+
+    /// <summary>Whoever is beyond the rim is seen at it.</summary>
+    void KeepPartyInSight()
+    {
+        var (vtHero, flReach) = (m_rtrMap.Pivot * m_rtrMap.Size, m_flMinimapDistance - c_flArrowInset);
+        foreach (var icon in m_party.Icons.Values)
+            if (icon.Rect.Position - vtHero is var vtWay && vtWay.Length() > flReach)
+                icon.Rect.Position = vtHero + Vector2.Normalize(vtWay) * flReach;
     }
 
     void DrawUnits<T>(UnitIcons kind, List<T> units, Func<T, Node> nodeOf, float flTurn) where T : class
