@@ -61,17 +61,16 @@ sealed class ArtifactRoom : Runs
         return new() { booty = booties.FirstOrDefault(), changedInventorySlots = slots };
     }
 
-    /// <summary>What the floors pay. If the bag is full, it stays there.</summary>
+    /// <summary>What the floors pay.</summary>
     (PDItemBooty[], PDInventorySlot[]) Give(Hero hero, int from, int to)
     {
         PDItemBooty[] booties =
         [
             .. Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(floor => Data.ItemReward(FloorOf(floor)!.itemRewardId))
             .OfType<WPDItemReward>().GroupBy(reward => (reward.itemId, reward.itemOwned))
-                .Select(group => new PDItemBooty { id = group.Key.itemId, count = group.Sum(reward => reward.itemCount), owned = group.Key.itemOwned })
-                .Where(booty => The<Inventory>().HasRoom(hero, booty.id, booty.count, booty.owned)),
+                .Select(group => new PDItemBooty { id = group.Key.itemId, count = group.Sum(reward => reward.itemCount), owned = group.Key.itemOwned }),
         ];
-        return (booties, The<Inventory>().Current(hero, booties.SelectMany(booty => The<Inventory>().Give(hero, booty.id, booty.count, booty.owned, 101)).ToArray()));
+        return (booties, The<Mails>().Hand(hero, booties.Select(booty => (booty.id, booty.count, booty.owned))));
     }
 
     // On to the next floor, at once or when the time to look around is over

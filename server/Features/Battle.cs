@@ -17,7 +17,7 @@ sealed class Battle : Rules
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
-        if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
+        if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
             return;
         var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && !The<Aftermaths>().IsStunned(hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
@@ -39,7 +39,7 @@ sealed class Battle : Rules
     /// <summary>The steps of a chain follow each other without a rest.</summary>
     bool IsReady(CEBSkillCastEventBody cast, Hero hero)
     {
-        var paces = hero.Moment<Fight>().Paces;
+        var paces = hero.Moment<Practice>().Paces;
         if (!paces.TryGetValue(cast.skillId, out var pace))
             paces[cast.skillId] = pace = new();
         return pace.Allows(Math.Max(LeastInterval, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0), Now);
@@ -99,10 +99,13 @@ sealed class Battle : Rules
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
-    /// <summary>Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode or in the mist are left in peace all the same.</summary>
+    /// <summary>
+    /// Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode or in the mist are left in peace all the same,
+    /// and who is safe leaves the others in peace.
+    /// </summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
-        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<Candles>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<SafeTimes>().IsSafe(hero) && !The<Candles>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
 
     /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)
@@ -233,7 +236,9 @@ sealed class Battle : Rules
         fight.Until = Now + Peace;
     }
 
-    public static bool CanFight(Hero hero, Guid placeInstanceId) => Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0;
+    /// <param name="aims">where the client says that it strikes: others are told, and nobody turns towards nowhere</param>
+    public static bool CanFight(Hero hero, Guid placeInstanceId, params PDVector3[] aims) =>
+        Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0 && Array.TrueForAll(aims, Geometry.IsFinite);
 
     int JobOf(Hero hero) => Data.BaseJob(hero.Peek<HeroSheet>().JobId);
 
@@ -281,6 +286,11 @@ sealed class Battle : Rules
     {
         public DateTimeOffset Until;
         public Cast? Cast;
+    }
+
+    /// <summary>When each skill was used.</summary>
+    sealed class Practice : ILasting
+    {
         public readonly Dictionary<int, Pace> Paces = [];
     }
 

@@ -92,15 +92,18 @@ sealed class Carts : Rules
         hero.Moment<Own>().Cart = null;
     }
 
-    /// <summary>A cart goes along through gates, but not into dungeons.</summary>
+    /// <summary>A cart goes along through gates, where it is in no place, but neither into dungeons nor with the hero's other ways: it stays where he drove it.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         if (CartOf(hero) is not { IsDriven: true } cart)
             return;
-        if (place.IsContinent)
+        if (place.IsContinent && cart.Place is null)
+        {
             Put(cart, place);
-        else
-            Park(cart, hero.Peek<Yard>());
+            return;
+        }
+        Remove(cart);
+        Park(cart, hero.Peek<Yard>());
     }
 
     /// <summary>What others see of it. Its owner isn't shown the cart that he sits on: his client has it.</summary>

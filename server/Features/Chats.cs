@@ -70,7 +70,7 @@ sealed class Chats : Rules
         _ => null,
     };
 
-    sealed class Voice
+    sealed class Voice : ILasting
     {
         public DateTimeOffset SilentUntil;
     }

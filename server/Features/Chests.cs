@@ -39,17 +39,19 @@ sealed class Chests : Rules
         };
     }
 
-    /// <summary>Opens one after the other as long as there is room. Without any room nothing changes, which the client reads as a full bag.</summary>
+    /// <summary>
+    /// Opens one after the other as long as there is room for whatever may be in it: else a full bag would choose. Without any room nothing changes,
+    /// which the client reads as a full bag.
+    /// </summary>
     Haul Open(Hero hero, int slotIndex, int itemType, int count)
     {
         var (bag, item, haul) = (The<Inventory>(), The<Inventory>().Usable(hero, slotIndex, itemType, count), new Haul());
         var lots = Game.Luck.Chests.GetValueOrDefault(item.itemId)?.Where(lot => hero.Sheet.Level >= lot.FromLevel).ToArray() ?? throw Refuse(101);
         for (var opened = 0; opened < count; opened++)
         {
-            var lot = Pick(lots, lot => lot.Weight);
-            if (lot.Cards == 0 && !(lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0))
+            if (!Array.TrueForAll(lots, lot => lot.Cards > 0 || (lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0)))
                 break;
-            haul.Slots = bag.Current(hero, haul.Slots, [bag.TakeFrom(hero, slotIndex)], Give(hero, lot, haul));
+            haul.Slots = bag.Current(hero, haul.Slots, [bag.TakeFrom(hero, slotIndex)], Give(hero, Pick(lots, lot => lot.Weight), haul));
         }
         return haul;
     }

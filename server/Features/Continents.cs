@@ -146,7 +146,7 @@ sealed class Travel : Rules
 
     /// <summary>What keeps a hero from going through a portal; 0 for nothing.</summary>
     public int WhyNot(Hero hero, int portalId) =>
-        hero.Place == null ? Refusal.NotAllowed
+        hero.Place == null || hero.Peek<HeroSheet>().Hp <= 0 ? Refusal.NotAllowed
         : Data.Portal(portalId) is not { } portal || Data.Portal(portal.linkedPortalId) is not { } exit ? 101
         : portal.continentId != hero.Sheet.ContinentId || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance ? 102
         : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
@@ -185,7 +185,8 @@ sealed class Travel : Rules
 
     ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
+    /// <summary>Near enough to talk, and able to.</summary>
     public static bool IsBeside(Hero hero, WPDNpc npc) =>
-        npc.continentId == hero.Place?.ContinentId
+        npc.continentId == hero.Place?.ContinentId && hero.Peek<HeroSheet>().Hp > 0
         && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + Tolerance;
 }

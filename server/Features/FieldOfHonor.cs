@@ -170,7 +170,7 @@ sealed class FieldOfHonor : Runs
             entry.targetHero = ((Duel)run).Rival.Seen;
         else if (body is FieldOfHonorAbandonResponseBody left)
         {
-            if (!run.IsOver)
+            if (!run.IsOver && !run.Payers.Contains(hero))
                 Settle(hero, (Duel)run, isWon: false);
             (left.successiveCount, left.honorPoint) = (hero.Peek<Duels>().Won, hero.Sheet.HonorPoint);
         }

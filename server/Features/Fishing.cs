@@ -72,6 +72,11 @@ sealed class Fishing : Rules
     {
         if (!IsFishing(hero) || hero.Moment<Rod>().NextCast > Now)
             return;
+        if (!IsByWater(hero) || hero.Peek<HeroSheet>().Hp <= 0)
+        {
+            Stop(hero, isOwnWish: false);
+            return;
+        }
         var (basket, sheet, quest) = (hero.State<Basket>(), hero.Sheet, Data.Rows.fishingQuest!);
         var gained = The<Growth>().Gain(hero, LessonOf(hero, basket.BaitItemId));
         basket.Casts++;

@@ -38,7 +38,7 @@ sealed class Friends : Rules
     {
         Require(command.friendIds is { Length: > 0 }, 101);
         // Who has ended it himself is gone all the same.
-        foreach (var id in command.friendIds)
+        foreach (var id in command.friendIds.Intersect(hero.Peek<Circle>().Friends).ToArray())
             Part(hero, id);
     }
 

@@ -74,7 +74,7 @@ sealed class Gifts : Rules
         return new() { changedInventorySlots = The<Inventory>().Give(hero, rewards.Select(row => row.itemRewardId), 103) };
     }
 
-    /// <summary>At certain hours of certain days: one of the things on show.</summary>
+    /// <summary>At certain hours of certain days: one of the things on show. Nobody may draw again for a full bag.</summary>
     LimitationGiftRewardReceiveResponseBody LimitationGiftRewardReceive(Hero hero, LimitationGiftRewardReceiveCommandBody command)
     {
         var (shelf, schedule) = (hero.State<Shelf>(), Data.One(Data.Rows.limitationGiftRewardSchedules, row => row.scheduleId, command.scheduleId) ?? throw Refuse(102));
@@ -85,7 +85,7 @@ sealed class Gifts : Rules
         Require(!shelf.Hours.Contains(schedule.scheduleId), 104);
         shelf.Hours.Add(schedule.scheduleId);
         var reward = Pick(Data.Many(Data.Rows.limitationGiftAvailableRewards, row => row.scheduleId, schedule.scheduleId), _ => 1);
-        return new() { date = Today, changedInventorySlots = The<Inventory>().Give(hero, reward.itemId, 1, owned: true, 105) };
+        return new() { date = Today, changedInventorySlots = The<Mails>().Hand(hero, [(reward.itemId, 1, true)]) };
     }
 
     float PlayedToday(Hero hero)

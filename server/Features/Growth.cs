@@ -8,6 +8,9 @@ sealed class Growth : Rules
     /// <summary>Heroes of an empty world must be able to live, too.</summary>
     const int LeastHp = 100;
 
+    /// <summary>Of everybody who was asked about: lists ask about many who are out of play, and then it hardly changes.</summary>
+    readonly Dictionary<Hero, long> _powers = [];
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var sheet = hero.Sheet;
@@ -62,10 +65,14 @@ sealed class Growth : Rules
     public long BattlePowerOf(Hero hero)
     {
         const int physical = 1;
+        if (hero.Session == null && _powers.TryGetValue(hero, out var known))
+            return known;
         var attrs = AttrsOf(hero, out var attack);
         attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attack);
-        return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+        return _powers[hero] = The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
     }
+
+    [Every(60)] void ReckonAnew() => _powers.Clear();
 
     /// <summary>Gives experience; a new level heals. Says how much was really gained: nothing more at the last level.</summary>
     public long Gain(Hero hero, long exp)

@@ -68,16 +68,18 @@ sealed class GuildPantry : Rules
         var shelves = GuildOf(hero).State<Shelves>();
         Require(The<Guilds>().RightsOf(hero).guildFoodWarehouseRewardCollectionEnabled, 101);
         Require(IsFull(shelves), 102);
-        (shelves.Level, shelves.Exp, shelves.SharedOut) = (1, 0, Guid.NewGuid());
+        (shelves.Level, shelves.Exp, shelves.SharedOut, shelves.Fed) = (1, 0, Guid.NewGuid(), []);
         Tell(InGuild(hero).Where(other => other != hero), new SEBGuildFoodWarehouseCollectedEventBody { collectionId = shelves.SharedOut });
         return new() { collectionId = shelves.SharedOut };
     }
 
     GuildFoodWarehouseRewardReceiveResponseBody GuildFoodWarehouseRewardReceive(Hero hero)
     {
-        var (basket, shared) = (hero.State<Basket>(), GuildOf(hero).Peek<Shelves>().SharedOut);
+        var (basket, shelves) = (hero.State<Basket>(), GuildOf(hero).State<Shelves>());
+        var shared = shelves.SharedOut;
         Require(shared != default, 102);
-        Require(basket.Received != shared, 103);
+        Require(basket.Received != shared && !shelves.Fed.Contains(hero.Id), 103);
+        shelves.Fed.Add(hero.Id);
         basket.Received = shared;
         return new() { receivedCollectionId = shared, changedInventorySlots = The<Mails>().Hand(hero, [Pantry.fullLevelItemRewardId]) };
     }
@@ -91,6 +93,9 @@ sealed class GuildPantry : Rules
     {
         public int Level = 1, Exp;
         public Guid SharedOut;
+
+        /// <summary>Who has had a share of it, also those who have left since and may come back.</summary>
+        public List<Guid> Fed = [];
     }
 
     sealed class Basket

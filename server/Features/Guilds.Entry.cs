@@ -73,7 +73,7 @@ sealed partial class Guilds
         var guild = GuildOf(hero) ?? throw Refuse(101);
         Require(RightsOf(hero).invitationEnabled, 101);
         var target = The<Profiles>().Known(command.heroId) ?? throw Refuse(102);
-        Require(target.Session != null, 103);
+        Require(target.Session != null && !Friends.HasBlocked(target, hero), 103);
         Require(GuildOf(target) == null, 104);
         Require(target.Peek<HeroSheet>().NationId == guild.Peek<GuildSheet>().NationId, 105);
         Require(!IsFull(guild), 106);

@@ -123,7 +123,7 @@ sealed class Inventory : Rules
 
     int SlotsOf(Hero hero) => Math.Max(LeastSlots, Data.Level(hero.Sheet.Level)?.inventorySlotAccCount ?? 0) + hero.State<Bag>().PaidSlots;
 
-    sealed class Bag
+    internal sealed class Bag
     {
         public List<PDInventorySlot> Slots = [];
         public int PaidSlots;

@@ -42,7 +42,10 @@ sealed partial class Lobby : Rules
         var sheet = hero.Sheet;
         (sheet.AccountId, sheet.Created) = (account.Id, Now.DateTime);
         (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, looks);
-        (sheet.Hp, sheet.Gold, sheet.OwnDia, sheet.UnOwnDia) = (The<Growth>().MaxHpOf(hero), Game.Luck.Purse.Gold, Game.Luck.Purse.Dia, Game.Luck.Purse.BoughtDia);
+        (sheet.Hp, sheet.Gold) = (The<Growth>().MaxHpOf(hero), Game.Luck.Purse.Gold);
+        // Nobody makes heroes and deletes them for what they could give away.
+        if (account.Sheet.HeroesMade++ < Math.Max(1, Data.Config.maxHeroCount))
+            (sheet.OwnDia, sheet.UnOwnDia) = (Game.Luck.Purse.Dia, Game.Luck.Purse.BoughtDia);
         account.Sheet.Heroes.Add(hero.Id);
         return new() { heroId = hero.Id, level = sheet.Level, battlePower = The<Growth>().BattlePowerOf(hero) };
     }
@@ -101,6 +104,6 @@ sealed partial class Lobby : Rules
     /// <summary>The names that heroes and guilds may have.</summary>
     public static bool IsValidName(string name) => ValidName().IsMatch(name);
 
-    [GeneratedRegex("^[0-9a-zA-Z가-힣一-鿿]{2,8}$")]
+    [GeneratedRegex("^[0-9a-zA-Z가-힣一-鿿]{2,8}\\z")]
     private static partial Regex ValidName();
 }

@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>Two places to try one's luck: one draws things, the other creature cards. A few draws a day are free, with a wait between them.</summary>
 sealed class LuckyShops : Rules
 {
-    const int NoRoom = 103;
-
     enum Draw { Free, One, Five }
 
     /// <summary>What a draw costs and brings besides; the same for both shops.</summary>
@@ -47,13 +45,13 @@ sealed class LuckyShops : Rules
         return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop5TimePickResponseBody { changedInventorySlots = slots, pickResults = results });
     }
 
-    /// <summary>What doesn't fit into the bag isn't drawn, and nothing is paid for it.</summary>
+    /// <summary>What doesn't fit into the bag comes by mail: nobody may draw again because of it.</summary>
     (PDItemLuckyShopPickResult[] Results, PDInventorySlot[] Slots) DrawThings(Hero hero, Draw draw)
     {
         var count = Pay(hero, hero.State<Fortune>().Items, ForItems, draw);
         var lots = Enumerable.Range(0, count).Select(_ => Pick(Game.Luck.Fortune, lot => lot.Weight)).ToArray();
-        var slots = lots.Select(lot => The<Inventory>().Give(hero, lot.ItemId, lot.Count, owned: true, NoRoom)).ToArray();
-        return (lots.Select(lot => new PDItemLuckyShopPickResult(lot.ItemId, lot.Count)).ToArray(), The<Inventory>().Current(hero, slots));
+        var slots = The<Mails>().Hand(hero, lots.Select(lot => (lot.ItemId, lot.Count, true)));
+        return (lots.Select(lot => new PDItemLuckyShopPickResult(lot.ItemId, lot.Count)).ToArray(), slots);
     }
 
     // Cards

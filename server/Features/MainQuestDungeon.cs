@@ -39,9 +39,12 @@ sealed class MainQuestDungeon : Runs
 
     void Complete(Hero hero, WPDMainQuestDungeonStep step)
     {
-        var (run, sheet) = (RunOf<Chapter>(hero)!, hero.Sheet);
-        sheet.Gold += Data.GoldReward(step.goldRewardId);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(step.expRewardId));
+        var (run, sheet, story) = (RunOf<Chapter>(hero)!, hero.Sheet, hero.State<MainQuests.Story>());
+        // Who gives up and comes again isn't paid twice.
+        var isNew = step.step > story.DungeonStep;
+        story.DungeonStep = Math.Max(story.DungeonStep, step.step);
+        sheet.Gold += isNew ? Data.GoldReward(step.goldRewardId) : 0;
+        var gained = isNew ? The<Growth>().Gain(hero, Data.ExpReward(step.expRewardId)) : 0;
         Tell(hero, new SEBMainQuestDungeonStepCompletedEventBody
         {
             stepNo = step.step,

@@ -26,7 +26,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         var quest = Data.MainQuest(command.mainQuestNo) ?? throw Refuse(101);
         Require(sheet.Level >= quest.requiredHeroLevel, 102);
         Require(IsBeside(hero, quest.startNpcId), 103);
-        (story.No, story.Progress, story.IsCompleted) = (quest.mainQuestNo, 0, false);
+        (story.No, story.Progress, story.IsCompleted, story.DungeonStep) = (quest.mainQuestNo, 0, false, 0);
         var cart = quest is { type: Cart, cartId: > 0 } ? The<Carts>().HandOver(hero, quest.cartId, PDCartInstance.kType_MainQuest) : null;
         if (quest.transformationMonsterId > 0)
             The<Shapes>().Turn(hero, quest.transformationMonsterId, quest.transformationLifetime);
@@ -47,6 +47,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
+        var response = Reward(hero, quest);
         foreach (var feature in Game.Features)
             feature.StoryWentOn(hero);
         if (quest.type == Cart)
@@ -54,7 +55,6 @@ sealed class MainQuests : Errands<WPDMainQuest>
         if (quest.transformationRestored)
             The<Shapes>().End(hero, isOver: true);
 
-        var response = Reward(hero, quest);
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
         response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
         (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
@@ -144,5 +144,8 @@ sealed class MainQuests : Errands<WPDMainQuest>
         public int No;
         public int Progress;
         public bool IsCompleted;
+
+        /// <summary>How far the hero has come in the quest's dungeon.</summary>
+        public int DungeonStep;
     }
 }

@@ -29,7 +29,7 @@ sealed class Monsters : Rules
 
     void MonsterMove(Hero hero, CEBMonsterMoveEventBody move)
     {
-        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite()
+        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite() || !float.IsFinite(move.rotationY)
             || !monster.Way.Allows(monster.Position.DistanceTo(move.position) / Movement.Fastest, Now))
             return;
         (monster.Position, monster.RotationY) = (move.position, move.rotationY);

@@ -24,7 +24,9 @@ sealed class Movement : Rules
         if (hero.Peek<HeroSheet>().Hp <= 0)
             return;
         var gait = hero.Moment<Gait>();
-        gait.Late = gait.Way.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
+        if (hero.Peek<HeroSheet>().Hp <= 0)
+            return;
+        gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)
             return;
         (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
@@ -54,11 +56,11 @@ sealed class Movement : Rules
         ? new SEBCartMoveEventBody { instanceId = cart.InstanceId, position = hero.Position, rotationY = hero.RotationY }
         : new SEBHeroMoveEventBody { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
 
-    /// <summary>Where a hero is put by the game, its way begins anew.</summary>
+    /// <summary>Where a hero is put by the game, its way begins anew. It is no faster for that.</summary>
     public override void Arrived(Hero hero, Place place)
     {
-        (hero.Moment<Gait>().Way, hero.Moment<Gait>().Late) = (new(), null);
-        hero.Moment<Gait>().Way.Allows(0, Now);
+        hero.Moment<Gait>().Late = null;
+        hero.Moment<Way>().Pace.Allows(0, Now);
     }
 
     void Start(Hero hero, CEBMoveStartEventBody move)
@@ -117,12 +119,16 @@ sealed class Movement : Rules
     {
         public bool IsWalking, IsFast;
         public DateTimeOffset RunsSince;
-        public Pace Way = new();
 
         /// <summary>What the client says, as long as it can't be true yet.</summary>
         public CEBMoveEventBody? Late;
 
         /// <summary>It has moved, and not all who see it know.</summary>
         public bool IsNews;
+    }
+
+    sealed class Way : ILasting
+    {
+        public readonly Pace Pace = new();
     }
 }

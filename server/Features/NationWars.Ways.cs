@@ -103,7 +103,7 @@ sealed partial class NationWars
 
     ContinentEnterForNationWarReviveResponseBody ContinentEnterForNationWarRevive(Hero hero)
     {
-        Require(hero.Place == null, Refusal.NotAllowed);
+        Require(hero.Place == null && hero.Sheet.Hp <= 0, Refusal.NotAllowed);
         hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
         return new() { entranceInfo = The<Continents>().Arrive(hero, isRevival: true), hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
     }

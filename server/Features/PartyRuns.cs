@@ -21,8 +21,8 @@ abstract class PartyRuns : Runs
     /// <summary>A run for those who have found each other.</summary>
     protected abstract Run Create(int difficulty);
 
-    /// <summary>Refuses a difficulty that there isn't, or not for this hero.</summary>
-    protected virtual void CheckDifficulty(Hero hero, int difficulty) { }
+    /// <summary>Whether a difficulty is for this hero. One that there isn't is refused.</summary>
+    protected virtual bool IsFor(Hero hero, int difficulty) => true;
 
     /// <summary>When one can go in, in seconds of the day; always, if nothing is said.</summary>
     protected virtual IEnumerable<(int Start, int End)> Hours => [];
@@ -41,8 +41,8 @@ abstract class PartyRuns : Runs
         Require(!wish.isPartyEntrance || The<Parties>().IsMaster(hero), 101);
         Admit(hero, Row);
         Require(IsOpenNow, 106);
-        CheckDifficulty(hero, wish.difficulty);
-        var company = wish.isPartyEntrance ? InParty(hero).Where(member => member != hero && MayGo(member, Row)).Take(Rule.enterMaxMemberCount - 1).ToArray() : [];
+        Require(IsFor(hero, wish.difficulty), 108);
+        var company = wish.isPartyEntrance ? InParty(hero).Where(member => member != hero && MayGo(member, Row) && IsFor(member, wish.difficulty)).Take(Rule.enterMaxMemberCount - 1).ToArray() : [];
         foreach (var one in company.Prepend(hero))
             StopSearching(one);
         var room = Join(wish, [hero, .. company]);

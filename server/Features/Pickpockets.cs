@@ -12,7 +12,7 @@ sealed class Pickpockets : Rules
     void Cast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
         var hands = hero.Moment<Hands>();
-        if (!Battle.CanFight(hero, cast.placeInstanceId) || SkillOf(hero, cast.skillId) is not { } skill || hands.ReadyAt.GetValueOrDefault(skill.skillId) > Now)
+        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || hands.ReadyAt.GetValueOrDefault(skill.skillId) > Now)
             return;
         (hands.Skill, hands.ReadyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
@@ -51,12 +51,12 @@ sealed class Pickpockets : Rules
     {
         var (hands, monster) = (hero.Moment<Hands>(), hero.Place?.Monsters.GetValueOrDefault(command.targetMonsterInstanceId));
         Require(monster?.DazedBy == hero, 101);
-        Require(monster!.Position.DistanceTo(hero.Position) <= monster.Row.stealRadius + Tolerance, 102);
+        Require(Reaches(hero, monster!), 102);
         Require(hero.Sheet.Hp > 0 && hands.Victim == null, 103);
         var duration = TimeSpan.FromSeconds(Data.Config.monsterStealDuration);
         (hands.Victim, hands.DoneAt) = (monster, Now + duration);
         // It lies still as long as somebody is at it.
-        monster.DazedUntil = Now + duration + TimeSpan.FromSeconds(1);
+        monster!.DazedUntil = Now + duration + TimeSpan.FromSeconds(1);
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealStartEventBody { heroId = hero.Id });
     }
 
@@ -87,6 +87,12 @@ sealed class Pickpockets : Rules
     {
         if (hero.Moment<Hands>() is not { Victim: { } monster } hands || hands.DoneAt > Now)
             return;
+        if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place?.Monsters.ContainsKey(monster.InstanceId) != true || !Reaches(hero, monster))
+        {
+            LetGo(hero);
+            Tell(hero, new SEBGroggyMonsterItemStealCancelEventBody());
+            return;
+        }
         hands.Victim = null;
         Tell(hero, Loot(hero, monster));
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealFinishedEventBody { heroId = hero.Id });
@@ -106,10 +112,12 @@ sealed class Pickpockets : Rules
         };
     }
 
+    static bool Reaches(Hero hero, Monster monster) => monster.Position.DistanceTo(hero.Position) <= monster.Row.stealRadius + Tolerance;
+
     WPDJobCommonSkill? SkillOf(Hero hero, int skillId) =>
         Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo) ? skill : null;
 
-    sealed class Hands
+    sealed class Hands : ILasting
     {
         public readonly Dictionary<int, DateTimeOffset> ReadyAt = [];
         public WPDJobCommonSkill? Skill;

@@ -18,8 +18,8 @@ abstract class PointRuns : PartyRuns
 
     Grade GradeOf(int difficulty) => Difficulties.Select(row => row.CopyTo(new Grade())).FirstOrDefault(grade => grade.difficulty == difficulty) ?? throw Refuse(107);
 
-    protected override void CheckDifficulty(Hero hero, int difficulty) =>
-        Require(GradeOf(difficulty) is var grade && grade.minHeroLevel <= hero.Sheet.Level && hero.Sheet.Level <= grade.maxHeroLevel, 108);
+    protected override bool IsFor(Hero hero, int difficulty) =>
+        GradeOf(difficulty) is var grade && hero.Peek<HeroSheet>().Level is var level && grade.minHeroLevel <= level && level <= grade.maxHeroLevel;
 
     protected override Run Create(int difficulty) => new Match(new Place(Game), Row) { Difficulty = difficulty };
 
@@ -76,7 +76,7 @@ abstract class PointRuns : PartyRuns
         Require(times is 1 or 2 && run?.Learned.ContainsKey(hero) == true, 101);
         var price = times == 1 ? Prices.Twice : Prices.Thrice;
         Require(hero.Sheet.UnOwnDia >= price, 102);
-        hero.Sheet.UnOwnDia -= price;
+        hero.Sheet.PayUnOwnDia(price);
         run.Learned.Remove(hero, out var learned);
         return Gains(hero, The<Growth>().Gain(hero, learned * times)).CopyTo(new More { unOwnDia = hero.Sheet.UnOwnDia });
     }

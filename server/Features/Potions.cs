@@ -60,7 +60,7 @@ sealed class Potions : Rules
 
     int ItemIn(Hero hero, int slotIndex, int itemType) => The<Inventory>().Usable(hero, slotIndex, itemType).itemId;
 
-    sealed class Waits
+    sealed class Waits : ILasting
     {
         public DateTimeOffset Potion, Scroll;
     }

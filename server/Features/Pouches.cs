@@ -46,7 +46,7 @@ sealed class Pouches : Rules
     ExpPotionUseResponseBody ExpPotionUse(Hero hero, ExpPotionUseCommandBody command)
     {
         var thirst = hero.State<Thirst>();
-        Require(thirst.ExpPotions.On(Today) + command.useCount <= VipOf(hero).expPotionUseMaxCount, 102);
+        Require(command.useCount <= VipOf(hero).expPotionUseMaxCount - thirst.ExpPotions.On(Today), 102);
         var (worth, slot) = Open(hero, command.slotIndex, ExpPotion, command.useCount);
         var gained = The<Growth>().Gain(hero, worth);
         Require(gained > 0, 101);

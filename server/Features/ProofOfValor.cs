@@ -61,6 +61,7 @@ sealed class ProofOfValor : Runs
 
     ProofOfValorRefreshResponseBody ProofOfValorRefresh(Hero hero)
     {
+        Require(RunOf<Trial>(hero) == null, Refusal.NotAllowed);
         var pick = hero.State<Pick>();
         if (pick.Free.On(Today) < Row.dailyFreeRefreshCount)
             pick.Free.Add(Today);
@@ -108,7 +109,7 @@ sealed class ProofOfValor : Runs
         if (body is ProofOfValorEnterResponseBody entry)
             entry.monsters = [.. run.Place.Monsters.Values.Select(monster => monster.Seen())];
         else if (body is ProofOfValorAbandonResponseBody left)
-            (run.IsOver ? Gains(hero, 0, 0) : Lose(hero)).CopyTo(left);
+            (run.IsOver || run.Payers.Contains(hero) ? Gains(hero, 0, 0) : Lose(hero)).CopyTo(left);
     }
 
     protected override void StartStep(Run run)
@@ -173,6 +174,7 @@ sealed class ProofOfValor : Runs
 
     ProofOfValorSweepResponseBody ProofOfValorSweep(Hero hero)
     {
+        Require(RunOf<Trial>(hero) == null, Refusal.NotAllowed);
         var skip = SkipRun(hero, Row);
         return Win(hero, 1).CopyTo(skip.CopyTo(new ProofOfValorSweepResponseBody()));
     }

@@ -33,6 +33,8 @@ sealed class Purchases : Rules
         Require(order.End != End.Closed, Over);
         if (order.End == End.Open)
         {
+            // Another hero of the account may have been faster.
+            Require(!TillOf(hero).Orders.Exists(other => other.End == End.Credited && (other.ProductId, other.Day) == (order.ProductId, order.Day)), Over);
             order.End = End.Credited;
             The<GemThanks>().Charged(hero, Credit(Game.People.Hero(order.HeroId) ?? hero, ProductOf(order.ProductId) ?? throw Refuse(Unknown)));
         }

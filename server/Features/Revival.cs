@@ -53,7 +53,7 @@ sealed class Revival : Rules
     ContinentEnterForSaftyRevivalResponseBody ContinentEnterForSaftyRevival(Hero hero)
     {
         // Only on the way that the command before has opened.
-        Require(hero.Place == null, Refusal.NotAllowed);
+        Require(hero.Place == null && hero.Sheet.Hp <= 0, Refusal.NotAllowed);
         hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
         return new()
         {

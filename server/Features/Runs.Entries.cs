@@ -63,6 +63,7 @@ abstract partial class Runs
     /// <summary>The first step into the dungeon costs what it costs; who never gets there has lost nothing.</summary>
     protected virtual void Pay(Run run, Hero hero)
     {
+        Require(HasEntry(hero), 105);
         The<Staminas>().Spend(hero, StaminaFor(hero), 104);
         if (TicketId != 0 && PlaysOf(hero) >= PlaysAllowed(hero))
             run.Tickets[hero] = The<Inventory>().Take(hero, TicketId, 1, 105)[0];

@@ -44,6 +44,8 @@ abstract partial class Runs : Rules
     protected void Join(Run run, Hero hero)
     {
         The<Continents>().Leave(hero);
+        if (hero.Moment<Visit>().Run is { } before)
+            Forget(hero, before);
         (hero.Moment<Visit>().Run, run.Name) = (run, NameFor(hero));
         run.Heroes.Add(hero);
     }
@@ -66,8 +68,9 @@ abstract partial class Runs : Rules
     protected Body Enter(Hero hero, string command)
     {
         var run = RunOf<Run>(hero) ?? throw Refuse(101);
-        if (run.Payers.Remove(hero))
+        if (run.Payers.Contains(hero))
             Pay(run, hero);
+        run.Payers.Remove(hero);
         // The clock waits for the first one to arrive: scenes take their time to load.
         if (run.Place.Heroes.Count == 0 && run.Step == 0)
             StartClock(run);
@@ -184,7 +187,10 @@ abstract partial class Runs : Rules
         foreach (var monster in run.Place.Monsters.Values)
             monster.Sleeps = true;
         foreach (var hero in run.Place.Heroes)
+        {
+            The<TimedWork>().BreakOff(this, hero);
             Tell(hero, News(how, filling?.Invoke(hero)));
+        }
         (run.IsOver, run.NextStepAt, run.StepEndsAt, run.EndsAt) = (true, default, default, Now.AddSeconds(run.Row.exitDelayTime));
     }
 

@@ -98,7 +98,7 @@ sealed class Shapes : Rules
     void Cast(Hero hero, Guid placeInstanceId, int skillId, PDVector3 at)
     {
         var shape = hero.Moment<Shape>();
-        if (!Battle.CanFight(hero, placeInstanceId) || SkillOf(hero, skillId) is not { } skill || !shape.Pace.Allows(1, Now))
+        if (!Battle.CanFight(hero, placeInstanceId, at) || SkillOf(hero, skillId) is not { } skill || !shape.Pace.Allows(1, Now))
             return;
         shape.Casts = skill;
         Tell(InView(hero), Bodies.Event($"Hero{shape.Lender}TransformationMonsterSkillCast", new Blow { heroId = hero.Id, skillId = skillId, skillTargetPosition = at }));

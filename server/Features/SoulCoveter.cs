@@ -19,7 +19,7 @@ sealed class SoulCoveter : PartyRuns
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
         (login.weeklySoulCoveterPlayCount, login.accSoulCoveterPlayCount) = (PlaysOf(hero), RecordOf(hero).AllPlays);
 
-    protected override void CheckDifficulty(Hero hero, int difficulty) => Require(Data.Rows.soulCoveterDifficulties.Any(row => row.difficulty == difficulty), 107);
+    protected override bool IsFor(Hero hero, int difficulty) => Data.Rows.soulCoveterDifficulties.Any(row => row.difficulty == difficulty) ? true : throw Refuse(107);
 
     protected override Run Create(int difficulty) => new(new Place(Game), Row) { Difficulty = difficulty };
 

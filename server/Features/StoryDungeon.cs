@@ -28,8 +28,11 @@ sealed class StoryDungeon : Runs
     /// <summary>Chooses a tale: all that is asked about the hero from now on is about this one.</summary>
     WPDStoryDungeon Choose(Hero hero, int dungeonNo, int difficulty)
     {
+        Require(RunOf<Tale>(hero) == null, 101);
+        var (choice, before) = (hero.Moment<Choice>(), hero.Moment<Choice>().Row);
+        Game.Store.OrElse(() => choice.Row = before);
         var row = Data.One(Data.Rows.storyDungeonDifficulties, row => (row.dungeonNo, row.difficulty), (dungeonNo, difficulty)) == null ? null : Rows.FirstOrDefault(row => row.dungeonNo == dungeonNo);
-        return hero.Moment<Choice>().Row = row ?? throw Refuse(101);
+        return choice.Row = row ?? throw Refuse(101);
     }
 
     WPDStoryDungeonStep? StepOf(Run run, int step) =>
@@ -138,16 +141,14 @@ sealed class StoryDungeon : Runs
         return Take(hero, difficulty, isFirst);
     }
 
-    /// <summary>What doesn't fit into the bag is left behind.</summary>
     Prizes Take(Hero hero, int difficulty, bool isFirst)
     {
         Count(hero, Deed.StoryDungeon);
-        var taken = Tales.PrizesOf(RowFor(hero).dungeonNo, difficulty).Where(prize => (isFirst || !prize.IsOnce) && The<Inventory>().HasRoom(hero, prize.ItemId, prize.Count, true)).ToArray();
-        var slots = taken.SelectMany(prize => The<Inventory>().Give(hero, prize.ItemId, prize.Count, true, 102)).ToArray();
+        var prizes = Tales.PrizesOf(RowFor(hero).dungeonNo, difficulty).Where(prize => isFirst || !prize.IsOnce).ToArray();
         return new()
         {
-            booties = [.. taken.Select(prize => new PDItemBooty { id = prize.ItemId, count = prize.Count, owned = true })],
-            changedInventorySlots = The<Inventory>().Current(hero, slots),
+            booties = [.. prizes.Select(prize => new PDItemBooty { id = prize.ItemId, count = prize.Count, owned = true })],
+            changedInventorySlots = The<Mails>().Hand(hero, prizes.Select(prize => (prize.ItemId, prize.Count, true))),
         };
     }
 

@@ -1,17 +1,22 @@
+using ClientCommon;
+
 namespace Server;
 
 /// <summary>
 /// Work that takes a while: drawing water, picking a lock. A hero does one thing at a time. It is broken off when the hero begins something else,
-/// falls, leaves the place or the game, and when its feature says so.
+/// falls, goes away or leaves the game, and when its feature says so.
 /// </summary>
 sealed class TimedWork : Rules
 {
+    /// <summary>Clients report where they are a few times a second, so the last steps towards the work may still come.</summary>
+    const float Elbowroom = 6;
+
     /// <param name="finish">what happens when the time is over</param>
     /// <param name="breakOff">what happens when it doesn't come to that; exactly one of the two is called</param>
     public void Begin(Rules feature, Hero hero, double seconds, Action finish, Action? breakOff = null)
     {
         BreakOff(hero);
-        hero.Moment<Bench>().Job = new(feature, hero.Place, Now.AddSeconds(seconds), finish, breakOff);
+        hero.Moment<Bench>().Job = new(feature, hero.Place, hero.Position, Now.AddSeconds(seconds), finish, breakOff);
     }
 
     /// <summary>Whether the hero is busy with something of this feature.</summary>
@@ -31,7 +36,7 @@ sealed class TimedWork : Rules
     {
         if (hero.Moment<Bench>().Job is not { } job)
             return;
-        if (hero.Place != job.Place || hero.Peek<HeroSheet>().Hp <= 0)
+        if (hero.Place != job.Place || hero.Position.DistanceTo(job.At) > Elbowroom || hero.Peek<HeroSheet>().Hp <= 0)
             BreakOff(hero);
         else if (job.Until <= Now)
         {
@@ -47,7 +52,7 @@ sealed class TimedWork : Rules
         job?.BreakOff?.Invoke();
     }
 
-    sealed record Job(Rules Feature, Place? Place, DateTimeOffset Until, Action Finish, Action? BreakOff);
+    sealed record Job(Rules Feature, Place? Place, PDVector3 At, DateTimeOffset Until, Action Finish, Action? BreakOff);
 
     sealed class Bench
     {

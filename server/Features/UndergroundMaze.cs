@@ -43,7 +43,7 @@ sealed class UndergroundMaze : Rules
     T Enter<T>(Hero hero, T answer) where T : ResponseBody
     {
         var way = hero.Moment<Way>();
-        Require(way.Floor > 0 && hero.Place == null, 101);
+        Require(way.Floor > 0 && hero.Place == null && !The<Consignments>().IsGivenAway(hero, SampleWorld.HelpingHands.Maze), 101);
         var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
         return new Entry
         {
@@ -59,7 +59,7 @@ sealed class UndergroundMaze : Rules
         }.CopyTo(answer);
     }
 
-    public bool IsInside(Hero hero) => hero.Moment<Way>().Floor is > 0 and var floor && hero.Place == FloorOf(floor).Place;
+    public bool IsInside(Hero hero) => hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
     UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
     {

@@ -40,7 +40,7 @@ sealed class Warehouses : Rules
     {
         RequireOpen(hero);
         var (store, sheet) = (hero.State<Shelves>(), hero.Sheet);
-        var prices = (Data.Rows.warehouseSlotExtendRecipes ?? []).Where(row => row.slotCount > store.PaidSlots && row.slotCount <= store.PaidSlots + command.extendSlotCount).ToArray();
+        var prices = (Data.Rows.warehouseSlotExtendRecipes ?? []).Where(row => row.slotCount > store.PaidSlots).Take(command.extendSlotCount).ToArray();
         Require(command.extendSlotCount > 0 && prices.Length == command.extendSlotCount, 101);
         sheet.PayDia(prices.Sum(row => row.dia), 102);
         store.PaidSlots += command.extendSlotCount;

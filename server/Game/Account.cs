@@ -27,5 +27,8 @@ public sealed class AccountSheet
 
     public List<Guid> Heroes = [];
     public Guid LastHero;
+
+    /// <summary>Those that were deleted since count, too.</summary>
+    public int HeroesMade;
     public int LastServer1, LastServer2;
 }

@@ -50,6 +50,9 @@ public sealed class Game : IDisposable
 {
     const int MostGuests = 500;
 
+    /// <summary>Written down in a minute.</summary>
+    const int MostRefusals = 1000;
+
     readonly GameSetup _setup;
     readonly RuleBook _book;
     readonly Schedule _schedule;
@@ -58,6 +61,7 @@ public sealed class Game : IDisposable
     readonly List<Session> _sessions = [];
     readonly List<(Session To, ReadOnlyMemory<byte> Frame)> _outbox = [];
     readonly AutoResetEvent _wake = new(false);
+    readonly Allowance _refusals;
     long _lastId;
 
     public Game(GameSetup setup) : this(setup, RuleBook.AllFeatures) { }
@@ -65,6 +69,7 @@ public sealed class Game : IDisposable
     internal Game(GameSetup setup, IEnumerable<Type> features)
     {
         _setup = setup;
+        _refusals = new(setup.Clock, MostRefusals, TimeSpan.FromMinutes(1));
         Store.Log = Log;
         Data = new Tables(setup.Data);
         World = new Owner(Store, "world") { BeginsAnew = true };
@@ -116,6 +121,13 @@ public sealed class Game : IDisposable
         }
     }
 
+    /// <summary>Whoever is refused again and again fills no disk with it.</summary>
+    internal void LogRefusal(string line)
+    {
+        if (_refusals.Take(""))
+            Log(line);
+    }
+
     /// <summary>A new connection. It may come from any thread.</summary>
     public void Connect(MrvnChannel channel)
     {
@@ -149,7 +161,8 @@ public sealed class Game : IDisposable
     public void Step()
     {
         _schedule.BeginDay();
-        while (_asked.TryDequeue(out var question))
+        // What is asked meanwhile comes after the players.
+        for (var asked = _asked.Count; asked > 0 && _asked.TryDequeue(out var question); asked--)
             question();
         while (_arrivals.TryDequeue(out var channel))
             Admit(channel);
@@ -221,7 +234,7 @@ public sealed class Game : IDisposable
         }
         catch (Refusal refusal)
         {
-            Log($"{name} {refusal.Message}");
+            LogRefusal($"{name} {refusal.Message}");
         }
         catch (Exception fault)
         {

@@ -26,8 +26,12 @@ public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
         return (T)moment;
     }
 
-    public void EndMoments() => _moment.Clear();
+    /// <summary>All but those that a new login must not cut short.</summary>
+    public void EndMoments() => Array.ForEach([.. _moment.Keys.Where(type => !type.IsAssignableTo(typeof(ILasting)))], type => _moment.Remove(type));
 }
+
+/// <summary>A moment that goes on when the hero is out of play: a skill that rests doesn't get ready by logging in again.</summary>
+interface ILasting;
 
 /// <summary>What every feature wants to know of a hero. What only one feature needs is in that feature's own state.</summary>
 public sealed class HeroSheet

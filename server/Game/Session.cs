@@ -6,8 +6,9 @@ namespace Server;
 /// <summary>One connection of a client: reads its messages, finds the rule, sends the answer.</summary>
 public sealed class Session
 {
-    /// <summary>So many messages at most are handled in a step, so that nobody keeps the others waiting.</summary>
+    /// <summary>So many messages at most are handled in a step, and only for a while, so that nobody keeps the others waiting.</summary>
     const int MessagesPerStep = 100;
+    static readonly TimeSpan LongestTurn = TimeSpan.FromMilliseconds(5);
 
     /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
@@ -39,7 +40,8 @@ public sealed class Session
 
     public void Service()
     {
-        for (var i = 0; i < MessagesPerStep && !IsClosed; i++)
+        var turn = _game.Clock.GetTimestamp();
+        for (var i = 0; i < MessagesPerStep && !IsClosed && _game.Clock.GetElapsedTime(turn) < LongestTurn; i++)
             if (!TryHandleNext())
                 break;
         if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_begun) > TimeToLogIn)
@@ -90,7 +92,7 @@ public sealed class Session
         }
         catch (Exception fault) when (fault is not OutOfMemoryException)
         {
-            _game.Log($"Session {Id}: a message was dropped: {fault.Message}");
+            _game.LogRefusal($"Session {Id}: a message was dropped: {fault.Message}");
         }
         return true;
     }
@@ -112,7 +114,7 @@ public sealed class Session
         }
         catch (Refusal refusal)
         {
-            _game.Log($"{name} {refusal.Message}{(refusal.Code == Refusal.NoRule ? ": it has no rule yet" : "")}");
+            _game.LogRefusal($"{name} {refusal.Message}{(refusal.Code == Refusal.NoRule ? ": it has no rule yet" : "")}");
             Send(FrameOf(command, refusal.Code, null));
         }
         catch (Exception fault)

@@ -133,7 +133,8 @@ public sealed class Store : IDisposable
     void Forget()
     {
         _touched.Clear();
-        _watched.RemoveAll(document => _erased.Contains(document.Owner));
+        if (_erased.Count > 0)
+            _watched.RemoveAll(document => _erased.Contains(document.Owner));
         _erased.Clear();
         _undo.Clear();
     }

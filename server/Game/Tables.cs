@@ -69,7 +69,7 @@ public sealed class Tables(WPDGameDatas rows)
     /// <summary>What the next slots of the bag cost; none when there are no more.</summary>
     public int? SlotPrice(int paidSlots, int count)
     {
-        var prices = (rows.inventorySlotExtendRecipes ?? []).Where(row => row.slotCount > paidSlots && row.slotCount <= paidSlots + count).ToArray();
+        var prices = (rows.inventorySlotExtendRecipes ?? []).Where(row => row.slotCount > paidSlots).Take(count).ToArray();
         return prices.Length == count ? prices.Sum(row => row.dia) : null;
     }
 

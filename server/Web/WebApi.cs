@@ -164,6 +164,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (request, account) = (await Read<BindOfficialUserRequest>(http), await Owner(http));
         if (string.IsNullOrWhiteSpace(request.Account) || string.IsNullOrEmpty(request.Secret))
             throw new Problem(400, "empty_account_or_password", "An account needs a name and a password.");
+        // To hash one takes its time.
+        if (!_guesses.Take($"{account.Id}"))
+            throw new Problem(429, "too_many_tries", "Too many new passwords. Try again in a few minutes.");
         var hash = Password.Hash(request.Secret);
         if (!await game.Ask(() => game.The<Accounts>().Bind(account, $"official:{request.Account}", hash)))
             throw new Problem(409, "account_taken", "This account name is taken.");
