@@ -10,18 +10,22 @@ namespace Tests.Server
         public void Nobody_is_where_he_can_not_have_got_yet()
         {
             var (ayla, hero) = (Enter("Ayla"), Game.Heroes.Single());
-            void Report(float x) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(x, 0, 0) });
+            void Report(float z) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(0, 0, z) });
             Game.Run(() => hero.Sheet.Hp = 1_000_000);      // the slimes there bite
             // A slow network: three seconds of running come at once.
             Report(20);
             Report(40);
-            Assert.Equal(40, hero.Position.x);
+            Assert.Equal(40, hero.Position.z);
+            // A new login doesn't make faster.
+            ayla.EnterWorld();
+            Report(80);
+            Assert.Equal(40, hero.Position.z);
             Report(400);
             Pass(5);
-            Assert.Equal(40, hero.Position.x);
+            Assert.Equal(40, hero.Position.z);
             // Who stays there is believed when the way would have taken that long.
             Pass(20);
-            Assert.Equal(400, hero.Position.x);
+            Assert.Equal(400, hero.Position.z);
         }
 
         [Fact]
@@ -44,6 +48,7 @@ namespace Tests.Server
 
             Assert.False(Hits(hit));
             Assert.True(Hits(cast));
+            player.EnterWorld();
             Assert.False(Hits(cast));
             Pass(8);
             Assert.True(Hits(cast));

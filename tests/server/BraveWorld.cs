@@ -38,7 +38,13 @@ public abstract class BraveWorld : Table
     {
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
         player.PlaceId = player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId;
-        login.spawnedEliteMonsters = login.spawnedFieldBosses = [];        // the world's, drawn anew after a restart
+        // What begins anew with the server: its monsters, the numbers of carts, the orders in a war.
+        login.spawnedEliteMonsters = login.spawnedFieldBosses = [];
+        login.currentMainQuest?.cartInstanceId = 0;
+        login.supplySupportQuest?.cartInstanceId = 0;
+        login.guildSupplySupportQuestPlay?.cartInstanceId = 0;
+        (login.dailyNationWarCallCount, login.dailyNationWarConvergingAttackCount, login.nationWarConvergingAttackTargetArrangeId) = (0, 0, 0);
+        (login.nationWarCallRemainingCoolTime, login.nationWarConvergingAttackRemainingCoolTime) = (0, 0);
         return login.Serialize();
     }
 

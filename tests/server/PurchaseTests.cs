@@ -33,4 +33,17 @@ public sealed class PurchaseTests : BraveWorld
         ayla = AfterRestart(ayla);
         Assert.Equal(90, Complete(ayla, Start(ayla, 1)));       // without the bonus of the first time
     }
+
+    [Fact]
+    public void Two_heroes_of_an_account_buy_a_product_once_a_day()
+    {
+        var player = Veteran("Ayla");
+        var (ayla, id) = (player.HeroId, Start(player, 1));
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        player.Create("Bo");
+        player.EnterWorld();
+        Complete(player, Start(player, 1));
+        player.EnterWorld(ayla);
+        Complete(player, id, code: 102);
+    }
 }
