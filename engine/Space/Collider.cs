@@ -94,7 +94,7 @@ public sealed class CapsuleCollider : Collider
     float _radius = .5f, _height = 2, _coreRadius;
     public float Radius { get => _radius; set { _radius = value; Moved(); } }
 
-    /// <summary>Of a trigger that reaches farther than its thing is wide: what a ray has to strike. 0 is all of it.</summary>
+    /// <summary>What a ray has to strike, where a thing isn't as wide as it reaches or as it stands on the ground. 0 is all of it.</summary>
     public float CoreRadius { get => _coreRadius; set { _coreRadius = value; Moved(); } }
 
     /// <summary>With both caps.</summary>

@@ -9,8 +9,8 @@ public partial class CsInGameCamera
     /// <summary>Seen from the hero's feet: behind him, beside him, above; and how high the camera looks. That is low, as the text covers the foot of the picture.</summary>
     readonly record struct TalkView(float Behind, float Beside, float Height, float Aim);
 
-    // From over the shoulder an animal would be all back, and a cart would fill the picture: they are seen from the side.
-    static readonly TalkView s_onFoot = new(2.1f, 1.7f, 1.8f, 0.7f), s_onMount = new(1.4f, 4, 2.5f, 1.3f), s_onCart = new(0, 6.5f, 2.8f, 0.7f);
+    // From over the shoulder wings would hide the other one, an animal would be all back, and a cart would fill the picture: they are seen from the side.
+    static readonly TalkView s_onFoot = new(2.1f, 1.7f, 1.8f, 0.7f), s_withWings = new(1.3f, 2.6f, 1.9f, 0.8f), s_onMount = new(1.4f, 4, 2.5f, 1.3f), s_onCart = new(0, 6.5f, 2.8f, 0.7f);
 
     /// <summary>The point between the two at which the camera looks.</summary>
     const float c_flTalkMiddle = 0.65f;
@@ -40,7 +40,8 @@ public partial class CsInGameCamera
         var vtWay = (vtSpeaker - vtHero) with { Y = 0 };
         vtWay = vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : Hero!.Forward;
         var view = Hero!.Find<CsMyPlayer>() is not { } player ? s_onFoot
-            : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount : s_onFoot;
+            : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
+            : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
         var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
         // On the side where nothing stands.
         if (!IsFree(vtHero, vtBehind + vtSide) && IsFree(vtHero, vtBehind - vtSide))

@@ -112,11 +112,12 @@ public partial class CsHero
         FitCollider();
     }
 
-    /// <summary>A tap hits the hero from its feet to its head, in the saddle as well.</summary>
+    /// <summary>A tap hits the hero from its feet to its head, and who rides also where his animal is. Around the own one the ground can still be tapped.</summary>
     void FitCollider()
     {
+        const float c_flAnimal = 1;
         if (m_capsuleCollider != null)
-            (m_capsuleCollider.Height, m_capsuleCollider.Center) = (Height, Vector3.UnitY * (Height / 2));
+            (m_capsuleCollider.Height, m_capsuleCollider.Center, m_capsuleCollider.CoreRadius) = (Height, Vector3.UnitY * (Height / 2), m_flRaised > 0 && !IsMyHero ? c_flAnimal : 0);
     }
 
     /// <summary>The hero itself isn't seen while something else is its body.</summary>
