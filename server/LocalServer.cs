@@ -28,14 +28,17 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         var data = SampleWorld.World.Build();
         NationWars.Schedule(data.nationWar, options.Clock.GetLocalNow(), options.WarIn);
         var gameData = Task.Run(() => Packed.From(data));
-        var texts = Task.Run(() => Packed.From(TextsOf(options.Content)));
+        var texts = Task.Run(() => TextsOf(options.Content));
+        var packedTexts = Task.Run(async () => Packed.From(await texts));
 
-        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved });
+        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved, IsOfStory = IsOfStory });
         _listener = new TcpListener(options.Address, options.GamePort);
-        _api = new WebApi(options, _game, gameData, texts);
+        _api = new WebApi(options, _game, gameData, packedTexts);
         _web = web.GetAwaiter().GetResult();
         _api.Map(_web);
         _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
+
+        bool IsOfStory(string name) => texts.Result.clientTexts.Any(text => text.name.StartsWith("NPC_NAME_", StringComparison.Ordinal) && name.Equals(text.value, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>What a client must be given: all other addresses it learns there.</summary>

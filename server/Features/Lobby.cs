@@ -62,7 +62,7 @@ sealed partial class Lobby : Rules
         Require(command.name != null && IsValidName(command.name), 101);
         var hero = HeroOf(account, command.heroId) ?? throw Refuse(102);
         Require(hero.Sheet.Name == null, 103);
-        Require(Game.People.HeroNamed(command.name) == null && !Game.Champions.Any(champion => string.Equals(champion.Name, command.name, StringComparison.OrdinalIgnoreCase)), 104);
+        Require(Game.People.HeroNamed(command.name) == null && !Game.IsOfStory(command.name) && !Game.Champions.Any(champion => string.Equals(champion.Name, command.name, StringComparison.OrdinalIgnoreCase)), 104);
         Require(!Data.IsBanned(command.name), 105);
         hero.Sheet.Name = command.name;
     }

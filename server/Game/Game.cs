@@ -14,6 +14,9 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
     public Wild Wild { get; init; } = new();
     public Luck Luck { get; init; } = new();
     public IReadOnlyList<Champion> Champions { get; init; } = SampleWorld.Champions.All;
+
+    /// <summary>Whether somebody of the story has this name.</summary>
+    public Func<string, bool> IsOfStory { get; init; } = _ => false;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
@@ -86,6 +89,7 @@ public sealed class Game : IDisposable
 
     /// <summary>Heroes whom nobody plays: they stand in rankings and hold offices that nobody else has.</summary>
     public IReadOnlyList<Champion> Champions => _setup.Champions;
+    public bool IsOfStory(string name) => _setup.IsOfStory(name);
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store => _setup.Store;

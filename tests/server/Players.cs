@@ -30,7 +30,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(new Store(_folder, isLasting: false) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Champions = [], Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(new Store(_folder, isLasting: false) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Champions = [], IsOfStory = name => name == "Wren", Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 

@@ -42,7 +42,7 @@ public sealed class RoadTests : Table
         Assert.NotEqual(0, player.CodeOf<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 201 }));
         var id = player.Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 200 }).heroId;
         Assert.Equal(102, player.CodeOf<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }));
-        foreach (var (name, code) in new[] { ("A", 101), ("Ab cd", 101), ("Ninechars", 101), (null, 101), ("ayla", 104), ("Bo", 0), ("Bob", 103) })
+        foreach (var (name, code) in new[] { ("A", 101), ("Ab cd", 101), ("Ninechars", 101), (null, 101), ("ayla", 104), ("Wren", 104), ("Bo", 0), ("Bob", 103) })
             Assert.Equal(code, player.CodeOf<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = id, name = name }));
     }
 
