@@ -9,6 +9,16 @@ public record struct Stand(Vector3 Position, Quaternion Turn, float Scale = 1);
 /// </summary>
 public sealed class Skeleton(Rig rig)
 {
+    // What poses need of the rig in every frame, side by side in memory. "Leg" is set for the first joint of one.
+    readonly record struct Link(int Parent, Vector3 Offset, Vector3 Rest, bool Carry, bool Foot, bool Leg);
+
+    // A limb with its lengths, and how its two parts lie at rest, turned back.
+    readonly record struct Lever(Limb Limb, float Upper, float Lower, Quaternion UpperBack, Quaternion LowerBack);
+
+    readonly Link[] _joints = [.. rig.Bones.Select(b => new Link(b.Parent, b.Offset, b.Rest, b.Carry, b.Foot, rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index)))];
+    readonly Lever[] _levers = [.. rig.Limbs.Select(l => new Lever(l, rig.Bones[l.Lower].Offset.Length(), rig.Bones[l.End].Offset.Length(),
+        Quaternion.Inverse(Frame(rig.Bones[l.Lower].Offset, l.Knee)), Quaternion.Inverse(Frame(rig.Bones[l.End].Offset, l.Knee))))];
+
     readonly Quaternion[] _turn = new Quaternion[rig.Bones.Count];
     readonly Vector3[] _at = new Vector3[rig.Bones.Count], _size = new Vector3[rig.Bones.Count], _handed = new Vector3[rig.Bones.Count];
     readonly Quaternion[] _forced = new Quaternion[rig.Bones.Count];
@@ -25,47 +35,48 @@ public sealed class Skeleton(Rig rig)
         Array.Clear(_isForced);
         Place(0, pose, look, default);
         var sink = pose.Planted > 0 ? new Vector3(0, -Reach(pose, look, ground) * pose.Planted, 0) : default;
-        for (int i = 0; i < rig.Bones.Count; i++)
+        for (int i = 0; i < _joints.Length; i++)
         {
             Place(i, pose, look, sink);
-            if (pose.Planted > 0) foreach (var limb in rig.Limbs) if (limb.Foot && limb.Upper == i) Stand(limb, pose, look, ground);
+            if (_joints[i].Leg && pose.Planted > 0) foreach (ref readonly var limb in _levers.AsSpan()) if (limb.Limb.Foot && limb.Limb.Upper == i) Stand(limb, pose, look, ground);
         }
         if (pose.Grip > 0) Hold(pose, look, sink);
     }
 
     void Place(int i, Posture pose, Look? look, Vector3 sink)
     {
-        var b = rig.Bones[i];
-        var own = pose.Size[i] * (look?.Size[i] ?? Vector3.One);
-        var local = _isForced[i] ? default : Maths.Turn(look == null ? pose.Turn[i] : pose.Turn[i] + look.Turn[i]);
-        var offset = b.Offset + (b.Foot && pose.Planted > 0 ? default : pose.Move[i]) + (look?.Move[i] ?? default) + (b.Parent == 0 ? sink : default);
+        ref readonly var b = ref _joints[i];
+        var (own, angles, offset) = (pose.Size[i], pose.Turn[i], b.Offset);
+        if (!b.Foot || pose.Planted <= 0) offset += pose.Move[i];
+        if (look != null) (own, angles, offset) = (own * look.Size[i], angles + look.Turn[i], offset + look.Move[i]);
         if (b.Parent < 0)
         {
-            var middle = rig.Bones.Count > 1 ? new Vector3(0, rig.Bones[1].Rest.Y, 0) : default;   // a somersault turns around the hips
-            _turn[i] = local; _at[i] = offset + middle - Vector3.Transform(middle, local); _size[i] = own;
+            var middle = _joints.Length > 1 ? new Vector3(0, _joints[1].Rest.Y, 0) : default;   // a somersault turns around the hips
+            _turn[i] = Maths.Turn(angles); _at[i] = offset + middle - Vector3.Transform(middle, _turn[i]); _size[i] = own;
+            _handed[i] = b.Carry ? own : Vector3.One;
+            return;
         }
-        else
-        {
-            _turn[i] = _turn[b.Parent] * local;
-            _at[i] = _at[b.Parent] + Vector3.Transform(offset * _size[b.Parent], _turn[b.Parent]);
-            _size[i] = own * _handed[b.Parent];
-        }
-        if (_isForced[i]) _turn[i] = _forced[i];
-        _handed[i] = b.Carry ? _size[i] : b.Parent < 0 ? Vector3.One : _handed[b.Parent];
+        if (b.Parent == 0) offset += sink;
+        var turn = _turn[b.Parent];
+        _at[i] = _at[b.Parent] + Vector3.Transform(offset * _size[b.Parent], turn);
+        // Most joints are not turned at all, and sines are dear.
+        _turn[i] = _isForced[i] ? _forced[i] : angles == default ? turn : turn * Maths.Turn(angles);
+        _size[i] = own * _handed[b.Parent];
+        _handed[i] = b.Carry ? _size[i] : _handed[b.Parent];
     }
 
-    (float Upper, float Lower) Lengths(Limb l, Look? look)
+    (float Upper, float Lower) Lengths(in Lever l, Look? look)
     {
-        Vector3 S(int i) => look?.Size[i] ?? Vector3.One;
-        return ((rig.Bones[l.Lower].Offset * S(l.Upper)).Length(), (rig.Bones[l.End].Offset * S(l.Lower)).Length());
+        if (look == null) return (l.Upper, l.Lower);
+        return ((_joints[l.Limb.Lower].Offset * look.Size[l.Limb.Upper]).Length(), (_joints[l.Limb.End].Offset * look.Size[l.Limb.Lower]).Length());
     }
 
-    Vector3 Target(Limb l, Posture pose, Look? look, Func<Vector3, float>? ground)
+    Vector3 Target(in Lever lever, Posture pose, Look? look, Func<Vector3, float>? ground)
     {
-        var (u, d) = Lengths(l, look);
+        var (l, (u, d)) = (lever.Limb, Lengths(lever, look));
         float stride = (u + d) / .66f;   // clips are written for legs of this length
         var move = pose.Move[l.End];
-        var p = rig.Bones[l.End].Rest + move * new Vector3(1, stride, stride);
+        var p = _joints[l.End].Rest + move * new Vector3(1, stride, stride);
         if (ground != null) p.Y += ground(p);
         return _at[0] + Vector3.Transform(p, _turn[0]);
     }
@@ -75,14 +86,15 @@ public sealed class Skeleton(Rig rig)
     {
         float sink = 0;
         int placed = 0;
-        foreach (var l in rig.Limbs)
+        foreach (ref readonly var lever in _levers.AsSpan())
         {
+            var l = lever.Limb;
             if (!l.Foot) continue;
-            int root = rig.Bones[l.Upper].Parent;
+            int root = _joints[l.Upper].Parent;
             while (placed < root) Place(++placed, pose, look, default);
-            var hip = _at[root] + Vector3.Transform(rig.Bones[l.Upper].Offset * _size[root], _turn[root]);
-            var foot = Target(l, pose, look, ground);
-            var (u, d) = Lengths(l, look);
+            var hip = _at[root] + Vector3.Transform(_joints[l.Upper].Offset * _size[root], _turn[root]);
+            var foot = Target(lever, pose, look, ground);
+            var (u, d) = Lengths(lever, look);
             float reach = (u + d) * .992f, flat = new Vector2(hip.X - foot.X, hip.Z - foot.Z).Length();
             float high = MathF.Sqrt(MathF.Max(reach * reach - flat * flat, .01f));
             // A foot in the air may be out of reach; one on the ground may not.
@@ -92,19 +104,19 @@ public sealed class Skeleton(Rig rig)
         return sink;
     }
 
-    void Stand(Limb l, Posture pose, Look? look, Func<Vector3, float>? ground)
+    void Stand(in Lever lever, Posture pose, Look? look, Func<Vector3, float>? ground)
     {
-        var foot = Target(l, pose, look, ground);
+        var (l, foot) = (lever.Limb, Target(lever, pose, look, ground));
         var outwards = Maths.Turn(new Vector3(0, pose.Turn[l.End].Y, 0));
-        var knee = Vector3.Transform(Vector3.Transform(l.Knee, outwards), _turn[rig.Bones[l.Upper].Parent]);
+        var knee = Vector3.Transform(Vector3.Transform(l.Knee, outwards), _turn[_joints[l.Upper].Parent]);
         // Feet keep their own angle to the ground, whatever the leg does.
-        Bend(l, foot, knee, _turn[0] * Maths.Turn(pose.Turn[l.End]), pose, pose.Planted, look);
+        Bend(lever, foot, knee, _turn[0] * Maths.Turn(pose.Turn[l.End]), pose, pose.Planted, look);
     }
 
     /// <summary>Turns the three joints of a limb so that its end gets to the target; weight mixes this with the angles of the pose.</summary>
-    void Bend(Limb l, Vector3 target, Vector3 knee, Quaternion end, Posture pose, float weight, Look? look)
+    void Bend(in Lever lever, Vector3 target, Vector3 knee, Quaternion end, Posture pose, float weight, Look? look)
     {
-        var (u, d) = Lengths(l, look);
+        var (l, (u, d)) = (lever.Limb, Lengths(lever, look));
         var way = target - _at[l.Upper];
         float far = Math.Clamp(way.Length(), MathF.Abs(u - d) + .01f, (u + d) * .999f);
         way = Vector3.Normalize(way);
@@ -112,13 +124,8 @@ public sealed class Skeleton(Rig rig)
         float cos = Math.Clamp((u * u + far * far - d * d) / (2 * u * far), -1, 1), sin = MathF.Sqrt(1 - cos * cos);
         var joint = way * cos * u + side * sin * u;
         var lower = way * far - joint;
-        Quaternion Aim(int bone, Vector3 to)
-        {
-            var (a, b) = (Frame(rig.Bones[bone].Offset, l.Knee), Frame(to, side));
-            return b * Quaternion.Inverse(a);
-        }
-        _turn[l.Upper] = _forced[l.Upper] = Mix(_turn[l.Upper], Aim(l.Lower, joint), weight);
-        _forced[l.Lower] = Mix(_forced[l.Upper] * Maths.Turn(pose.Turn[l.Lower]), Aim(l.End, lower), weight);
+        _turn[l.Upper] = _forced[l.Upper] = Mix(_turn[l.Upper], Frame(joint, side) * lever.UpperBack, weight);
+        _forced[l.Lower] = Mix(_forced[l.Upper] * Maths.Turn(pose.Turn[l.Lower]), Frame(lower, side) * lever.LowerBack, weight);
         _forced[l.End] = Mix(_forced[l.Lower] * Maths.Turn(pose.Turn[l.End]), end, weight);
         _isForced[l.Upper] = _isForced[l.Lower] = _isForced[l.End] = true;
     }
@@ -137,20 +144,21 @@ public sealed class Skeleton(Rig rig)
     void Hold(Posture pose, Look? look, Vector3 sink)
     {
         int weapon = rig.Find("R_Weapon");
-        foreach (var l in rig.Limbs)
+        foreach (ref readonly var lever in _levers.AsSpan())
         {
+            var l = lever.Limb;
             if (l.Foot || !rig.Bones[l.Upper].Name.StartsWith("L_") || weapon < 0) continue;
             var target = _at[weapon] + Vector3.Transform(pose.GripAt, _turn[weapon]);
-            Bend(l, target, Vector3.Transform(l.Knee, _turn[rig.Bones[l.Upper].Parent]), _turn[weapon] * Maths.Turn(pose.Turn[l.End]), pose, pose.Grip, look);
-            for (int i = l.Upper; i < rig.Bones.Count; i++)
-                for (int p = i; p >= 0; p = rig.Bones[p].Parent) if (p == l.Upper) { Place(i, pose, look, sink); break; }
+            Bend(lever, target, Vector3.Transform(l.Knee, _turn[_joints[l.Upper].Parent]), _turn[weapon] * Maths.Turn(pose.Turn[l.End]), pose, pose.Grip, look);
+            for (int i = l.Upper; i < _joints.Length; i++)
+                for (int p = i; p >= 0; p = _joints[p].Parent) if (p == l.Upper) { Place(i, pose, look, sink); break; }
         }
     }
 
     /// <summary>Writes three rows of four numbers per bone, as the shaders read them.</summary>
     public void Write(Stand stand, Span<Vector4> rows)
     {
-        for (int i = 0; i < rig.Bones.Count; i++)
+        for (int i = 0; i < _joints.Length; i++)
         {
             var m = Matrix4x4.CreateFromQuaternion(stand.Turn * _turn[i]);
             var s = _size[i] * stand.Scale;
@@ -158,7 +166,7 @@ public sealed class Skeleton(Rig rig)
             var x = new Vector3(m.M11 * s.X, m.M21 * s.Y, m.M31 * s.Z);
             var y = new Vector3(m.M12 * s.X, m.M22 * s.Y, m.M32 * s.Z);
             var z = new Vector3(m.M13 * s.X, m.M23 * s.Y, m.M33 * s.Z);
-            var rest = rig.Bones[i].Rest;
+            var rest = _joints[i].Rest;
             rows[i * 3] = new Vector4(x, at.X - Vector3.Dot(x, rest));
             rows[i * 3 + 1] = new Vector4(y, at.Y - Vector3.Dot(y, rest));
             rows[i * 3 + 2] = new Vector4(z, at.Z - Vector3.Dot(z, rest));
