@@ -51,6 +51,34 @@ public sealed class LayerTests : IDisposable
         panel.Rect.Alpha = 1;
     }
 
+    [Fact]
+    public void An_open_page_is_put_together_again_only_where_it_changes()
+    {
+        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"", new(1280, 720)));
+        Paint();
+        Assert.Equal(0, Paint().Drawn);
+
+        var (panel, text) = _studio.App.Do(() => (Scenes.GetNode("Window"), Scenes.GetNode("Window/Text")));
+        Action[] changes =
+        [
+            () => text.Get<Label>().Text = "7", () => text.Active = false, () => text.Active = true,
+            () => panel.Rect.Position += new Vector2(30, 0), () => panel.Rect.Alpha = .5f,
+            () =>
+            {
+                panel.Rect.Scale = 1.2f;
+                Paint();
+                panel.Rect.Scale = 1;
+            },
+            () => panel.Active = false,
+        ];
+        foreach (var change in changes)
+        {
+            _studio.App.Do(change);
+            Assert.True(Difference() < 40, $"{Difference()} pixels differ after change {Array.IndexOf(changes, change)}");
+            Assert.Equal(0, Paint().Drawn);
+        }
+    }
+
     [Theory]
     [InlineData(860)]
     [InlineData(861)]

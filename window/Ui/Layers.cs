@@ -81,12 +81,16 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
         /// <summary>Pixels of a unit in the pictures.</summary>
         public float Pixels;
+
+        /// <summary>Where something is seen, and where it looks different from the last frame, in units from the corner.</summary>
+        public SKRect Shown, Fresh;
     }
 
     readonly Dictionary<Node, Panel> _panels = [];
     readonly List<Panel> _shown = [];
     readonly Survey _survey = new(theme, painter);
     readonly Sheet _sheet = new(gpu);
+    readonly Whole _whole = new(gpu);
     int _version = -1, _frame;
     bool _moving, _hasModels;
 
@@ -104,6 +108,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         foreach (var panel in _panels.Values) panel.Pictures.ForEach(p => p.Dispose());
         _panels.Clear();
         _sheet.Dispose();
+        _whole.Dispose();
     }
 
     public static SKSurface NewSurface(GRRecordingContext? gpu, int width, int height)
@@ -124,8 +129,26 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             foreach (var panel in _shown) Refresh(panel);
             DropUnseen();
         }
+        if (!IsCovered()) _whole.Dispose();
+        else
+        {
+            _whole.Begin(app.Screen.Pixels);
+            foreach (var panel in _shown) _whole.Add(panel, Place(panel).PreConcat(SKMatrix.CreateScale(app.Screen.Scale, app.Screen.Scale)), panel.Node.Rect.Alpha, panel.Shown, panel.Fresh);
+        }
+        foreach (var panel in _shown) panel.Fresh = SKRect.Empty;
+        if (IsCovered()) _whole.Draw(canvas, Draw);
+        else Draw(canvas);
+    }
+
+    void Draw(SKCanvas canvas)
+    {
         foreach (var panel in _shown) Draw(canvas, panel);
     }
+
+    // Below an open page lies all that it hides: to put the screen together from its panels takes longer than the page is worth.
+    bool IsCovered() => _shown.Exists(panel => panel.Node.Rect.Area.Width >= app.Screen.Units.X && panel.Node.Rect.Area.Height >= app.Screen.Units.Y);
+
+    static SKRect Union(SKRect a, SKRect b) => a.IsEmpty ? b : b.IsEmpty ? a : SKRect.Union(a, b);
 
     // Boxes that only hold panels are passed through.
     void Collect(Node node)
@@ -155,22 +178,28 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     void Refresh(Panel panel)
     {
         var parts = _survey.Read(panel.Node, _frame);
+        var before = (panel.Count, panel.Pixels, panel.Shown);
+        var whole = false;
         _moving |= _survey.FoundMoving;
         // Painted larger if the panel is shown larger, in few steps so that growing costs little.
         var pixels = app.Screen.Scale * Math.Clamp(MathF.Ceiling(panel.Node.Rect.Scale * 2 - .01f) / 2, .5f, 3);
         if (pixels != panel.Pixels) panel.Pictures.ForEach(p => p.Stamp = 0);
-        (panel.Pixels, panel.Count) = (pixels, 0);
+        (panel.Pixels, panel.Count, panel.Shown) = (pixels, 0, SKRect.Empty);
         foreach (var part in parts)
         {
             if (part.Bounds.IsEmpty) continue;
             if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new(_sheet));
             var picture = panel.Pictures[panel.Count++];
             var same = picture.Stamp == part.Stamp && !part.Moves;
+            panel.Shown = Union(panel.Shown, part.Bounds);
+            if (!same) panel.Fresh = Union(panel.Fresh, part.Moves ? Union(part.Bounds, part.Dirty) : part.Dirty);
+            whole |= !same && (picture.Frame != part.Frame || picture.Stamp == 0 && !part.Moves);
             (picture.From, picture.To, picture.Moves) = (part.From, part.To, part.Moves);
             if (!same && !part.Moves) Paint(panel, picture, part.Bounds, picture.Stamp != 0 && picture.Frame == part.Frame ? part.Dirty : null);
             picture.Frame = part.Frame;
             picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
+        if (whole || before != (panel.Count, panel.Pixels, panel.Shown)) panel.Fresh = Union(before.Shown, panel.Shown);
     }
 
     void Paint(Panel panel, Picture picture, SKRect bounds, SKRect? dirty)
@@ -196,13 +225,20 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     }
 
     // Pictures lie on whole pixels of the screen unless the panel is turned or scaled.
-    void Draw(SKCanvas canvas, Panel panel)
+    SKMatrix Place(Panel panel)
     {
         var (r, area, scale) = (panel.Node.Rect, panel.Node.Rect.Area, app.Screen.Scale);
+        var place = SKMatrix.CreateTranslation(MathF.Round(area.Left * scale), MathF.Round(area.Top * scale));
+        if (r.Turn != 0) place = place.PreConcat(SKMatrix.CreateRotationDegrees(r.Turn, area.Width * scale / 2, area.Height * scale / 2));
+        if (r.Scale != 1) place = place.PreConcat(SKMatrix.CreateScale(r.Scale, r.Scale, area.Width * scale / 2, area.Height * scale / 2));
+        return place;
+    }
+
+    void Draw(SKCanvas canvas, Panel panel)
+    {
+        var r = panel.Node.Rect;
         var state = canvas.Save();
-        canvas.Translate(MathF.Round(area.Left * scale), MathF.Round(area.Top * scale));
-        if (r.Turn != 0) canvas.RotateDegrees(r.Turn, area.Width * scale / 2, area.Height * scale / 2);
-        if (r.Scale != 1) canvas.Scale(r.Scale, r.Scale, area.Width * scale / 2, area.Height * scale / 2);
+        canvas.Concat(Place(panel));
         using var veil = r.Alpha < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * r.Alpha)) } : null;
         var together = veil is not null && (panel.Count > 1 || panel.Pictures[0].Moves);
         if (together) canvas.SaveLayer(veil);
