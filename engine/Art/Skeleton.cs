@@ -158,18 +158,19 @@ public sealed class Skeleton(Rig rig)
     /// <summary>Writes three rows of four numbers per bone, as the shaders read them.</summary>
     public void Write(Stand stand, Span<Vector4> rows)
     {
+        var world = Matrix4x4.CreateFromQuaternion(stand.Turn) * stand.Scale;
+        var (right, up, ahead) = (new Vector4(0, 0, 0, stand.Position.X), new Vector4(0, 0, 0, stand.Position.Y), new Vector4(0, 0, 0, stand.Position.Z));
         for (int i = 0; i < _joints.Length; i++)
         {
-            var m = Matrix4x4.CreateFromQuaternion(stand.Turn * _turn[i]);
-            var s = _size[i] * stand.Scale;
-            var at = stand.Position + Vector3.Transform(_at[i] * stand.Scale, stand.Turn);
+            var (m, s, at, rest) = (Matrix4x4.CreateFromQuaternion(_turn[i]), _size[i], _at[i], _joints[i].Rest);
             var x = new Vector3(m.M11 * s.X, m.M21 * s.Y, m.M31 * s.Z);
             var y = new Vector3(m.M12 * s.X, m.M22 * s.Y, m.M32 * s.Z);
             var z = new Vector3(m.M13 * s.X, m.M23 * s.Y, m.M33 * s.Z);
-            var rest = _joints[i].Rest;
-            rows[i * 3] = new Vector4(x, at.X - Vector3.Dot(x, rest));
-            rows[i * 3 + 1] = new Vector4(y, at.Y - Vector3.Dot(y, rest));
-            rows[i * 3 + 2] = new Vector4(z, at.Z - Vector3.Dot(z, rest));
+            // In the model's own space, and from there into the world.
+            var (a, b, c) = (new Vector4(x, at.X - Vector3.Dot(x, rest)), new Vector4(y, at.Y - Vector3.Dot(y, rest)), new Vector4(z, at.Z - Vector3.Dot(z, rest)));
+            rows[i * 3] = a * world.M11 + b * world.M21 + c * world.M31 + right;
+            rows[i * 3 + 1] = a * world.M12 + b * world.M22 + c * world.M32 + up;
+            rows[i * 3 + 2] = a * world.M13 + b * world.M23 + c * world.M33 + ahead;
         }
     }
 
