@@ -44,7 +44,7 @@ public sealed class PacketStream : Stream
     ref byte Room(int count)
     {
         var at = _at;
-        if (count > _data.Length - at)
+        if ((uint)count > (uint)(_data.Length - at))
             Grow(count);
         _length = _at = at + count;
         return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), at);
@@ -52,6 +52,7 @@ public sealed class PacketStream : Stream
 
     void Grow(int count)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
         if (!_rented)
             throw new NotSupportedException();
         var larger = ArrayPool<byte>.Shared.Rent(Math.Max(_at + count, 2 * _data.Length));

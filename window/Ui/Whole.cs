@@ -12,17 +12,18 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
     const float Margin = 2;
 
     readonly List<(object Panel, SKMatrix Place, float Alpha, SKRect Shown)> _panels = [];
+    readonly List<SKRect> _dirty = [];
     SKSurface? _surface;
     SKImage? _image;
     SKSizeI _size;
-    SKRect _dirty;
     int _count;
 
     public void Begin(Vector2 pixels)
     {
         var size = new SKSizeI((int)pixels.X, (int)pixels.Y);
         if (size != _size) Dispose();
-        (_size, _count, _dirty) = (size, 0, _surface is null ? SKRect.Create(size) : SKRect.Empty);
+        (_size, _count) = (size, 0);
+        if (_surface is null) Spoil(SKRect.Create(size));
     }
 
     /// <summary>Tells of the panels from the lowest up. What is shown and what is fresh are given on the panel.</summary>
@@ -40,27 +41,38 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
         _count++;
     }
 
+    // Two things that move in far corners don't take along what lies between them.
     void Spoil(SKRect part)
     {
-        if (part.Width > 0) _dirty = _dirty.IsEmpty ? part : SKRect.Union(_dirty, part);
+        if (part.Width <= 0) return;
+        part.Inflate(Margin, Margin);
+        var near = _dirty.FindIndex(part.IntersectsWith);
+        if (near < 0) _dirty.Add(part);
+        else _dirty[near] = SKRect.Union(_dirty[near], part);
     }
 
     public void Draw(SKCanvas canvas, Action<SKCanvas> panels)
     {
         for (; _panels.Count > _count; _panels.RemoveAt(_panels.Count - 1)) Spoil(_panels[^1].Shown);
-        if (!_dirty.IsEmpty)
+        if (_dirty.Count > 0)
         {
             // A picture that is still in use would have to be copied first.
             _image?.Dispose();
             _surface ??= Layers.NewSurface(gpu, _size.Width, _size.Height);
-            _surface.Canvas.Save();
-            _surface.Canvas.ClipRect(SKRectI.Ceiling(SKRect.Inflate(_dirty, Margin, Margin), true));
-            _surface.Canvas.Clear();
-            panels(_surface.Canvas);
-            _surface.Canvas.Restore();
+            foreach (var part in _dirty) Renew(_surface.Canvas, SKRectI.Ceiling(part, true), panels);
+            _dirty.Clear();
             _image = _surface.Snapshot();
         }
         canvas.DrawImage(_image, 0, 0, new SKSamplingOptions(SKFilterMode.Nearest));
+    }
+
+    static void Renew(SKCanvas canvas, SKRectI part, Action<SKCanvas> panels)
+    {
+        canvas.Save();
+        canvas.ClipRect(part);
+        canvas.Clear();
+        panels(canvas);
+        canvas.Restore();
     }
 
     public void Dispose()
@@ -69,5 +81,6 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
         _surface?.Dispose();
         (_image, _surface) = (null, null);
         _panels.Clear();
+        _dirty.Clear();
     }
 }
