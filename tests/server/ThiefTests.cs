@@ -184,8 +184,15 @@ public sealed class ThiefTests : BraveWorld
         var (sheet, bag) = (HeroOf(player).Peek<HeroSheet>(), HeroOf(player).Peek<Inventory.Bag>());
         return new(bag.Slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().GroupBy(item => item.itemId, (id, items) => KeyValuePair.Create($"item {id}", items.Sum(item => (long)item.count))))
         {
-            ["exp"] = sheet.Level * 1_000_000_000_000 + sheet.Exp, ["gold"] = sheet.Gold, ["gems"] = sheet.OwnDia, ["bought gems"] = sheet.UnOwnDia, ["honour"] = sheet.HonorPoint,
-            ["merit"] = sheet.ExploitPoint, ["vip"] = sheet.VipPoint, ["powder"] = sheet.SoulPowder, ["stones"] = sheet.SpiritStone,
+            ["exp"] = sheet.Level * 1_000_000_000_000 + sheet.Exp,
+            ["gold"] = sheet.Gold,
+            ["gems"] = sheet.OwnDia,
+            ["bought gems"] = sheet.UnOwnDia,
+            ["honour"] = sheet.HonorPoint,
+            ["merit"] = sheet.ExploitPoint,
+            ["vip"] = sheet.VipPoint,
+            ["powder"] = sheet.SoulPowder,
+            ["stones"] = sheet.SpiritStone,
         };
     }
 
