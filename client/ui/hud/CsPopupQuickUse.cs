@@ -38,6 +38,7 @@ public class CsPopupQuickUse : HudPanel
         m_csHeroObject = csHeroObject;
         m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
         m_flLeft = Config.ItemToastDisplayDuration;
+        GetLabel(m_trBackground, "TextEnd").Text = Text(GoesOnByItself ? "A04_TXT_GOES_ON" : "A04_TXT_STAYS");
         var slot = m_trBackground.Get("ItemSlot");
         switch (csHeroObject)
         {
@@ -86,9 +87,11 @@ public class CsPopupQuickUse : HudPanel
             GetLabel(m_trBackground, "ButtonUse/Text").Text = Text(m_strButtonKey, m_nShown = nSeconds);
     }
 
+    bool GoesOnByItself => m_csHeroObject is CsHeroSubGear || m_csHeroObject is CsHeroMainGear gear && WornInPlaceOf(gear) == null;
+
     void End()
     {
-        if (m_csHeroObject is CsHeroSubGear || m_csHeroObject is CsHeroMainGear gear && WornInPlaceOf(gear) == null)
+        if (GoesOnByItself)
             Use();
         else
             Node.Destroy();

@@ -158,6 +158,22 @@ public partial class CsInventory : CsPopupSub
             Hub.OnEventToastMessage(EnToastType.Error, Text("A02_TXT_02006"));
     }
 
+    /// <summary>The page lies over the road, where finds are seen flying into the bag.</summary>
+    void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
+    {
+        var strNames = string.Join(", ", listLooted.Select(NameOf).OfType<string>().Distinct());
+        if (strNames != "")
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_FOUND", strNames));
+    }
+
+    static string? NameOf(CsDropObject drop) => drop switch
+    {
+        CsDropObjectItem item => item.Item?.Name,
+        CsDropObjectMainGear gear => gear.MainGear?.Name,
+        CsDropObjectMountGear gear => gear.MountGear?.Name,
+        _ => null,
+    };
+
     void OnEventSpiritStoneItemUse(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_SPIRITSOUL", nGained));
 
     [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
