@@ -42,7 +42,7 @@ sealed partial class WorldBuilder
         Item(Ids.Item.FeatherDust, 12, grade: 3, price: 20);
         Item(Ids.Item.BountyNotice, 13, grade: 2, price: 20, use: 1, level: 10);
         for (var kind = 0; kind < 5; kind++)
-            Item(Ids.Item.Bait + kind, 14, grade: kind + 1, price: 3 + 4 * kind, use: 1, v1: kind + 1);
+            Item(Ids.Item.Bait + kind, 14, grade: kind + 1, price: 3 + 4 * kind, use: 1, v1: kind + 1, level: 5);
         Item(Ids.Item.RunePiece, 15, grade: 2, price: 10);
         Item(Ids.Item.MistScroll, 16, grade: 3, price: 30, use: 1, v1: 60);
         Item(Ids.Item.GoldPouch, 18, grade: 3, price: 0, use: 2, v1: 500, tip: true);

@@ -67,7 +67,7 @@ sealed class Templates : IDataCheck
     {
         if (node.UiOrNull is { } r)
             foreach (var (key, value) in new[] { ("style", r.Look), ("color", r.Tint), ("icon", r.Image?.Icon), ("icon", r.Label?.Icon) })
-                if (value is not null && vocabulary.Fault(key, value) is { } fault) report.Add(node.Source?.Place ?? "?", fault);
+                if (value is not null && vocabulary.Fault(r.Kind == "label" && key == "style" ? "text style" : key, value) is { } fault) report.Add(node.Source?.Place ?? "?", fault);
         foreach (var child in node.Inner) Read(child, vocabulary, report);
     }
 }
