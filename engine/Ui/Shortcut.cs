@@ -1,9 +1,17 @@
 namespace Engine;
 
-/// <summary>A key that presses the button as a finger would: only one that can be reached hears it, and never while the player writes.</summary>
+/// <summary>A key that presses the button or toggle as a finger would: only one that can be reached hears it, and never while the player writes.</summary>
 public sealed class Shortcut : Widget
 {
     public Key Key { get; set; }
+
+    /// <summary>As it is written on the keyboard.</summary>
+    public string KeyName => Key switch
+    {
+        >= Key.Digit0 and <= Key.Digit9 => $"{Key - Key.Digit0}",
+        Key.Escape => "Esc",
+        _ => Key.ToString(),
+    };
 
     /// <summary>True while the button hears of it, for whoever does something else than at a press.</summary>
     public bool IsPressing { get; private set; }
@@ -12,7 +20,8 @@ public sealed class Shortcut : Widget
     {
         if (!Input.WasHit(Key) || App.Input.Typing is not null || !Ui.CanBePressed(Node) || !Input.Take(Key)) return;
         IsPressing = true;
-        Node.Get<Button>().Click();
+        if (Node.Own<Toggle>() is { } toggle) toggle.Click();
+        else Node.Get<Button>().Click();
         IsPressing = false;
         App.Input.TellPressedByKey(Node);
     }
@@ -25,15 +34,8 @@ public sealed class KeyCap : Widget
     {
         var key = Node.FindAbove<Shortcut>();
         Rect.Alpha = Input.HasKeyboard && key?.Node.Own<Control>() is null or { Reacts: true } ? 1 : 0;
-        if (key is not null) Node.Get<Label>().Text = NameOf(key.Key);
+        if (key is not null) Node.Get<Label>().Text = key.KeyName;
     }
-
-    static string NameOf(Key key) => key switch
-    {
-        >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
-        Key.Escape => "Esc",
-        _ => key.ToString(),
-    };
 }
 
 public sealed partial class InputFeed

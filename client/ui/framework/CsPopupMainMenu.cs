@@ -39,7 +39,16 @@ public class CsPopupMainMenu : Page
         UI.SetText(node.Get("Text"), csMenu.Name, bStringIsKey: false);
         var button = node.Get<Button>();
         Bind(button, () => OnClickMenu((EnMenuId)csMenu.MenuId));
+        node.Add<PointerEvents>().Clicked.Add(_ => TellWhenItOpens(button, csMenu));
         return button;
+    }
+
+    // What is grey hears no press, but the player wants to know why.
+    static void TellWhenItOpens(Button button, CsMenu csMenu)
+    {
+        if (!button.Interactable)
+            Hub.OnEventToastMessage(EnToastType.Normal, MyHero.Level < csMenu.RequiredHeroLevel ? Text("PUBLIC_REQ_LEVEL", csMenu.RequiredHeroLevel)
+                : Data.GetMainQuest(csMenu.RequiredMainQuestNo) is { } quest ? Text("PUBLIC_REQ_QUEST", quest.Title) : Text("PUBLIC_REQ_LATER"));
     }
 
     void OnClickMenu(EnMenuId enMenuId)

@@ -37,7 +37,8 @@ sealed class Templates : IDataCheck
 
     static void ReadTexts(Line line, Vocabulary vocabulary, Report report)
     {
-        if (line["text"] is { } key && vocabulary.Fault("text", key) is { } fault) report.Add(line.Place, fault);
+        foreach (var word in new[] { "text", "tip" })
+            if (line[word] is { } key && vocabulary.Fault("text", key) is { } fault) report.Add(line.Place, fault);
         foreach (var child in line.Children) ReadTexts(child, vocabulary, report);
     }
 
