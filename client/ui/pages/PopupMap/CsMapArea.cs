@@ -9,7 +9,7 @@ public partial class CsMapArea : CsPopupSub
     enum EnKind { Npc, Monster, Portal }
 
     /// <summary>Somebody or something to go to.</summary>
-    sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0);
+    sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0, int NpcId = 0);
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
@@ -106,22 +106,25 @@ public partial class CsMapArea : CsPopupSub
         UI.SetImage(m_rtrMap.Node, "GUI/PopupMap/img_minimap_" + m_nLocationId);
         if (m_place != null)
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
+        DisplayFog();
         m_listName.Clear();
         Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, IsMaze(m_nLocationId) || location == null ? [] : location.LocationAreaList, DisplayLocation);
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
-        DisplayFog();
     }
 
     void DisplayLocation(Node label, CsLocationArea area)
     {
         label.Rect.Position = new(area.MinimapX, area.MinimapY);
-        HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
+        label.Active = HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
         GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
     }
 
     bool HasRoom(Vector2 vtMiddle, string strName)
     {
         var flWidth = strName.Length * c_flLetter;
+        // Half a name would stand out of the dark.
+        if (Fog.IsFogEnabled && !(IsExplored(vtMiddle with { X = vtMiddle.X - flWidth / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + flWidth / 2 })))
+            return false;
         if (m_listName.Exists(name => Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth))
             return false;
         m_listName.Add((vtMiddle, flWidth));
@@ -130,6 +133,8 @@ public partial class CsMapArea : CsPopupSub
 
     /// <summary>A place of the world on the map, from its lower left corner: x to the right, z upwards.</summary>
     Vector2 ToMap(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+
+    bool IsExplored(Vector2 vtMap) => m_place != null && Fog.IsExploredWorld(vtMap.X / m_flMinimapMagnification + m_place.X, vtMap.Y / m_flMinimapMagnification + m_place.Z);
 
     // What is there
 
@@ -151,16 +156,26 @@ public partial class CsMapArea : CsPopupSub
             EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(enKind, monster.MonsterInfo.Name, Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),
                 new(monster.XPosition, monster.YPosition, monster.ZPosition), continent.ContinentId)),
             _ => Data.NpcInfoList.Where(npc => npc.ContinentId == continent.ContinentId)
-                .Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId)),
+                .Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId, NpcId: npc.NpcId)),
         };
 
     IEnumerable<Goal> PeopleOfGuild => Data.GuildTerritory?.GuildTerritoryNpcList.Select(npc => new Goal(EnKind.Npc, npc.Name, npc.Name, npc.Position, m_nLocationId)) ?? [];
 
     static string PictureOf(Goal goal) => "GUI/PopupMap/ico_map_" + goal.Kind switch { EnKind.Portal => "portal", EnKind.Monster => "monster", _ => "npc" };
 
+    /// <summary>The same marks as over people's heads.</summary>
+    static void ShowQuest(Node mark, Goal goal)
+    {
+        var (kind, enRole) = goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
+        mark.Active = enRole != EnQuestRole.None;
+        if (mark.Active)
+            UI.SetImage(mark, $"GUI/PopupMap/ico_map_{(enRole == EnQuestRole.Gives ? "give" : "take")}-{(kind!.Type == EnQuestType.MainQuest ? "gold" : "silver")}");
+    }
+
     void CreateSlot(Node slot, Goal goal)
     {
         UI.SetImage(slot.Get("Image"), PictureOf(goal));
+        ShowQuest(slot.Get("ImageQuest"), goal);
         GetLabel(slot, "Text").Text = goal.Text;
         GetLabel(slot, "ButtonMove/Text").Text = Text("A29_BTN_00001");
         Bind(slot.Get<Button>("ButtonMove"), () => OnClickMapMove(goal));
@@ -170,6 +185,7 @@ public partial class CsMapArea : CsPopupSub
     {
         icon.Rect.Position = ToMap(goal.Position);
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
+        ShowQuest(icon.Get("ImageQuest"), goal);
         var label = GetLabel(icon, "Text");
         (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position - new Vector2(0, c_flBelowIcon), goal.Name));
     }
