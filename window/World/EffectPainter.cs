@@ -62,11 +62,11 @@ public sealed unsafe partial class EffectPainter
         };
     }
 
-    void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, Form form, float power, float solid, float u0 = 0, float u1 = 1)
+    void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, Form form, float power, float solid, float u0 = 0, float u1 = 1, float v0 = 0, float v1 = 1)
     {
         void Corner(Vector3 at, float u, float v) => Put(at, u, v, color, alpha, form, power, solid);
-        Corner(a, u0, 0); Corner(b, u1, 0); Corner(c, u1, 1);
-        Corner(a, u0, 0); Corner(c, u1, 1); Corner(d, u0, 1);
+        Corner(a, u0, v0); Corner(b, u1, v0); Corner(c, u1, v1);
+        Corner(a, u0, v0); Corner(c, u1, v1); Corner(d, u0, v1);
     }
 
     void Disc(Vector3 at, float size, Vector3 color, float alpha, float power, float solid = 0)
@@ -124,10 +124,12 @@ public sealed unsafe partial class EffectPainter
     /// <summary>Shapes on the ground, in strips that follow it.</summary>
     void Draw(Projector p)
     {
-        float size = p.Size * p.Node.Scale.X, from = p.Shape == Shape.Ring ? size * .84f : 0;
+        var band = p.Shape == Shape.Ring;
+        float size = p.Size * p.Node.Scale.X, from = band ? size * .84f : 0;
         float half = p.Shape == Shape.Sector ? p.Angle / 2 * Maths.Rad : MathF.PI, facing = MathF.Atan2(p.Node.Forward.X, p.Node.Forward.Z);
         var (centre, color) = (p.Node.Position, new Vector3(p.Color.X, p.Color.Y, p.Color.Z));
-        int n = Math.Max(8, (int)(half * 12)), rings = p.Shape == Shape.Ring ? 1 : Math.Clamp((int)size, 2, 8);
+        // Pieces about as small as those of the ground: larger ones would hang over its hollows, in front of what stands there.
+        int n = Math.Max(8, (int)(half * MathF.Max(12, size * 2))), rings = Math.Clamp((int)(size - from), band ? 1 : 2, 8);
         Vector3 On(float angle, float r)
         {
             var at = centre + new Vector3(MathF.Sin(angle) * r, 0, MathF.Cos(angle) * r);
@@ -138,7 +140,8 @@ public sealed unsafe partial class EffectPainter
             {
                 float a = facing - half + half * 2 * i / n, b = facing - half + half * 2 * (i + 1) / n;
                 float r = Maths.Lerp(from, size, (float)k / rings), s = Maths.Lerp(from, size, (k + 1f) / rings);
-                Quad(On(a, r), On(b, r), On(b, s), On(a, s), color, p.Color.W * (rings > 1 ? .35f + .4f * k / rings : 1), rings > 1 ? Form.Paint : Form.Band, 1.1f, .6f);
+                Quad(On(a, r), On(b, r), On(b, s), On(a, s), color, p.Color.W * (band ? 1 : .35f + .4f * k / rings), band ? Form.Band : Form.Paint, 1.1f, .6f,
+                    v0: (float)k / rings, v1: (k + 1f) / rings);
             }
     }
 

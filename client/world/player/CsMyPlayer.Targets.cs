@@ -69,6 +69,8 @@ public partial class CsMyPlayer
         m_goSelectMark.SetParent(tr == null ? Node : tr, false);
         m_goSelectMark.LocalPosition = new(0, 0.2f, 0);
         m_goSelectMark.Active = tr != null;
+        if (tr != null)
+            (m_goSelectMark.Get("Foe").Active, m_goSelectMark.Get("Friend").Active) = (IsSelectable(tr), !IsSelectable(tr));
     }
 
     public void ResetTarget()

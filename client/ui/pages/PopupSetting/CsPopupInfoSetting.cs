@@ -13,6 +13,7 @@ public class CsPopupInfoSetting : CsPopupSub
         Bind(c_strWays + "ButtonCS", "A18_BTN_00026", () => CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.CS));
         Bind(c_strWays + "ButtonAccountChange", "A18_BTN_00017", () => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.LogOut, "切换账号"));
         Bind(c_strWays + "ButtonCharacterChange", "A18_BTN_00018", () => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"));
+        Bind(c_strWays + "ButtonQuit", "UI_QUIT", () => Hub.OnEventConfirm(Text("UI_QUIT_ASK"), Text("PUBLIC_BTN_YES"), App.AskToEnd, Text("PUBLIC_BTN_NO"), null, true));
         foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)[("TextVersionInfo", "A18_TXT_00025"), ("TextUserInfo", "A18_TXT_00027"), ("TextCoupon", "A18_TXT_00026")])
             GetLabel(strLabel).Text = Text(strTextKey);
         GetLabel("ButtonCouponCheck/Text").Text = Text("PUBLIC_BTN_YES");
