@@ -14,6 +14,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     const string Gate = "/gate", RegionName = "SERVER_REGION_1";
 
+    /// <summary>What newcomers agree to: files of the content, for whoever runs the server to change.</summary>
+    const string Terms = "/papers/terms", Privacy = "/papers/privacy";
+
     /// <summary>Longer reports are cut off.</summary>
     const int LongestReport = 4000;
 
@@ -40,6 +43,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         Get(app, "/api/v1/game-data", async _ => new(200, await gameData));
         Get(app, "/api/v1/asset-bundles", _ => Ok(new GameAssetBundlesResponse()));
         Get(app, "/api/v1/game-servers", Servers);
+        foreach (var paper in (string[])[Terms, Privacy])
+            Get(app, paper, async _ => FileOf(paper) is { } file ? new(200, await File.ReadAllTextAsync(file)) : throw new Problem(404, "no_such_page", "There is no such page."));
         Get(app, "/api/v1/announcements", _ => Ok(options.Announcements));
 
         app.MapPost("/api/v1/users", Answering(CreateGuest));
@@ -68,8 +73,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> Settings(HttpContext http) => new(200, new SystemSettingResponse
     {
         AssetBundleUrl = options.Assets == null ? "" : $"{BaseUrl(http)}/assets",
-        TermsOfServiceUrl = "",
-        PrivacyPolicyUrl = "",
+        TermsOfServiceUrl = FileOf(Terms) == null ? "" : BaseUrl(http) + Terms,
+        PrivacyPolicyUrl = FileOf(Privacy) == null ? "" : BaseUrl(http) + Privacy,
         ClientVersion = "",
         ClientTextVersion = (await texts).Version,
         MetaDataVersion = (await gameData).Version,
@@ -88,6 +93,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         CsUrl = "",
         HomepageUrl = "",
     });
+
+    string? FileOf(string paper) => options.Content is { } content && File.Exists($"{content}{paper}.txt") ? $"{content}{paper}.txt" : null;
 
     async Task<Answer> Servers(HttpContext http)
     {

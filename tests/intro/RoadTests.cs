@@ -56,6 +56,20 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public async Task Who_is_to_accept_terms_can_read_them()
+    {
+        Serve();
+        List<string> pages;
+        using (var visitor = new Visitor(Client, _server!.GateUrl))
+        {
+            visitor.Click("Trailer/ButtonSkip", "Terms/ImageBackground/Toggle1/ButtonView", "Terms/ImageBackground/Toggle2/ButtonView");
+            pages = visitor.Pages;
+        }
+        using var browser = new HttpClient();
+        Assert.Equal(["Terms of service", "Privacy notice"], (await Task.WhenAll(pages.Select(browser.GetStringAsync))).Select(text => text.Split('\n')[0]));
+    }
+
+    [Fact]
     public void Assets_come_from_a_server_that_has_some()
     {
         var assets = Path.Combine(_home, "assets");
