@@ -115,7 +115,10 @@ public partial class CsCustomizing : Component
         if (bSubMenu)
             OpenSubMenu(enMenu);
         else
+        {
             Display(m_trDisplayPreset);
+            MarkPresets();
+        }
         EventFaceCamera?.Invoke(enMenu switch
         {
             EnCustomizingMainMenu.Face => EnCustomState.Zoom,
@@ -165,6 +168,7 @@ public partial class CsCustomizing : Component
             return;
         Manager.Reset();
         m_trMainMenuList.Get<Toggle>("ToggleMain0").On = true;
+        MarkPresets();
     }
 
     /// <summary>A surprise: hair, colours, and shapes that stay near the middle.</summary>
@@ -178,15 +182,14 @@ public partial class CsCustomizing : Component
         foreach (var enBody in Enum.GetValues<EnCustomBody>())
             Manager.ChangeCustomBody(enBody, Rand.Range(60, 141));
         foreach (var enColor in Enum.GetValues<EnCustomColor>())
-            Manager.ChangeCustomColor(enColor, Rand.Range(0, enColor == EnCustomColor.Skin ? c_nNaturalSkins : Manager.listFaceColor.Count));
+            if (CsCustomPresets.PleasantColors(enColor) is var anColor)
+                Manager.ChangeCustomColor(enColor, anColor[Rand.Range(0, anColor.Length)]);
+        MarkPresets();
         if (m_enCustomizingMainMenu != EnCustomizingMainMenu.Color)
             DisplayControls();
         else if (PartOf(m_nSubIndex) is { } enPart)
             ShowColor(enPart, Manager.TempCustom.GetCustomColor(enPart));
     }
-
-    /// <summary>Of the skin colours, those that people have by themselves come first.</summary>
-    const int c_nNaturalSkins = 10;
 
     public void OnClickSaveCustom()
     {
