@@ -12,7 +12,7 @@ sealed partial class Vocabulary(Pages pages, Dictionary<string, string> texts)
     /// <summary>What is wrong with a value; null if nothing.</summary>
     public string? Fault(string key, string value) => key switch
     {
-        "style" when !pages.Theme.HasText(value) && pages.Theme.Surface(value) is null => Unknown("style", value, pages.Theme.Styles),
+        "style" or "text style" when !pages.Theme.HasText(value) && pages.Theme.Surface(value) is null => Unknown("style", value, pages.Theme.Styles),
         "text style" when !pages.Theme.HasText(value) => $"a label has no surface '{value}', only a text style: let a box have the class Label",
         "color" when !pages.Theme.HasColor(value) => Unknown("colour", value, pages.Theme.Colors),
         "icon" when !pages.Pictures.Has(value) => Unknown("drawing", value, pages.Pictures.Names),
