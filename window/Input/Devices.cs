@@ -12,6 +12,7 @@ sealed class Devices(App app) : IDisposable
     readonly ButtonWatch _watch = new();
     readonly List<int> _fingers = [];       // number of the system, at the place of our own; -1 is free
     readonly List<Vector2> _at = [];
+    readonly List<int> _letters = [], _hits = [];
     Vector2 _mouse = new(-1), _stick;
     int _presses, _reported;
     double _pressedAt;
@@ -106,25 +107,41 @@ sealed class Devices(App app) : IDisposable
         Feed.Press(at.X, at.Y, place);
     }
 
-    // What an input method has put together arrives as letters, too.
     void ReadKeys()
     {
-        var typed = "";
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            if (System.Text.Rune.IsValid(letter)) typed += new System.Text.Rune(letter).ToString();
-        if (typed != "") Feed.Type(typed);
+        Fill(_letters, Raylib.GetCharPressed);
+        Fill(_hits, Raylib.GetKeyPressed);
+        // The two come apart. Where each key gave its letter their order is known, and what follows a Tab belongs to the next field;
+        // an input method hands over whole words, for which no such key was hit.
+        var (inTurn, typed) = (_hits.Count(GivesLetter) == _letters.Count, 0);
+        if (!inTurn) Type(_letters);
         // The queue also knows a key that was hit and let go within one long frame.
-        for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed())
-            if (Keys.Of((KeyboardKey)hit) is { } key)
-            {
-                Feed.KeyDown(key);
-                if (!Raylib.IsKeyDown((KeyboardKey)hit)) Feed.KeyUp(key);
-            }
+        foreach (var hit in _hits)
+        {
+            if (inTurn && GivesLetter(hit)) Type([_letters[typed++]]);
+            if (Keys.Of((KeyboardKey)hit) is not { } key) continue;
+            Feed.KeyDown(key);
+            if (!Raylib.IsKeyDown((KeyboardKey)hit)) Feed.KeyUp(key);
+        }
         foreach (var (from, key) in Keys.All)
         {
             if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
             if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);        // both happen in one long frame
         }
+    }
+
+    static void Fill(List<int> list, Func<int> next)
+    {
+        list.Clear();
+        for (var one = next(); one != 0; one = next()) list.Add(one);
+    }
+
+    static bool GivesLetter(int key) => (KeyboardKey)key is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd;
+
+    void Type(IEnumerable<int> letters)
+    {
+        var typed = string.Concat(letters.Where(System.Text.Rune.IsValid).Select(letter => new System.Text.Rune(letter)));
+        if (typed != "") Feed.Type(typed);
     }
 
     void ReadStick()
