@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Shots.Check;
 
-/// <summary>Texts that the code asks for by a key and nobody has written: the player would read the key.</summary>
+/// <summary>Texts that the code asks for by a key and nobody has written: the player would read the key. And keys that two texts have.</summary>
 sealed partial class TextCheck : IDataCheck
 {
     public string Name => "texts";
@@ -15,6 +15,12 @@ sealed partial class TextCheck : IDataCheck
                 foreach (var (i, line) in File.ReadLines(file).Index())
                     foreach (var key in Missing(line, texts))
                         report.Add($"{Path.GetRelativePath(Path.Combine(report.Home, ".."), file)}:{i + 1}", $"there is no text '{key}'");
+
+        Dictionary<string, string> places = [];
+        foreach (var file in Directory.GetFiles(Path.Combine(report.Home, "texts", "en"), "*.tsv"))
+            foreach (var (i, line) in File.ReadLines(file).Index())
+                if (line.Split('\t')[0] is var key && $"texts/en/{Path.GetFileName(file)}:{i + 1}" is var place && !places.TryAdd(key, place))
+                    report.Add(place, $"'{key}' has another text in {places[key]}");
     }
 
     /// <summary>
