@@ -31,8 +31,12 @@ public partial class CsInGameCamera
             return;
         m_trSpeaker = trSpeaker;
         CameraCullDistance(c_flUnitDistance);
-        if (trSpeaker != null && Hero != null)
+        if (Hero == null)
+            return;
+        if (trSpeaker != null)
             PlaceForTalk(Hero.Position, trSpeaker.Position);
+        if (Hero.Find<CsMyPlayer>() is { } player)
+            player.LowerWeapon(trSpeaker != null);
     }
 
     void PlaceForTalk(Vector3 vtHero, Vector3 vtSpeaker)

@@ -113,4 +113,11 @@ public partial class CsHero
         if (bBattleMode && m_enTransformationState is EnTransformationState.Mount or EnTransformationState.Cart)
             ChangeTransformationState(EnTransformationState.None, true, null);
     }
+
+    /// <summary>A raised weapon would hide who speaks to the hero.</summary>
+    public void LowerWeapon(bool bTalks)
+    {
+        if (m_animator != null)
+            m_animator.Set(c_strAnimBattle, m_bBattleMode && !bTalks ? 1f : 0f);
+    }
 }
