@@ -134,7 +134,7 @@ public sealed class LostConnectionTests : QuestRoad
         GoOn();
         Until(() => Ask(() => Player.IsAutoPlaying));
         ComeBack();
-        Assert.False(Ask(() => Player.IsAutoPlaying));
+        Assert.Equal((false, null), Ask(() => (Player.IsAutoPlaying, CsGameData.Instance.PathCornerByAutoMove)));
         GoOn();
         Until(() => Ask(() => Player.IsAutoPlaying));
         AssertNoErrors();
