@@ -114,7 +114,9 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         while (!_isClosing)
             try
             {
-                _game.Connect(new MrvnChannel(new SocketPipe(await _listener.AcceptSocketAsync(), _game.Wake), MrvnSide.Server));
+                var socket = await _listener.AcceptSocketAsync();
+                var from = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                _game.Connect(new MrvnChannel(new SocketPipe(socket, _game.Wake), MrvnSide.Server), IPAddress.IsLoopback(from) ? null : from);
             }
             catch (Exception fault) when (!_isClosing)
             {

@@ -1,3 +1,4 @@
+using System.Net;
 using ClientCommon;
 using ClientCommon.Wire;
 
@@ -29,6 +30,7 @@ public sealed class Session
     }
 
     public long Id { get; }
+    public IPAddress? From { get; init; }
     public Account? Account { get; set; }
     public Hero? Hero { get; set; }
     public bool IsClosed { get; private set; }

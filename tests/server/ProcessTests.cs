@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using ClientCommon;
 using ClientCommon.Wire;
@@ -74,7 +75,9 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
         for (var guesses = 0; guesses < 5; guesses++)
             Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
-        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }));
+        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "Ayla ", Secret = "moon" }));
+        using (var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere }))
+            Assert.Equal(HttpStatusCode.Created, (await elsewhere.SendAsync(MessageOf(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }))).StatusCode);
         await Send(new PurchaseRequest { StoreType = 1 });
         await Send(new SharingEventRewardRequest { EventId = 1, HeroId = user.UserId, SenderHeroId = user.UserId });
 
@@ -154,6 +157,14 @@ public sealed class ProcessTests : IDisposable
         if (request.RequiresAccessToken)
             message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", _token);
         return message;
+    }
+
+    static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(new IPAddress([127, 0, 0, 2]), 0));
+        await socket.ConnectAsync(context.DnsEndPoint, cancel);
+        return new NetworkStream(socket, ownsSocket: true);
     }
 
     static void Unpack(RestRawResponse packed, WPDPacketData into)
