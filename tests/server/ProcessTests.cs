@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using System.Text;
 using ClientCommon;
 using ClientCommon.Wire;
+using Microsoft.Data.Sqlite;
 using Mrvn.Rest;
 using Mrvn.Rest.Contracts;
 using Server;
@@ -106,6 +107,20 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal((429, "too_many_guests"), await Failure(new CreateGuestUserRequest()));
         clock.Pass(3601);
         await Send(new CreateGuestUserRequest());
+    }
+
+    [Fact]
+    public void A_damaged_file_keeps_the_server_from_starting_until_a_copy_is_in_its_place()
+    {
+        const int page = 4096, corrupt = 11;
+        LocalServer.Start(new(_folder)).Dispose();
+        var file = Path.Combine(_folder, "game.db");
+        var whole = File.ReadAllBytes(file);
+        File.WriteAllBytes(file, [.. whole[..page], .. Enumerable.Repeat((byte)0xff, whole.Length - page)]);
+        for (var tries = 0; tries < 2; tries++)
+            Assert.Equal(corrupt, Assert.IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException).SqliteErrorCode);
+        File.WriteAllBytes(file, whole);
+        LocalServer.Start(new(_folder)).Dispose();
     }
 
     async Task Start()
