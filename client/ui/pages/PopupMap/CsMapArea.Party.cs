@@ -13,7 +13,7 @@ public partial class CsMapArea
 
     protected override void EverySecond()
     {
-        // Whatever the player does waits for the answer, so nobody is asked for who is in sight.
+        // While an answer is on its way other commands are dropped: only those out of sight are asked for.
         if (Array.FindAll(Others, member => Seen(member.Id) == null) is { Length: > 0 } far)
         {
             var guidHeroId = far[m_nAsked++ % far.Length].Id;
