@@ -54,13 +54,14 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void An_open_page_is_put_together_again_only_where_it_changes()
     {
-        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"", new(1280, 720)));
+        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner\n      label \"Far\"\n  box Empty size=40", new(1280, 720)));
         Paint();
         Assert.Equal(0, Paint().Drawn);
 
         var (panel, text) = _studio.App.Do(() => (Scenes.GetNode("Window"), Scenes.GetNode("Window/Text")));
         Action[] changes =
         [
+            () => Scenes.GetNode("Window/Inner").Rect.Scale = 2, () => Scenes.GetNode("Empty").Rect.Alpha = .5f,
             () => text.Get<Label>().Text = "7", () => text.Active = false, () => text.Active = true,
             () => panel.Rect.Position += new Vector2(30, 0), () => panel.Rect.Alpha = .5f,
             () =>
@@ -97,15 +98,16 @@ public sealed class LayerTests : IDisposable
                   label B h=80 "Two"
                   label C style=toast h=80 "Three"
                   label D h=80 "Four"
+              box Empty size=40
               label Toast at=top y=20 style=toast "A toast"
               picture Figure at=bottom w=110 h=206 icon=figure-warden
             """;
         var root = _studio.Build(Studio.Of("page", $"box\n  box {ground}\n{Page}", new(1280, 720)));
         var (random, screen, did) = (new Random(seed), _studio.App.Screen, new List<string>());
-        var all = root.FindAll<Widget>().Select(widget => widget.Node).Concat([root.Find("Window")!, root.Find("Window/Inner")!]).Distinct().ToArray();
-        for (var i = 0; i < 50; i++)
+        var all = root.FindAll<Widget>().Select(widget => widget.Node).Concat([root.Get("Window"), root.Get("Window/Inner"), root.Get("Empty")]).Distinct().ToArray();
+        for (var i = 0; i < 100; i++)
         {
-            for (var frame = 0; frame < 5; frame++)
+            for (var frames = random.Next(1, 4); frames > 0; frames--)
             {
                 _studio.App.Do(Change);
                 Paint();
