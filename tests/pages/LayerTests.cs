@@ -54,14 +54,14 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void An_open_page_is_put_together_again_only_where_it_changes()
     {
-        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner\n      label \"Far\"\n  box Empty size=40", new(1280, 720)));
+        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner h=60\n      gauge at=left w=200 h=16 value=.4 style=hp\n  box Empty size=40", new(1280, 720)));
         Paint();
         Assert.Equal(0, Paint().Drawn);
 
         var (panel, text) = _studio.App.Do(() => (Scenes.GetNode("Window"), Scenes.GetNode("Window/Text")));
         Action[] changes =
         [
-            () => Scenes.GetNode("Window/Inner").Rect.Scale = 2, () => Scenes.GetNode("Empty").Rect.Alpha = .5f,
+            () => Scenes.GetNode("Window/Inner").Rect.Turn = 20, () => Scenes.GetNode("Empty").Rect.Alpha = .5f,
             () => text.Get<Label>().Text = "7", () => text.Active = false, () => text.Active = true,
             () => panel.Rect.Position += new Vector2(30, 0), () => panel.Rect.Alpha = .5f,
             () =>
