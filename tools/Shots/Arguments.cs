@@ -1,18 +1,5 @@
 namespace Shots;
 
-/// <summary>One thing the tool can do. Each lies in a file of its own and is found by itself.</summary>
-interface ICommand
-{
-    /// <summary>The first word on the command line.</summary>
-    string Name { get; }
-
-    /// <summary>What follows the name, two blanks, and what it does.</summary>
-    string Help { get; }
-
-    /// <returns>False if something is wrong.</returns>
-    bool Run(Arguments given);
-}
-
 /// <summary>The words behind a command: plain ones in their order, and options such as "--size 1024x720".</summary>
 sealed class Arguments
 {

@@ -2,18 +2,6 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The account's heroes on the game server that the player has chosen.
-
-/// <summary>How many heroes of the account live on a server.</summary>
-[Properties]
-public partial class CsUserGameServer(int nServerId, int nHeroCount, int nVirtualGameServerId)
-{
-    readonly int m_nServerId = nServerId;
-    readonly int m_nHeroCount = nHeroCount;
-    readonly int m_nVirtualGameServerId = nVirtualGameServerId;
-    [As("GameServer")] CsGameServer? m_scGameServer;
-}
-
 /// <summary>
 /// A hero of the selection screen, or one that is being made. Shapes of face and body run from 0 to 200 around 100;
 /// colours are places in the palettes.
