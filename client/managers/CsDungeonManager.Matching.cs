@@ -1,5 +1,8 @@
 namespace Mrvn;
 
+/// <summary>How far a search for companions is.</summary>
+public enum EnDungeonMatchingState { None, Matching, MatchReady, MatchComplete }
+
 // What the searches for companions have in common. Each kind has a file of its own for it.
 public partial class CsDungeonManager
 {

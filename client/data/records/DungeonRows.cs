@@ -2,6 +2,11 @@ namespace Mrvn;
 
 // What the rows of dungeons have in common, so that pages can show them without knowing the kind.
 
+public interface IDungeon
+{
+    string Name { get; }
+}
+
 /// <summary>A dungeon that is played from a start to an end, in seconds.</summary>
 public interface IDungeonRun : IDungeon
 {
@@ -36,6 +41,13 @@ public interface IOpenHours
 {
     int StartTime { get; }
     int EndTime { get; }
+}
+
+/// <summary>What a step or a wave asks of the hero.</summary>
+public interface IDungeonTarget
+{
+    string TargetTitle { get; }
+    string TargetContent { get; }
 }
 
 /// <summary>What somebody says to the hero at the beginning of a step.</summary>

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Shots.Check;
 
 /// <summary>
-/// A type that many files use stands where one looks for it: in a file of its name, or among its family in one whose name is a part of its own.
+/// A type that many files use stands where one looks for it: in a file of its name, or among its family, whose file begins with a word of its name.
 /// </summary>
 sealed partial class TypeCheck : IDataCheck
 {
@@ -21,7 +21,7 @@ sealed partial class TypeCheck : IDataCheck
                     where !Built().IsMatch(file)
                     select (Path.GetRelativePath(root, file), File.ReadAllText(file));
         foreach (var (file, type, count) in Hidden([.. files]))
-            report.Add(file, $"{type} has a file of its own: {count} others use it");
+            report.Add(file, $"{type} belongs into a file of its own: {count} others use it");
     }
 
     internal static IEnumerable<(string File, string Type, int Users)> Hidden((string Name, string Text)[] files)
@@ -34,15 +34,11 @@ sealed partial class TypeCheck : IDataCheck
                select (type.First(), type.Key, count);
     }
 
-    /// <summary>CsCreatureCard in CreatureCards.cs, PDHitResult in Hits.cs, Rule in RuleBook.cs.</summary>
-    static bool IsFoundIn(string file, string type)
-    {
-        var name = Decoration().Replace(Path.GetFileName(file).Split('.')[0], "");
-        return type.Contains(name, StringComparison.Ordinal) || name.Contains(type, StringComparison.Ordinal);
-    }
+    /// <summary>The first word of the file's name is enough: CsCreatureCard in CreatureCards.cs, PDHitResult in Hits.cs.</summary>
+    static bool IsFoundIn(string file, string type) => type.Contains(FirstWord().Match(Path.GetFileName(file)).Groups["word"].Value, StringComparison.Ordinal);
 
     [GeneratedRegex(@"^((public|internal|sealed|static|abstract|partial|readonly|ref|unsafe) )*(class|record struct|record|struct|interface|enum) (?<name>\w+)", RegexOptions.Multiline)] private static partial Regex Declared();
-    [GeneratedRegex("^Cs(?=[A-Z])|(?<!s)s$")] private static partial Regex Decoration();
+    [GeneratedRegex("^(Cs|En|PD|I(?=[A-Z][a-z]))?(?<word>[A-Z]+(?![a-z])|[A-Z][a-z]+?(?=s?[A-Z0-9.]))")] private static partial Regex FirstWord();
     [GeneratedRegex("//.*")] private static partial Regex Comment();
     [GeneratedRegex(@"\b[A-Z]\w+")] private static partial Regex Word();
     [GeneratedRegex(@"[\\/](obj|bin)[\\/]")] private static partial Regex Built();
