@@ -20,5 +20,5 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
     public override bool CanSweep(int nStage) => Data.ExpDungeon!.ExpDungeonClearedDifficultyList.Contains(nStage);
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
-        Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), CsDungeonReward.Vip] : [];
+        Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), .. CsDungeonReward.Vip] : [];
 }
