@@ -27,6 +27,9 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     /// <summary>The one that is being played.</summary>
     public static CsDungeonKind? Now => Of(CsUIData.Instance.DungeonInNow);
 
+    /// <summary>Where the hero wakes up who logged out in one; from all others he has been brought home.</summary>
+    public static CsDungeonKind? Waking => Array.Find(All, kind => kind.IsWhereHeroWakes);
+
     protected static CsGameData Data => CsGameData.Instance;
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
     protected static CsDungeonManager Manager => CsDungeonManager.Instance;

@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the ancient relic.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.AncientRelic)] EnDungeonMatchingState m_enAncientRelicState;
-    [OfRun(EnDungeonPlay.AncientRelic)] float m_flAncientRelicMatchingRemainingTime;
+    public EnDungeonMatchingState AncientRelicState => MatchingOf(EnDungeonPlay.AncientRelic).State;
+    public float AncientRelicMatchingRemainingTime => MatchingOf(EnDungeonPlay.AncientRelic).EndsAt;
 
     public event Delegate? EventAncientRelicMatchingStart;
     public event Delegate? EventAncientRelicMatchingCancel;
@@ -21,28 +21,22 @@ public partial class CsDungeonManager
     void OnEventResAncientRelicMatchingStart(int nReturnCode, AncientRelicMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A40_ERROR_001", 9))
-            MatchAncientRelic(EventAncientRelicMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResAncientRelicMatchingCancel(int nReturnCode, AncientRelicMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A40_ERROR_002", 1))
-            MatchAncientRelic(EventAncientRelicMatchingCancel);
+            Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingCancel);
     }
 
     void OnEventEvtAncientRelicMatchingStatusChanged(SEBAncientRelicMatchingStatusChangedEventBody eventBody) =>
-        MatchAncientRelic(EventAncientRelicMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtAncientRelicMatchingRoomPartyEnter(SEBAncientRelicMatchingRoomPartyEnterEventBody eventBody) =>
-        MatchAncientRelic(EventAncientRelicMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
 
-    void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) => MatchAncientRelic(EventAncientRelicMatchingRoomBanished);
+    void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished);
 
     void OnEventEvtContinentExitForAncientRelicEnter(SEBContinentExitForAncientRelicEnterEventBody eventBody) => CalledAway(EnDungeonPlay.AncientRelic, EventContinentExitForAncientRelicEnter);
-
-    void MatchAncientRelic(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enAncientRelicState, m_flAncientRelicMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
-    }
 }

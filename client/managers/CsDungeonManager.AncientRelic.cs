@@ -24,16 +24,16 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A40_ERROR_003", 1))
             return;
-        MatchAncientRelic(null);
+        Match(EnDungeonPlay.AncientRelic, null);
         if (AncientRelic is { } relic)
             (relic.AncientRelicDailyPlayCount, relic.AncientRelicPlayCountDate) = (responseBody.playCount, responseBody.date);
         MyHero.SetStamina(false, responseBody.stamina);
         m_csAncientRelicStep = AncientRelic?.GetAncientRelicStep(responseBody.stepNo);
         m_csAncientRelicStepWave = m_csAncientRelicStep?.GetAncientRelicStepWave(responseBody.waveNo);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(AncientRelic?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventAncientRelicEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY,
-            responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds);
+        Arrived(AncientRelic?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventAncientRelicEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY,
+            responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds));
     }
 
     // Rooms, their waves and points
@@ -49,7 +49,7 @@ public partial class CsDungeonManager
     void OnEventEvtAncientRelicStepStart(SEBAncientRelicStepStartEventBody eventBody)
     {
         (m_flAncientRelicCurrentPoint, m_csAncientRelicStep) = (0, AncientRelic?.GetAncientRelicStep(eventBody.stepNo));
-        EventAncientRelicStepStart?.Invoke(eventBody.removeObstacleId, Net.CsMrvnSession.Translate(eventBody.targetPosition), eventBody.targetRadius);
+        StepStarted(() => EventAncientRelicStepStart?.Invoke(eventBody.removeObstacleId, Net.CsMrvnSession.Translate(eventBody.targetPosition), eventBody.targetRadius));
     }
 
     void OnEventEvtAncientRelicStepCompleted(SEBAncientRelicStepCompletedEventBody eventBody)

@@ -23,13 +23,13 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A162_ERROR_003", 1))
             return;
-        MatchAnkouTomb(null);
+        Match(EnDungeonPlay.AnkouTomb, null);
         if (AnkouTomb is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
         MyHero.SetStamina(false, responseBody.stamina);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(AnkouTomb?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventAnkouTombEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty);
+        Arrived(AnkouTomb?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventAnkouTombEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
     }
 
     // Waves and points
@@ -39,7 +39,7 @@ public partial class CsDungeonManager
     void OnEventEvtAnkouTombWaveStart(SEBAnkouTombWaveStartEventBody eventBody)
     {
         m_nWaveNo = eventBody.waveNo;
-        EventAnkouTombWaveStart?.Invoke(eventBody.monsterInsts, eventBody.waveNo);
+        StepStarted(() => EventAnkouTombWaveStart?.Invoke(eventBody.monsterInsts, eventBody.waveNo));
     }
 
     public event Delegate? EventAnkouTombPointAcquisition;

@@ -43,8 +43,8 @@ public partial class CsDungeonManager
         TakeFloor();
         if (ArtifactRoom is { } room)
             room.ArtifactRoomInitCountDate = responseBody.date;
-        Arrived(ArtifactRoom?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventArtifactRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY);
+        Arrived(ArtifactRoom?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventArtifactRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
     // A floor
@@ -53,7 +53,7 @@ public partial class CsDungeonManager
     public event Delegate<PDItemBooty>? EventArtifactRoomClear;
     public event Delegate? EventArtifactRoomFail;
 
-    void OnEventEvtArtifactRoomStart(SEBArtifactRoomStartEventBody eventBody) => EventArtifactRoomStart?.Invoke(eventBody.monsterInsts);
+    void OnEventEvtArtifactRoomStart(SEBArtifactRoomStartEventBody eventBody) => RunStarted(() => EventArtifactRoomStart?.Invoke(eventBody.monsterInsts));
 
     void OnEventEvtArtifactRoomClear(SEBArtifactRoomClearEventBody eventBody)
     {
@@ -85,7 +85,7 @@ public partial class CsDungeonManager
     {
         TakeFloor();
         m_bDungeonClear = false;
-        tell?.Invoke();
+        NextFloor(tell);
     }
 
     // Out

@@ -38,8 +38,8 @@ public partial class CsDungeonManager
         if (!HasArrived(nReturnCode))
             return;
         m_enDungeonPlay = EnDungeonPlay.Biography;
-        Arrived(null, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventBiographyQuestDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY);
+        Arrived(null, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventBiographyQuestDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
     // Waves
@@ -53,7 +53,7 @@ public partial class CsDungeonManager
     void OnEventEvtBiographyQuestDungeonWaveStart(SEBBiographyQuestDungeonWaveStartEventBody eventBody)
     {
         m_csBiographyQuestDungeonWave = m_csBiographyQuestDungeon?.GetBiographyQuestDungeonWave(eventBody.waveNo);
-        EventBiographyQuestDungeonWaveStart?.Invoke(eventBody.monsterInsts);
+        StepStarted(() => EventBiographyQuestDungeonWaveStart?.Invoke(eventBody.monsterInsts));
     }
 
     void OnEventEvtBiographyQuestDungeonWaveCompleted(SEBBiographyQuestDungeonWaveCompletedEventBody eventBody) => EventBiographyQuestDungeonWaveCompleted?.Invoke();

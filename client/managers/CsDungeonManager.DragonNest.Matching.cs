@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the dragon's nest.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.DragonNest)] EnDungeonMatchingState m_enDragonNestMatchingState;
-    [OfRun(EnDungeonPlay.DragonNest)] float m_flDragonNestMatchingRemainingTime;
+    public EnDungeonMatchingState DragonNestMatchingState => MatchingOf(EnDungeonPlay.DragonNest).State;
+    public float DragonNestMatchingRemainingTime => MatchingOf(EnDungeonPlay.DragonNest).EndsAt;
 
     public event Delegate? EventDragonNestMatchingStart;
     public event Delegate? EventDragonNestMatchingCancel;
@@ -21,28 +21,22 @@ public partial class CsDungeonManager
     void OnEventResDragonNestMatchingStart(int nReturnCode, DragonNestMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A144_ERROR_001", 7))
-            MatchDragonNest(EventDragonNestMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResDragonNestMatchingCancel(int nReturnCode, DragonNestMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A144_ERROR_002", 1))
-            MatchDragonNest(EventDragonNestMatchingCancel);
+            Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingCancel);
     }
 
     void OnEventEvtDragonNestMatchingStatusChanged(SEBDragonNestMatchingStatusChangedEventBody eventBody) =>
-        MatchDragonNest(EventDragonNestMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtDragonNestMatchingRoomPartyEnter(SEBDragonNestMatchingRoomPartyEnterEventBody eventBody) =>
-        MatchDragonNest(EventDragonNestMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
 
-    void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) => MatchDragonNest(EventDragonNestMatchingRoomBanished);
+    void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished);
 
     void OnEventEvtContinentExitForDragonNestEnter(SEBContinentExitForDragonNestEnterEventBody eventBody) => CalledAway(EnDungeonPlay.DragonNest, EventContinentExitForDragonNestEnter);
-
-    void MatchDragonNest(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enDragonNestMatchingState, m_flDragonNestMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
-    }
 }

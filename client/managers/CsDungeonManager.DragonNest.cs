@@ -20,12 +20,12 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A144_ERROR_003", 1))
             return;
-        MatchDragonNest(null);
+        Match(EnDungeonPlay.DragonNest, null);
         MergeSlots(responseBody.changedInventorySlot);
         m_csDragonNestStep = DragonNest?.GetDragonNestStep(responseBody.stepNo);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(DragonNest?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventDragonNestEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes);
+        Arrived(DragonNest?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventDragonNestEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes));
     }
 
     // Rooms
@@ -38,7 +38,7 @@ public partial class CsDungeonManager
     void OnEventEvtDragonNestStepStart(SEBDragonNestStepStartEventBody eventBody)
     {
         m_csDragonNestStep = DragonNest?.GetDragonNestStep(eventBody.stepNo);
-        EventDragonNestStepStart?.Invoke(eventBody.monsterInsts);
+        StepStarted(() => EventDragonNestStepStart?.Invoke(eventBody.monsterInsts));
     }
 
     void OnEventEvtDragonNestStepCompleted(SEBDragonNestStepCompletedEventBody eventBody)

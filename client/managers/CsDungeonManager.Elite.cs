@@ -32,10 +32,10 @@ public partial class CsDungeonManager
         var elites = CsEliteManager.Instance;
         (elites.EliteDungeonPlayCountDate, elites.DailyEliteDungeonPlayCount) = (responseBody.date, responseBody.playCount);
         MyHero.SetStamina(false, responseBody.stamina);
-        Arrived(EliteDungeon?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
         if (responseBody.monsters.FirstOrDefault(monster => monster != null) is { } beast)
             m_csEliteMonster = CsGameData.Instance.GetEliteMonster(beast.eliteMonsterId);
-        EventEliteDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters);
+        Arrived(EliteDungeon?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventEliteDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
     }
 
     // The fight
@@ -44,7 +44,7 @@ public partial class CsDungeonManager
     public event Delegate? EventEliteDungeonClear;
     public event Delegate? EventEliteDungeonFail;
 
-    void OnEventEvtEliteDungeonStart(SEBEliteDungeonStartEventBody eventBody) => EventEliteDungeonStart?.Invoke();
+    void OnEventEvtEliteDungeonStart(SEBEliteDungeonStartEventBody eventBody) => RunStarted(() => EventEliteDungeonStart?.Invoke());
     void OnEventEvtEliteDungeonClear(SEBEliteDungeonClearEventBody eventBody) => Ended(true, () => EventEliteDungeonClear?.Invoke());
     void OnEventEvtEliteDungeonFail(SEBEliteDungeonFailEventBody eventBody) => Ended(false, () => EventEliteDungeonFail?.Invoke());
 

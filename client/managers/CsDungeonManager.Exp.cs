@@ -39,8 +39,8 @@ public partial class CsDungeonManager
             return;
         MyHero.SetStamina(false, responseBody.stamina);
         CountExpDungeon(responseBody.playCount, responseBody.date);
-        Arrived(ExpDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventExpDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+        Arrived(ExpDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventExpDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
     static void CountExpDungeon(int nPlayCount, DateTime dtDate)
@@ -60,7 +60,7 @@ public partial class CsDungeonManager
     void OnEventEvtExpDungeonWaveStart(SEBExpDungeonWaveStartEventBody eventBody)
     {
         m_csExpDungeonDifficultyWave = m_csExpDungeonDifficulty?.GetExpDungeonDifficultyWave(eventBody.waveNo);
-        EventExpDungeonWaveStart?.Invoke(eventBody.monsterInsts, eventBody.lakChargeMonsterInst);
+        StepStarted(() => EventExpDungeonWaveStart?.Invoke(eventBody.monsterInsts, eventBody.lakChargeMonsterInst));
     }
 
     void OnEventEvtExpDungeonWaveCompleted(SEBExpDungeonWaveCompletedEventBody eventBody) => EventExpDungeonWaveCompleted?.Invoke();

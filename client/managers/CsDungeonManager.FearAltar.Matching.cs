@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the altar of fear.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.FearAltar)] EnDungeonMatchingState m_enFearAltarMatchingState;
-    [OfRun(EnDungeonPlay.FearAltar)] float m_flFearAltarMatchingRemainingTime;
+    public EnDungeonMatchingState FearAltarMatchingState => MatchingOf(EnDungeonPlay.FearAltar).State;
+    public float FearAltarMatchingRemainingTime => MatchingOf(EnDungeonPlay.FearAltar).EndsAt;
 
     public event Delegate? EventFearAltarMatchingStart;
     public event Delegate? EventFearAltarMatchingCancel;
@@ -21,32 +21,26 @@ public partial class CsDungeonManager
     void OnEventResFearAltarMatchingStart(int nReturnCode, FearAltarMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A116_ERROR_001", 8))
-            MatchFearAltar(EventFearAltarMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResFearAltarMatchingCancel(int nReturnCode, FearAltarMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A116_ERROR_002", 1))
-            MatchFearAltar(EventFearAltarMatchingCancel);
+            Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingCancel);
     }
 
     void OnEventEvtFearAltarMatchingStatusChanged(SEBFearAltarMatchingStatusChangedEventBody eventBody) =>
-        MatchFearAltar(EventFearAltarMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtFearAltarMatchingRoomPartyEnter(SEBFearAltarMatchingRoomPartyEnterEventBody eventBody) =>
-        MatchFearAltar(EventFearAltarMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
 
-    void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) => MatchFearAltar(EventFearAltarMatchingRoomBanished);
+    void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished);
 
     void OnEventEvtContinentExitForFearAltarEnter(SEBContinentExitForFearAltarEnterEventBody eventBody)
     {
         m_csFearAltarStage = FearAltar?.GetFearAltarStage(eventBody.stageId);
         CalledAway(EnDungeonPlay.FearAltar, EventContinentExitForFearAltarEnter);
-    }
-
-    void MatchFearAltar(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enFearAltarMatchingState, m_flFearAltarMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
     }
 }

@@ -22,14 +22,14 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A116_ERROR_003", 1))
             return;
-        MatchFearAltar(null);
+        Match(EnDungeonPlay.FearAltar, null);
         if (FearAltar is { } altar)
             (altar.DailyFearAltarPlayCount, altar.PlayDate) = (responseBody.playCount, responseBody.date);
         MyHero.SetStamina(false, responseBody.stamina);
         m_csFearAltarStageWave = m_csFearAltarStage?.GetFearAltarStageWave(responseBody.waveNo);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(m_csFearAltarStage?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventFearAltarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts);
+        Arrived(m_csFearAltarStage?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventFearAltarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
     // Waves
@@ -41,7 +41,7 @@ public partial class CsDungeonManager
     void OnEventEvtFearAltarWaveStart(SEBFearAltarWaveStartEventBody eventBody)
     {
         m_csFearAltarStageWave = m_csFearAltarStage?.GetFearAltarStageWave(eventBody.waveNo);
-        EventFearAltarWaveStart?.Invoke(eventBody.monsterInsts, eventBody.halidomMonsterInst);
+        StepStarted(() => EventFearAltarWaveStart?.Invoke(eventBody.monsterInsts, eventBody.halidomMonsterInst));
     }
 
     void OnEventEvtFearAltarClear(SEBFearAltarClearEventBody eventBody)

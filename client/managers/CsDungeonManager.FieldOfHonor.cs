@@ -104,8 +104,8 @@ public partial class CsDungeonManager
     {
         CountFieldOfHonor(responseBody.playCount, responseBody.date);
         m_pDHeroFieldOfHonor = responseBody.targetHero;
-        Arrived(FieldOfHonor?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventFieldOfHonorChallenge?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.targetHero);
+        Arrived(FieldOfHonor?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventFieldOfHonorChallenge?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.targetHero));
     }
 
     // The duel
@@ -114,7 +114,7 @@ public partial class CsDungeonManager
     public event Delegate<bool, long, int>? EventFieldOfHonorClear;
     public event Delegate<bool, long, int>? EventFieldOfHonorFail;
 
-    void OnEventEvtFieldOfHonorStart(SEBFieldOfHonorStartEventBody eventBody) => EventFieldOfHonorStart?.Invoke();
+    void OnEventEvtFieldOfHonorStart(SEBFieldOfHonorStartEventBody eventBody) => RunStarted(() => EventFieldOfHonorStart?.Invoke());
 
     /// <summary>The rival says that it is over when he lies still.</summary>
     void OnEventEvtFieldOfHonorClear(SEBFieldOfHonorClearEventBody eventBody)

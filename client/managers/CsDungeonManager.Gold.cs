@@ -38,8 +38,8 @@ public partial class CsDungeonManager
             return;
         MyHero.SetStamina(false, responseBody.stamina);
         CountGoldDungeon(responseBody.playCount, responseBody.date);
-        Arrived(GoldDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventGoldDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+        Arrived(GoldDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventGoldDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
     static void CountGoldDungeon(int nPlayCount, DateTime dtDate)
@@ -76,7 +76,7 @@ public partial class CsDungeonManager
     void OnEventEvtGoldDungeonWaveStart(SEBGoldDungeonWaveStartEventBody eventBody)
     {
         m_csGoldDungeonStepWave = m_csGoldDungeonStep?.GetGoldDungeonStepWave(eventBody.waveNo);
-        EventGoldDungeonWaveStart?.Invoke(eventBody.waveNo);
+        StepStarted(() => EventGoldDungeonWaveStart?.Invoke(eventBody.waveNo));
     }
 
     void OnEventEvtGoldDungeonWaveCompleted(SEBGoldDungeonWaveCompletedEventBody eventBody) => EventGoldDungeonWaveCompleted?.Invoke();

@@ -5,7 +5,7 @@ namespace Mrvn;
 // The search for companions for the infinite war.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.InfiniteWar)] EnDungeonMatchingState m_enInfiniteWarMatchingState;
+    public EnDungeonMatchingState InfiniteWarMatchingState => MatchingOf(EnDungeonPlay.InfiniteWar).State;
 
     public event Delegate? EventInfiniteWarMatchingStart;
     public event Delegate? EventInfiniteWarMatchingCancel;
@@ -20,29 +20,23 @@ public partial class CsDungeonManager
     {
         const int c_nFirstKnown = 103;
         if (nReturnCode < c_nFirstKnown ? Succeeded(nReturnCode) : Succeeded(nReturnCode, "A112_ERROR_001", 9))
-            MatchInfiniteWar(EventInfiniteWarMatchingStart, responseBody.matchingStatus);
+            Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingStart, responseBody.matchingStatus);
     }
 
     void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A112_ERROR_002", 1))
-            MatchInfiniteWar(EventInfiniteWarMatchingCancel);
+            Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
     }
 
     void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody) =>
-        MatchInfiniteWar(EventInfiniteWarMatchingStatusChanged, eventBody.matchingStatus);
+        Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingStatusChanged, eventBody.matchingStatus);
 
-    void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) => MatchInfiniteWar(EventInfiniteWarMatchingRoomBanished);
+    void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished);
 
     void OnEventEvtContinentExitForInfiniteWarEnter(SEBContinentExitForInfiniteWarEnterEventBody eventBody)
     {
-        MatchInfiniteWar(null);
+        Match(EnDungeonPlay.InfiniteWar, null);
         CalledAway(EnDungeonPlay.InfiniteWar, EventContinentExitForInfiniteWarEnter);
-    }
-
-    void MatchInfiniteWar(Delegate? tell, int nStatus = 0)
-    {
-        m_enInfiniteWarMatchingState = (EnDungeonMatchingState)nStatus;
-        tell?.Invoke();
     }
 }

@@ -26,9 +26,11 @@ public partial class CsDungeonManager
         MyHero.SetStamina(false, responseBody.stamina);
         ListInfiniteWarHeroes(responseBody.heroes, responseBody.points);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(InfiniteWar?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        m_bDungeonStart = responseBody.remainingStartTime == 0;
-        EventInfiniteWarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.buffBoxInsts);
+        Arrived(InfiniteWar?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        {
+            m_bDungeonStart = responseBody.remainingStartTime == 0;
+            EventInfiniteWarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.buffBoxInsts);
+        });
     }
 
     // Monsters and boxes
@@ -44,7 +46,7 @@ public partial class CsDungeonManager
     void OnEventEvtInfiniteWarStart(SEBInfiniteWarStartEventBody eventBody)
     {
         m_bDungeonStart = true;
-        EventInfiniteWarStart?.Invoke();
+        RunStarted(() => EventInfiniteWarStart?.Invoke());
     }
 
     void OnEventEvtInfiniteWarMonsterSpawn(SEBInfiniteWarMonsterSpawnEventBody eventBody) => EventInfiniteWarMonsterSpawn?.Invoke(eventBody.monsterInsts);

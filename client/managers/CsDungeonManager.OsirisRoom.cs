@@ -40,8 +40,8 @@ public partial class CsDungeonManager
         MyHero.SetStamina(false, responseBody.stamina);
         if (OsirisRoom is { } room)
             room.DailyPlayCount = responseBody.playCount;
-        Arrived(OsirisRoom?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventOsirisRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY);
+        Arrived(OsirisRoom?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventOsirisRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
     // Waves and their gold
@@ -59,7 +59,7 @@ public partial class CsDungeonManager
     {
         m_csOsirisRoomDifficulty ??= OsirisRoom?.GetOsirisRoomDifficulty(m_nDifficulty);
         (m_csOsirisRoomDifficultyWave, m_nOsirisRoomMonsterCount) = (m_csOsirisRoomDifficulty?.GetOsirisRoomDifficultyWave(eventBody.waveNo), eventBody.monsterCount);
-        EventOsirisRoomWaveStart?.Invoke();
+        StepStarted(() => EventOsirisRoomWaveStart?.Invoke());
     }
 
     void OnEventEvtOsirisRoomMonsterSpawn(SEBOsirisRoomMonsterSpawnEventBody eventBody) => EventOsirisRoomMonsterSpawn?.Invoke(eventBody.monsterInst);

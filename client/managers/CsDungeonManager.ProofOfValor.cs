@@ -82,8 +82,8 @@ public partial class CsDungeonManager
             return;
         MyHero.SetStamina(false, responseBody.stamina);
         CountProofOfValor(responseBody.playCount, responseBody.date);
-        Arrived(ProofOfValor?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventProofOfValorEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters);
+        Arrived(ProofOfValor?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventProofOfValorEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
     }
 
     static void CountProofOfValor(int nPlayCount, DateTime dtDate)
@@ -102,7 +102,7 @@ public partial class CsDungeonManager
     public event Delegate? EventProofOfValorBuffBoxLifetimeEnded;
     public event Delegate? EventProofOfValorBuffFinished;
 
-    void OnEventEvtProofOfValorStart(SEBProofOfValorStartEventBody eventBody) => EventProofOfValorStart?.Invoke();
+    void OnEventEvtProofOfValorStart(SEBProofOfValorStartEventBody eventBody) => RunStarted(() => EventProofOfValorStart?.Invoke());
 
     void OnEventEvtProofOfValorClear(SEBProofOfValorClearEventBody eventBody)
     {

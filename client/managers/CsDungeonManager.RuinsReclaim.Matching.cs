@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the ruins.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.RuinsReclaim)] EnDungeonMatchingState m_enRuinsReclaimMatchingState;
-    [OfRun(EnDungeonPlay.RuinsReclaim)] float m_flRuinsReclaimMatchingRemainingTime;
+    public EnDungeonMatchingState RuinsReclaimMatchingState => MatchingOf(EnDungeonPlay.RuinsReclaim).State;
+    public float RuinsReclaimMatchingRemainingTime => MatchingOf(EnDungeonPlay.RuinsReclaim).EndsAt;
 
     public event Delegate? EventRuinsReclaimMatchingStart;
     public event Delegate? EventRuinsReclaimMatchingCancel;
@@ -21,32 +21,26 @@ public partial class CsDungeonManager
     void OnEventResRuinsReclaimMatchingStart(int nReturnCode, RuinsReclaimMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A110_ERROR_001", 8))
-            MatchRuinsReclaim(EventRuinsReclaimMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResRuinsReclaimMatchingCancel(int nReturnCode, RuinsReclaimMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A110_ERROR_002", 1))
-            MatchRuinsReclaim(EventRuinsReclaimMatchingCancel);
+            Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingCancel);
     }
 
     void OnEventEvtRuinsReclaimMatchingStatusChanged(SEBRuinsReclaimMatchingStatusChangedEventBody eventBody) =>
-        MatchRuinsReclaim(EventRuinsReclaimMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtRuinsReclaimMatchingRoomPartyEnter(SEBRuinsReclaimMatchingRoomPartyEnterEventBody eventBody) =>
-        MatchRuinsReclaim(EventRuinsReclaimMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
 
-    void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) => MatchRuinsReclaim(EventRuinsReclaimMatchingRoomBanished);
+    void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished);
 
     void OnEventEvtContinentExitForRuinsReclaimEnter(SEBContinentExitForRuinsReclaimEnterEventBody eventBody)
     {
-        MatchRuinsReclaim(null);
+        Match(EnDungeonPlay.RuinsReclaim, null);
         CalledAway(EnDungeonPlay.RuinsReclaim, EventContinentExitForRuinsReclaimEnter);
-    }
-
-    void MatchRuinsReclaim(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enRuinsReclaimMatchingState, m_flRuinsReclaimMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
     }
 }

@@ -28,9 +28,9 @@ public partial class CsDungeonManager
         m_csRuinsReclaimStep = RuinsReclaim?.GetRuinsReclaimStep(responseBody.stepNo);
         m_csRuinsReclaimStepWave = m_csRuinsReclaimStep?.GetRuinsReclaimStepWave(responseBody.waveNo);
         (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(RuinsReclaim?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventRuinsReclaimEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts,
-            responseBody.rewardObjectInsts, responseBody.monsterTransformationCancelObjectInsts, responseBody.monsterTransformationHeroes);
+        Arrived(RuinsReclaim?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventRuinsReclaimEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts,
+            responseBody.rewardObjectInsts, responseBody.monsterTransformationCancelObjectInsts, responseBody.monsterTransformationHeroes));
     }
 
     // Steps and their waves
@@ -44,7 +44,7 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimStepStart(SEBRuinsReclaimStepStartEventBody eventBody)
     {
         m_csRuinsReclaimStep = RuinsReclaim?.GetRuinsReclaimStep(eventBody.stepNo);
-        EventRuinsReclaimStepStart?.Invoke(eventBody.objectInsts);
+        StepStarted(() => EventRuinsReclaimStepStart?.Invoke(eventBody.objectInsts));
     }
 
     void OnEventEvtRuinsReclaimStepCompleted(SEBRuinsReclaimStepCompletedEventBody eventBody)

@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the soul coveter.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.SoulCoveter)] EnDungeonMatchingState m_enSoulCoveterMatchingState;
-    [OfRun(EnDungeonPlay.SoulCoveter)] float m_flSoulCoveterMatchingRemainingTime;
+    public EnDungeonMatchingState SoulCoveterMatchingState => MatchingOf(EnDungeonPlay.SoulCoveter).State;
+    public float SoulCoveterMatchingRemainingTime => MatchingOf(EnDungeonPlay.SoulCoveter).EndsAt;
 
     public event Delegate? EventSoulCoveterMatchingStart;
     public event Delegate? EventSoulCoveterMatchingCancel;
@@ -26,35 +26,29 @@ public partial class CsDungeonManager
     void OnEventResSoulCoveterMatchingStart(int nReturnCode, SoulCoveterMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A74_ERROR_001", 8))
-            MatchSoulCoveter(EventSoulCoveterMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResSoulCoveterMatchingCancel(int nReturnCode, SoulCoveterMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A74_ERROR_002", 1))
-            MatchSoulCoveter(EventSoulCoveterMatchingCancel);
+            Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingCancel);
     }
 
     void OnEventEvtSoulCoveterMatchingStatusChanged(SEBSoulCoveterMatchingStatusChangedEventBody eventBody) =>
-        MatchSoulCoveter(EventSoulCoveterMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtSoulCoveterMatchingRoomPartyEnter(SEBSoulCoveterMatchingRoomPartyEnterEventBody eventBody)
     {
         m_csSoulCoveterDifficulty = SoulCoveter?.GetSoulCoveterDifficulty(eventBody.difficulty);
-        MatchSoulCoveter(EventSoulCoveterMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
     }
 
     void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody)
     {
         (m_csSoulCoveterDifficulty, m_csSoulCoveterDifficultyWave) = (null, null);
-        MatchSoulCoveter(EventSoulCoveterMatchingRoomBanished);
+        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomBanished);
     }
 
     void OnEventEvtContinentExitForSoulCoveterEnter(SEBContinentExitForSoulCoveterEnterEventBody eventBody) => CalledAway(EnDungeonPlay.SoulCoveter, EventContinentExitForSoulCoveterEnter);
-
-    void MatchSoulCoveter(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enSoulCoveterMatchingState, m_flSoulCoveterMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
-    }
 }

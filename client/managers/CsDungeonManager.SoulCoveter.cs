@@ -23,15 +23,15 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A74_ERROR_003", 1))
             return;
-        MatchSoulCoveter(null);
+        Match(EnDungeonPlay.SoulCoveter, null);
         if (SoulCoveter is { } coveter)
             (coveter.SoulCoveterWeeklyPlayCount, coveter.SoulCoveterPlayCountDate) = (responseBody.playCount, responseBody.date);
         MyHero.SetStamina(false, responseBody.stamina);
         CsAccomplishmentManager.Instance.AccSoulCoveterPlayCount = responseBody.accPlayCount;
         m_csSoulCoveterDifficultyWave = m_csSoulCoveterDifficulty?.GetSoulCoveterDifficultyWave(responseBody.waveNo);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(SoulCoveter?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventSoulCoveterEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts);
+        Arrived(SoulCoveter?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventSoulCoveterEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
     // Waves
@@ -43,7 +43,7 @@ public partial class CsDungeonManager
     void OnEventEvtSoulCoveterWaveStart(SEBSoulCoveterWaveStartEventBody eventBody)
     {
         m_csSoulCoveterDifficultyWave = m_csSoulCoveterDifficulty?.GetSoulCoveterDifficultyWave(eventBody.waveNo);
-        EventSoulCoveterWaveStart?.Invoke(eventBody.monsterInsts);
+        StepStarted(() => EventSoulCoveterWaveStart?.Invoke(eventBody.monsterInsts));
     }
 
     void OnEventEvtSoulCoveterClear(SEBSoulCoveterClearEventBody eventBody)

@@ -44,8 +44,8 @@ public partial class CsDungeonManager
             return;
         MyHero.SetStamina(false, responseBody.stamina);
         CountStoryDungeon(responseBody.playCount, responseBody.date);
-        Arrived(m_csStoryDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventStoryDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+        Arrived(m_csStoryDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventStoryDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
     void CountStoryDungeon(int nPlayCount, DateTime dtDate)
@@ -86,7 +86,7 @@ public partial class CsDungeonManager
         if (m_csStoryDungeonStep is { IsCompletionRemoveTaming: true })
             EventStoryDungeonRemoveTaming?.Invoke();
         m_csStoryDungeonStep = m_csStoryDungeonDifficulty?.GetStoryDungeonStep(eventBody.stepNo);
-        EventStoryDungeonStepStart?.Invoke(eventBody.monsterInsts);
+        StepStarted(() => EventStoryDungeonStepStart?.Invoke(eventBody.monsterInsts));
     }
 
     void OnEventEvtStoryDungeonTrapCast(SEBStoryDungeonTrapCastEventBody eventBody) => EventStoryDungeonTrapCast?.Invoke(eventBody.trapId);

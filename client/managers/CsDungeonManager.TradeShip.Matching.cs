@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the trade ship.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.TradeShip)] EnDungeonMatchingState m_enTradeShipMatchingState;
-    [OfRun(EnDungeonPlay.TradeShip)] float m_flTradeShipMatchingRemainingTime;
+    public EnDungeonMatchingState TradeShipMatchingState => MatchingOf(EnDungeonPlay.TradeShip).State;
+    public float TradeShipMatchingRemainingTime => MatchingOf(EnDungeonPlay.TradeShip).EndsAt;
 
     /// <summary>The run takes it over when it begins. Until then the hero may play, skip and look at other dungeons.</summary>
     [OfRun(EnDungeonPlay.TradeShip), As(null)] int m_nTradeShipMatchingDifficulty;
@@ -29,35 +29,29 @@ public partial class CsDungeonManager
     void OnEventResTradeShipMatchingStart(int nReturnCode, TradeShipMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A164_ERROR_001", 11))
-            MatchTradeShip(EventTradeShipMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResTradeShipMatchingCancel(int nReturnCode, TradeShipMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A164_ERROR_002", 1))
-            MatchTradeShip(EventTradeShipMatchingCancel);
+            Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
     }
 
     void OnEventEvtTradeShipMatchingStatusChanged(SEBTradeShipMatchingStatusChangedEventBody eventBody) =>
-        MatchTradeShip(EventTradeShipMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtTradeShipMatchingRoomPartyEnter(SEBTradeShipMatchingRoomPartyEnterEventBody eventBody)
     {
         m_nTradeShipMatchingDifficulty = eventBody.difficulty;
-        MatchTradeShip(EventTradeShipMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
     }
 
-    void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) => MatchTradeShip(EventTradeShipMatchingRoomBanished);
+    void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished);
 
     void OnEventEvtContinentExitForTradeShipEnter(SEBContinentExitForTradeShipEnterEventBody eventBody)
     {
         m_nDifficulty = m_nTradeShipMatchingDifficulty;
         CalledAway(EnDungeonPlay.TradeShip, EventContinentExitForTradeShipEnter);
-    }
-
-    void MatchTradeShip(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enTradeShipMatchingState, m_flTradeShipMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
     }
 }

@@ -21,14 +21,14 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode, "A164_ERROR_003", 1))
             return;
-        MatchTradeShip(null);
+        Match(EnDungeonPlay.TradeShip, null);
         if (TradeShip is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
         m_csTradeShipStep = TradeShip?.GetTradeShipStep(responseBody.stepNo);
         MyHero.SetStamina(false, responseBody.stamina);
         SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(TradeShip?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventTradeShipEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty);
+        Arrived(TradeShip?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventTradeShipEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
     }
 
     // Decks and points
@@ -39,7 +39,7 @@ public partial class CsDungeonManager
     void OnEventEvtTradeShipStepStart(SEBTradeShipStepStartEventBody eventBody)
     {
         m_csTradeShipStep = TradeShip?.GetTradeShipStep(eventBody.stepNo);
-        EventTradeShipStepStart?.Invoke(eventBody.monsterInsts, eventBody.additionalMonsterInsts, eventBody.objectInsts);
+        StepStarted(() => EventTradeShipStepStart?.Invoke(eventBody.monsterInsts, eventBody.additionalMonsterInsts, eventBody.objectInsts));
     }
 
     void OnEventEvtTradeShipObjectDestructionReward(SEBTradeShipObjectDestructionRewardEventBody eventBody)

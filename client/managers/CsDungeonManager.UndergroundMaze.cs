@@ -67,6 +67,7 @@ public partial class CsDungeonManager
         (m_enDungeonPlay, m_bDungeonStart) = (EnDungeonPlay.UndergroundMaze, true);
         MyHero.LocationId = UndergroundMaze?.LocationId ?? MyHero.LocationId;
         tell();
+        EventDungeonArrived?.Invoke();
     }
 
     public void SendUndergroundMazeExit() => Command(new UndergroundMazeExitCommandBody());
@@ -113,7 +114,7 @@ public partial class CsDungeonManager
         if (UndergroundMaze?.UndergroundMazeFloorList.SelectMany(floor => floor.UndergroundMazePortalList).FirstOrDefault(portal => portal.PortalId == nLinked) is { } exit)
             SetMazeFloor(exit.Floor);
         m_bDungeonStart = true;
-        EventUndergroundMazePortalEnter?.Invoke();
+        NextFloor(EventUndergroundMazePortalEnter);
     }
 
     public void SendUndergroundMazePortalExit() => Command(new UndergroundMazePortalExitCommandBody());
@@ -147,7 +148,7 @@ public partial class CsDungeonManager
             return;
         SetMazeFloor(m_nTransmissionFloor);
         m_bDungeonStart = true;
-        EventUndergroundMazeTransmission?.Invoke();
+        NextFloor(EventUndergroundMazeTransmission);
     }
 
     public void SendUndergroundMazeEnterForTransmission() => Command(new UndergroundMazeEnterForTransmissionCommandBody());
@@ -174,7 +175,7 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A43_ERROR_004", 1))
             return;
         m_bDungeonStart = true;
-        EventUndergroundMazeRevive?.Invoke();
+        NextFloor(EventUndergroundMazeRevive);
     }
 
     public void SendUndergroundMazeEnterForUndergroundMazeRevive() => Command(new UndergroundMazeEnterForUndergroundMazeReviveCommandBody());

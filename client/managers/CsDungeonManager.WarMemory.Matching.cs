@@ -5,8 +5,8 @@ namespace Mrvn;
 // The search for companions for the memory of a war.
 public partial class CsDungeonManager
 {
-    [OfRun(EnDungeonPlay.WarMemory)] EnDungeonMatchingState m_enWarMemoryMatchingState;
-    [OfRun(EnDungeonPlay.WarMemory)] float m_flWarMemoryMatchingRemainingTime;
+    public EnDungeonMatchingState WarMemoryMatchingState => MatchingOf(EnDungeonPlay.WarMemory).State;
+    public float WarMemoryMatchingRemainingTime => MatchingOf(EnDungeonPlay.WarMemory).EndsAt;
 
     public event Delegate? EventWarMemoryMatchingStart;
     public event Delegate? EventWarMemoryMatchingCancel;
@@ -21,32 +21,26 @@ public partial class CsDungeonManager
     void OnEventResWarMemoryMatchingStart(int nReturnCode, WarMemoryMatchingStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A121_ERROR_001", 8))
-            MatchWarMemory(EventWarMemoryMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
+            Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
     }
 
     void OnEventResWarMemoryMatchingCancel(int nReturnCode, WarMemoryMatchingCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A121_ERROR_002", 1))
-            MatchWarMemory(EventWarMemoryMatchingCancel);
+            Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingCancel);
     }
 
     void OnEventEvtWarMemoryMatchingStatusChanged(SEBWarMemoryMatchingStatusChangedEventBody eventBody) =>
-        MatchWarMemory(EventWarMemoryMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
 
     void OnEventEvtWarMemoryMatchingRoomPartyEnter(SEBWarMemoryMatchingRoomPartyEnterEventBody eventBody) =>
-        MatchWarMemory(EventWarMemoryMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
 
-    void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) => MatchWarMemory(EventWarMemoryMatchingRoomBanished);
+    void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished);
 
     void OnEventEvtContinentExitForWarMemoryEnter(SEBContinentExitForWarMemoryEnterEventBody eventBody)
     {
-        MatchWarMemory(null);
+        Match(EnDungeonPlay.WarMemory, null);
         CalledAway(EnDungeonPlay.WarMemory, EventContinentExitForWarMemoryEnter);
-    }
-
-    void MatchWarMemory(Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
-    {
-        (m_enWarMemoryMatchingState, m_flWarMemoryMatchingRemainingTime) = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
-        tell?.Invoke();
     }
 }

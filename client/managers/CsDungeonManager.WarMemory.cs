@@ -62,8 +62,8 @@ public partial class CsDungeonManager
         foreach (var hero in responseBody.heroes)
             SetWarMemoryPoint(hero.id, 0, 0, false);
         TakeWarMemoryPoints(responseBody.points);
-        Arrived(WarMemory?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventWarMemoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.objectInsts);
+        Arrived(WarMemory?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventWarMemoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.objectInsts));
     }
 
     // Waves and points
@@ -77,7 +77,7 @@ public partial class CsDungeonManager
     void OnEventEvtWarMemoryWaveStart(SEBWarMemoryWaveStartEventBody eventBody)
     {
         m_csWarMemoryWave = WarMemory?.GetWarMemoryWave(eventBody.waveNo);
-        EventWarMemoryWaveStart?.Invoke(eventBody.monsterInsts, eventBody.objectInsts);
+        StepStarted(() => EventWarMemoryWaveStart?.Invoke(eventBody.monsterInsts, eventBody.objectInsts));
     }
 
     void OnEventEvtWarMemoryWaveCompleted(SEBWarMemoryWaveCompletedEventBody eventBody)

@@ -50,8 +50,8 @@ public partial class CsDungeonManager
             return;
         CountWisdomTemple(responseBody.playCount, responseBody.date);
         MyHero.SetStamina(false, responseBody.stamina);
-        Arrived(WisdomTemple?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
-        EventWisdomTempleEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY);
+        Arrived(WisdomTemple?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+            EventWisdomTempleEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
     static void CountWisdomTemple(int nPlayCount, DateTime dtDate)
@@ -70,7 +70,7 @@ public partial class CsDungeonManager
         m_csWisdomTempleStep = WisdomTemple?.GetWisdomTempleStep(eventBody.stepNo);
         m_csWisdomTemplePuzzle = WisdomTemple?.GetWisdomTemplePuzzle(eventBody.puzzleId);
         UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: false);
-        EventWisdomTempleStepStart?.Invoke(eventBody.monsterInsts, eventBody.colorMatchingObjectInsts, eventBody.quizNo);
+        StepStarted(() => EventWisdomTempleStepStart?.Invoke(eventBody.monsterInsts, eventBody.colorMatchingObjectInsts, eventBody.quizNo));
     }
 
     void OnEventEvtWisdomTempleStepCompleted(SEBWisdomTempleStepCompletedEventBody eventBody)

@@ -58,6 +58,8 @@ public partial class CsDungeonManager : CsManager
 
     void ForgetRun(Predicate<EnDungeonPlay> ofKind)
     {
+        foreach (var enKind in m_dicMatching.Keys.Where(enKind => ofKind(enKind)).ToArray())
+            m_dicMatching.Remove(enKind);
         foreach (var field in s_aRunField.Where(field => ofKind(field.GetCustomAttribute<OfRunAttribute>()!.Kind)))
             field.SetValue(this, null);
     }
@@ -88,15 +90,57 @@ public partial class CsDungeonManager : CsManager
         EventDungeonSetOut?.Invoke();
     }
 
-    /// <summary>After the kind's own event, for whoever doesn't care which kind it is.</summary>
-    public event Delegate? EventDungeonSetOut;
-
-    /// <summary>What every answer to an entry brings. Then the kind takes what it has besides and raises its event.</summary>
-    void Arrived(int? nLocationId, int nHp, int nPaidRevivals)
+    /// <summary>What every answer to an entry brings. What the kind has besides it has taken before.</summary>
+    void Arrived(int? nLocationId, int nHp, int nPaidRevivals, Action tell)
     {
         MyHero.LocationId = nLocationId ?? MyHero.LocationId;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (nHp, nPaidRevivals, true);
+        tell();
+        EventDungeonArrived?.Invoke();
     }
+
+    // What all kinds tell, each time after their own event: whoever doesn't care which kind it is hears these.
+
+    /// <summary>The hero is on his way in, and the dungeon's scene is loaded.</summary>
+    public event Delegate? EventDungeonSetOut;
+
+    /// <summary>The hero stands inside, also on the next floor of a maze.</summary>
+    public event Delegate? EventDungeonArrived;
+
+    /// <summary>A step or a wave begins.</summary>
+    public event Delegate? EventDungeonStepStarted;
+
+    /// <summary>The one fight begins that the whole run is.</summary>
+    public event Delegate? EventDungeonRunStarted;
+
+    /// <summary>The same place once more, as another floor: its scene is loaded anew.</summary>
+    public event Delegate? EventDungeonNextFloor;
+
+    /// <summary>The hero is on its way home: to which continent, and whether that is another scene than this one.</summary>
+    public event Delegate<int, bool>? EventDungeonLeft;
+
+    void StepStarted(Action tell)
+    {
+        tell();
+        EventDungeonStepStarted?.Invoke();
+    }
+
+    void RunStarted(Action tell)
+    {
+        tell();
+        EventDungeonRunStarted?.Invoke();
+    }
+
+    void NextFloor(Delegate? tell)
+    {
+        tell?.Invoke();
+        EventDungeonNextFloor?.Invoke();
+    }
+
+    // The same for the dungeons of the story, which have a manager of their own.
+    public void OnEventDungeonArrived() => EventDungeonArrived?.Invoke();
+    public void OnEventDungeonStepStarted() => EventDungeonStepStarted?.Invoke();
+    public void OnEventDungeonLeft(int nContinentId, bool bChangeScene) => EventDungeonLeft?.Invoke(nContinentId, bChangeScene);
 
     /// <summary>False for a refused entry: the hero is on its way back to where it was, and the player knows why.</summary>
     bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0)
@@ -115,7 +159,7 @@ public partial class CsDungeonManager : CsManager
         ResetDungeon();
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         EventDungeonEnterFail?.Invoke(m_nContinentId);
-        EventDungeonLeft?.Invoke();
+        EventDungeonLeft?.Invoke(m_nContinentId, true);
     }
 
     /// <summary>A continent has refused the hero: back to the one before.</summary>
@@ -130,20 +174,14 @@ public partial class CsDungeonManager : CsManager
 
     // Out
 
-    /// <summary>After the kind's own event: the hero is on its way home.</summary>
-    public event Delegate? EventDungeonLeft;
-
     /// <summary>What every way home brings: after leaving, giving up, or being sent away.</summary>
     void Left(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
     {
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
         StopAutoPlay(this);     // the hero who played by itself is gone with the place, and the next run is begun anew
         tell?.Invoke(nContinentId);
-        EventDungeonLeft?.Invoke();
+        EventDungeonLeft?.Invoke(nContinentId, true);
     }
-
-    /// <summary>The same for managers of their own.</summary>
-    public void OnEventDungeonLeft() => EventDungeonLeft?.Invoke();
 
     /// <summary>Whether a hero has been let out. Who is outside already needs no reason why not.</summary>
     bool HasLeft(int nReturnCode, string strKey, int nKnown)
@@ -155,10 +193,9 @@ public partial class CsDungeonManager : CsManager
     /// <summary>The same for kinds in which nobody is kept: whom the server doesn't let out goes back to the continent by himself.</summary>
     bool HasLeftOrGoes(int nReturnCode, string strKey, int nKnown)
     {
-        var bLeft = HasLeft(nReturnCode, strKey, nKnown);
-        if (!bLeft && m_enDungeonPlay != EnDungeonPlay.None)
+        if (nReturnCode != 0 && m_enDungeonPlay != EnDungeonPlay.None)
             DungeonEnterFail();
-        return bLeft;
+        return HasLeft(nReturnCode, strKey, nKnown);
     }
 
     /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>
@@ -183,7 +220,28 @@ public partial class CsDungeonManager : CsManager
 
     /// <summary>Anything has changed in a dungeon, for views that show how it stands.</summary>
     public event Delegate? EventDungeonChanged;
-    protected override void Heard() => EventDungeonChanged?.Invoke();
+
+    /// <summary>A dungeon has brought experience, and perhaps a level. How much it was the results say.</summary>
+    public event Delegate<bool>? EventDungeonExpAcquired;
+
+    /// <summary>Whether the message that is being read has raised the level; null without experience.</summary>
+    bool? m_bLevelUp;
+
+    new bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
+    {
+        m_bLevelUp = CsManager.ApplyExp(nLevel, lExp, nMaxHp, nHp) || m_bLevelUp == true;
+        return m_bLevelUp.Value;
+    }
+
+    protected override void Heard()
+    {
+        if (m_bLevelUp is { } bLevelUp)
+        {
+            m_bLevelUp = null;
+            EventDungeonExpAcquired?.Invoke(bLevelUp);
+        }
+        EventDungeonChanged?.Invoke();
+    }
 
     /// <summary>The same for the dungeons of the story, which have a manager of their own.</summary>
     public void HeardElsewhere() => Heard();

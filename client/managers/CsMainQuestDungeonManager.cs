@@ -82,6 +82,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         MyHero.LocationId = MainQuestDungeon?.LocationId ?? MyHero.LocationId;
         (MyHero.PaidImmediateRevivalDailyCount, MyHero.Hp) = (responseBody.paidImmediateRevivalDailyCount, responseBody.hp);
         EventMainQuestDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+        CsDungeonManager.Instance.OnEventDungeonArrived();
     }
 
     /// <summary>The dungeon is played on another map than this one.</summary>
@@ -99,6 +100,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     {
         m_csMainQuestDungeonStep = MainQuestDungeon?.GetMainQuestDungeonStep(eventBody.stepNo);
         EventMainQuestDungeonStepStart?.Invoke(eventBody.monsterInsts);
+        CsDungeonManager.Instance.OnEventDungeonStepStarted();
     }
 
     void OnEventEvtMainQuestDungeonStepCompleted(SEBMainQuestDungeonStepCompletedEventBody eventBody)
@@ -151,8 +153,9 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         if (!m_bMainQuestDungeonClear)
             CsMainQuestManager.Instance.StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
-        tell?.Invoke(nContinentId, IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName));
-        CsDungeonManager.Instance.OnEventDungeonLeft();
+        var bChangeScene = IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName);
+        tell?.Invoke(nContinentId, bChangeScene);
+        CsDungeonManager.Instance.OnEventDungeonLeft(nContinentId, bChangeScene);
     }
 
     void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)

@@ -10,26 +10,32 @@ public interface IMapPlace
     float ZSize { get; }
 }
 
+/// <summary>The place of a dungeon.</summary>
+public interface IDungeonPlace : IMapPlace
+{
+    string SceneName { get; }
+}
+
 public partial class CsContinent : IMapPlace;
 public partial class CsGuildTerritory : IMapPlace { public string Name => CsConfiguration.Instance.GetString("A67_TXT_00001"); }
-public partial class CsMainQuestDungeon : IMapPlace;
-public partial class CsStoryDungeon : IMapPlace;
-public partial class CsExpDungeon : IMapPlace;
-public partial class CsGoldDungeon : IMapPlace;
-public partial class CsUndergroundMaze : IMapPlace;
-public partial class CsArtifactRoom : IMapPlace;
-public partial class CsAncientRelic : IMapPlace;
-public partial class CsFieldOfHonor : IMapPlace;
-public partial class CsSoulCoveter : IMapPlace;
-public partial class CsEliteDungeon : IMapPlace;
-public partial class CsProofOfValor : IMapPlace;
-public partial class CsWisdomTemple : IMapPlace;
-public partial class CsRuinsReclaim : IMapPlace;
-public partial class CsInfiniteWar : IMapPlace;
-public partial class CsFearAltarStage : IMapPlace;
-public partial class CsWarMemory : IMapPlace;
-public partial class CsOsirisRoom : IMapPlace;
-public partial class CsBiographyQuestDungeon : IMapPlace;
-public partial class CsDragonNest : IMapPlace;
-public partial class CsAnkouTomb : IMapPlace;
-public partial class CsTradeShip : IMapPlace;
+public partial class CsMainQuestDungeon : IDungeonPlace;
+public partial class CsStoryDungeon : IDungeonPlace;
+public partial class CsExpDungeon : IDungeonPlace;
+public partial class CsGoldDungeon : IDungeonPlace;
+public partial class CsUndergroundMaze : IDungeonPlace;
+public partial class CsArtifactRoom : IDungeonPlace;
+public partial class CsAncientRelic : IDungeonPlace;
+public partial class CsFieldOfHonor : IDungeonPlace;
+public partial class CsSoulCoveter : IDungeonPlace;
+public partial class CsEliteDungeon : IDungeonPlace;
+public partial class CsProofOfValor : IDungeonPlace;
+public partial class CsWisdomTemple : IDungeonPlace;
+public partial class CsRuinsReclaim : IDungeonPlace;
+public partial class CsInfiniteWar : IDungeonPlace;
+public partial class CsFearAltarStage : IDungeonPlace;
+public partial class CsWarMemory : IDungeonPlace;
+public partial class CsOsirisRoom : IDungeonPlace;
+public partial class CsBiographyQuestDungeon : IDungeonPlace;
+public partial class CsDragonNest : IDungeonPlace;
+public partial class CsAnkouTomb : IDungeonPlace;
+public partial class CsTradeShip : IDungeonPlace;

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.AncientRelic)
 {
     public override IDungeon? Row => Data.AncientRelic;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.AncientRelicState, Manager.AncientRelicMatchingRemainingTime);
     public override string Info => Text("A40_BTN_00003");
     public override (int Left, int Most)? Plays =>
         (Math.Max(0, (MyHero.VipLevel?.AncientRelicEnterCount ?? 0) - Data.AncientRelic!.AncientRelicDailyPlayCount), MyHero.VipLevel?.AncientRelicEnterCount ?? 0);
@@ -13,4 +12,6 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
     public override string Description => Data.AncientRelic!.Description;
     public override IDungeonTarget? Target => Manager.AncientRelicStep;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.AncientRelic!.AncientRelicAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+
+    public override (string?, string?) Area => (Text("A40_TXT_00009"), Title);
 }

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.AnkouTomb)
 {
     public override IDungeon? Row => Data.AnkouTomb;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.AnkouTombMatchingState, Manager.AnkouTombMatchingRemainingTime);
     public override string Info => Text("A162_TXT_00001");
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.AnkouTomb!.EnterCount - Data.AnkouTomb!.PlayCount), Data.AnkouTomb!.EnterCount);
     public override int Stamina => Data.AnkouTomb!.RequiredStamina;
@@ -31,4 +30,8 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
 
     public override CsDungeonRecords? Records(int nStage) => new(
         Data.AnkouTomb!.GetServerHeroAnkouTombBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.AnkouTomb!.GetMyHeroAnkouTombBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
+
+    public override (string?, string?) Area => (Text("A162_TXT_00006"), Title);
+    public override EnDungeonView View => EnDungeonView.Staged;
+    public override bool CallsWhenOpen => true;
 }

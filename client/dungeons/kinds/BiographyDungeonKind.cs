@@ -5,4 +5,6 @@ sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, 
 {
     public override IDungeon? Row => Manager.BiographyQuestDungeon;
     public override IDungeonTarget? Target => Manager.BiographyQuestDungeonWave;
+
+    public override (string?, string?) Area => (Manager.BiographyQuestDungeon?.Name, Manager.BiographyQuestDungeon?.Description);
 }

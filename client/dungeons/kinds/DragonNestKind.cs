@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.DragonNest)
 {
     public override IDungeon? Row => Data.DragonNest;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.DragonNestMatchingState, Manager.DragonNestMatchingRemainingTime);
     public override string Info => Text("A144_TXT_00002");
     public override (string Caption, string Heroes)? Company => (Text("PUBLIC_DUN_RECC"), Text("A144_TXT_00015", Data.DragonNest!.EnterMinMemberCount, Data.DragonNest!.EnterMaxMemberCount));
     public override bool HasTeamSwitch => true;
@@ -18,4 +17,6 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
 
     /// <summary>Nobody gets in without a horn.</summary>
     public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
+
+    public override (string?, string?) Area => (Text("A144_TXT_00016"), Title);
 }

@@ -5,4 +5,6 @@ sealed class EliteDungeonKind() : CsDungeonKind(EnDungeon.EliteDungeon)
 {
     public override IDungeon? Row => Data.EliteDungeon;
     public override int Stamina => Data.EliteDungeon!.RequiredStamina;
+
+    public override (string?, string?) Area => (Text("A87_TXT_00001"), Title);
 }

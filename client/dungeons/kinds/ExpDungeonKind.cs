@@ -21,4 +21,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), CsDungeonReward.Vip] : [];
+
+    public override (string?, string?) Area =>
+        (Text("A32_TXT_00007"), WithLevel(Title, Data.ExpDungeon!.GetExpDungeonDifficulty(Manager.ExpDungeonDifficultyWave?.Difficulty ?? 0)?.RequiredHeroLevel));
 }

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.FearAltar)
 {
     public override IDungeon? Row => Data.FearAltar;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.FearAltarMatchingState, Manager.FearAltarMatchingRemainingTime);
     public override string Info => Text("A116_TXT_00001");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FearAltarEnterCount ?? 0) - Data.FearAltar!.DailyFearAltarPlayCount), MyHero.VipLevel?.FearAltarEnterCount ?? 0);
     public override int Stamina => Data.FearAltar!.RequiredStamina;
@@ -12,4 +11,7 @@ sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.Part
     public override string Description => Data.FearAltar!.Description;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.FearAltar!.GetFearAltarReward() is { } reward ? [CsDungeonReward.Exp(reward.ExpReward.Value)] : [];
     public override (string, Action)? Besides => (Text("A116_BTN_00001"), () => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
+
+    public override IDungeonPlace? Place => Manager.FearAltarStage;
+    public override (string?, string?) Area => (Place?.Name, Title);
 }

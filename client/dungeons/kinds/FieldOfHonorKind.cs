@@ -11,4 +11,8 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
 
     /// <param name="nStage">the place of whoever is challenged</param>
     public override void Enter(int nStage) => Manager.SendContinentExitForFieldOfHonorChallenge(nStage);
+
+    public override (string?, string?) Area => (Text("A31_TXT_00013"), Title);
+    public override bool IsAgainstHeroes => true;
+    public override bool AllowsHelp => false;
 }

@@ -7,4 +7,6 @@ sealed class MainQuestDungeonKind() : CsDungeonKind(EnDungeon.MainQuestDungeon)
     public override IDungeonTarget? Target => CsMainQuestDungeonManager.Instance.MainQuestDungeonStep;
     protected override object Sender => CsMainQuestDungeonManager.Instance;
     public override void Revive() => Call("MainQuestDungeonSaftyRevive");
+
+    public override (string?, string?) Area => (Place?.Name, CsMainQuestDungeonManager.Instance.MainQuestDungeon?.Description);
 }

@@ -20,4 +20,8 @@ sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.In
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.OsirisRoom!.OsirisRoomAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+
+    public override (string?, string?) Area => (Text("A39_TXT_00004"), Title);
+    public override EnDungeonView View => EnDungeonView.Along;
+    public override float StartYaw => Data.OsirisRoom!.StartYRotation;
 }

@@ -9,4 +9,7 @@ sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMen
     public override int Stamina => Data.ProofOfValor!.RequiredStamina;
     public override string Page => "ProofOfValorInfo";
     public override bool CanSweep(int nStage) => Data.ProofOfValor!.ProofOfValorCleared;
+
+    public override (string?, string?) Area => (Text("A89_TXT_03001"), Title);
+    public override bool HasBuffBoxes => true;
 }

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.RuinsReclaim)
 {
     public override IDungeon? Row => Data.RuinsReclaim;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.RuinsReclaimMatchingState, Manager.RuinsReclaimMatchingRemainingTime);
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.RuinsReclaim!.FreeEnterCount - Data.RuinsReclaim!.FreePlayCount), Data.RuinsReclaim!.FreeEnterCount);
     public override CsItem? Ticket => Data.RuinsReclaim!.EnterRequiredItem;
     public override IEnumerable<IOpenHours> Hours => Data.RuinsReclaim!.RuinsReclaimOpenScheduleList;
@@ -12,4 +11,6 @@ sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMen
     public override string Description => Data.RuinsReclaim!.Description;
     public override IDungeonTarget? Target => Manager.RuinsReclaimStep;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.RuinsReclaim!.RuinsReclaimAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+
+    public override (string?, string?) Area => (Text("A110_TXT_00010"), Title);
 }

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.PartyDungeon, (int)EnPartyDungeonType.SoulCoveter)
 {
     public override IDungeon? Row => Data.SoulCoveter;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.SoulCoveterMatchingState, Manager.SoulCoveterMatchingRemainingTime);
     public override string Info => Text("A74_BTN_00001");
     public override (int Left, int Most)? Plays =>
         (Math.Max(0, (MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0) - Data.SoulCoveter!.SoulCoveterWeeklyPlayCount), MyHero.VipLevel?.SoulCoveterWeeklyEnterCount ?? 0);
@@ -16,4 +15,6 @@ sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.
     public override int DefaultStage => 1;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.SoulCoveter!.SoulCoveterAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
     public override EnReviveLocationType ReviveLocation => EnReviveLocationType.SoulConveter;
+
+    public override (string?, string?) Area => (Text("A74_TXT_00002"), Title);
 }

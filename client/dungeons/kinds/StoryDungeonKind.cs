@@ -49,4 +49,9 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
 
     public override void Enter(int nStage) => Manager.SendContinentExitForStoryDungeonEnter(Story!.DungeonNo, nStage);
     public override void Sweep(int nStage) => Manager.SendStoryDungeonSweep(Story!.DungeonNo, nStage);
+
+    public override (string?, string?) Area => (Story?.Name, Story?.SubName);
+    public override EnDungeonView View => EnDungeonView.Directed;
+    public override float StartYaw => Story?.StartYRotation ?? 0;
+    public override int FirstLevel => Data.StoryDungeonList.FirstOrDefault()?.RequiredHeroMinLevel ?? 0;
 }

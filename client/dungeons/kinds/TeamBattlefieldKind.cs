@@ -21,4 +21,7 @@ sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, En
         Manager.SendTeamBattlefieldInfo();
         return true;
     }
+
+    public override string? SceneName => Battle.SceneName;
+    public override bool IsAgainstHeroes => true;
 }

@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.TradeShip)
 {
     public override IDungeon? Row => Data.TradeShip;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.TradeShipMatchingState, Manager.TradeShipMatchingRemainingTime);
     public override string Info => Text("A162_TXT_00003");
     public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.TradeShipEnterCount ?? 0) - Data.TradeShip!.PlayCount), MyHero.VipLevel?.TradeShipEnterCount ?? 0);
     public override int Stamina => Data.TradeShip!.RequiredStamina;
@@ -32,4 +31,8 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
 
     public override CsDungeonRecords? Records(int nStage) => new(
         Data.TradeShip!.GetServerHeroTradeShipBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.TradeShip!.GetMyHeroTradeShipBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
+
+    public override (string?, string?) Area => (Text("A164_TXT_00802"), Title);
+    public override EnDungeonView View => EnDungeonView.Staged;
+    public override bool CallsWhenOpen => true;
 }

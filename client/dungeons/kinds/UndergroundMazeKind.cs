@@ -29,4 +29,11 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
         [("InfoLevel", (Data.UndergroundMaze!.GetUndergroundMazeEntrance(nStage)?.RequiredHeroLevel ?? 0).ToString("#,##0")), ("InfoCount", Count)];
 
     public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Left > 0 ? null : Text("UI_DUNGEON_COUNT"));
+
+    public override (string?, string?) Area => (Text("A43_TXT_00003"), Manager.UndergroundMazeFloor?.Name);
+    public override bool IsWhereHeroWakes => Data.UndergroundMaze is { LocationId: > 0 and var nMaze } && nMaze == MyHero.InitEntranceLocationId;
+    public override bool MayRide => true;
+
+    /// <summary>Each day has a time for it.</summary>
+    public override float? TimeLeft => LimitTime() - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime;
 }

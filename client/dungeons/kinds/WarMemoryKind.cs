@@ -4,7 +4,6 @@ namespace Mrvn;
 sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.WarMemory)
 {
     public override IDungeon? Row => Data.WarMemory;
-    public override (EnDungeonMatchingState State, float EndsAt) Matching => (Manager.WarMemoryMatchingState, Manager.WarMemoryMatchingRemainingTime);
     public override (int Left, int Most)? Plays => (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
     public override CsItem? Ticket => Data.GetItem(Data.WarMemory!.EnterRequiredItemId);
     public override IEnumerable<IOpenHours> Hours => Data.WarMemory!.WarMemoryScheduleList;
@@ -12,4 +11,6 @@ sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.Time
     public override string Description => Data.WarMemory!.Description;
     public override IDungeonTarget? Target => Manager.WarMemoryWave;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+
+    public override (string?, string?) Area => (Text("A121_TXT_00006"), Title);
 }

@@ -11,4 +11,7 @@ sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMen
     public override bool CanSweep(int nStage) => Data.WisdomTemple!.WisdomTempleCleared;
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : [];
+
+    public override (string?, string?) Area => (Text("A105_TXT_00005"), Title);
+    public override bool IsWithFriends => true;
 }

@@ -70,24 +70,14 @@ public abstract partial class CsDungeonBoard : Page
     }
 
     /// <summary>The hero stands inside; who comes later finds the run going on.</summary>
-    [HearsDungeonEnter]
-    void OnEnter()
+    void OnEventDungeonArrived()
     {
         m_kindEntered = CsDungeonKind.Now?.Played;
         m_flStart = Time.Real + (m_kindEntered?.RemainingStartTime ?? 0);
         m_bRunning = m_kindEntered is { RemainingStartTime: <= 0 };
     }
 
-    /// <summary>The next floor of the maze is a new place, and the hunt goes on there.</summary>
-    [Hears("EventUndergroundMazePortalExit", "EventUndergroundMazeEnterForTransmission", "EventUndergroundMazeEnterForUndergroundMazeRevive")]
-    void OnNextFloor() => OnEnter();
-
-    [HearsRunStep]
-    void OnStep() => Go();
-
-    [HearsRunStart]
-    void OnStart() => Go();
-
+    [Hears("EventDungeonStepStarted", "EventDungeonRunStarted")]
     void Go()
     {
         (m_bRunning, m_flStart) = (true, 0);

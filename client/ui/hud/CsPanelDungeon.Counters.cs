@@ -12,8 +12,7 @@ public partial class CsPanelDungeon
     /// <summary>The part of a run that counts has begun.</summary>
     void RunStart() => (m_nHit, m_nDamaged, m_flDungeonCelarTime) = (0, 0, Time.Real);
 
-    [HearsRunStart]
-    void OnRunStart() => RunStart();
+    void OnEventDungeonRunStarted() => RunStart();
 
     void OnEventStoryDungeonStepStart()
     {

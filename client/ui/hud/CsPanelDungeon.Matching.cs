@@ -13,20 +13,18 @@ public partial class CsPanelDungeon
         EscapeKey.Closes(Get<Node>("MatchingState"), ClosePopupMatching);
     }
 
-    [HearsMatching("Start", "RoomPartyEnter")]
+    [Hears("EventDungeonMatchingStart", "EventOpenPopupMatching")]
     void OpenPopupMatching()
     {
         Get<Node>("MatchingState").Active = true;
         UpdateMatchingState();
     }
 
-    void OnEventOpenPopupMatching() => OpenPopupMatching();
-
     [Hears("EventCloseAllPopup", "EventDungeonSetOut")]
     void ClosePopupMatching() => Get<Node>("MatchingState").Active = false;
 
     /// <summary>Another search may have begun meanwhile.</summary>
-    [HearsMatching("StatusChanged", "Cancel", "RoomBanished")]
+    [Hears("EventDungeonMatchingChanged")]
     void UpdateMatchingState()
     {
         if (CsDungeonKind.Searched is not { } kind)

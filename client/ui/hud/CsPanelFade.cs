@@ -73,8 +73,7 @@ public partial class CsPanelFade : HudPanel
 
     // What darkens and clears
 
-    [Hears("EventMainQuestDungeonBanished", "EventMainQuestDungeonAbandon", "EventMainQuestDungeonExit")]
-    void OnLeftMainQuestDungeon(int nContinentId, bool bChangeScene)
+    void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
         if (!bChangeScene)
             StartFadeOut(c_flFade);
