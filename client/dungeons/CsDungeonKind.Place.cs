@@ -35,6 +35,9 @@ public abstract partial class CsDungeonKind
     /// <summary>Heroes who log out there wake up there.</summary>
     public virtual bool IsWhereHeroWakes => false;
 
+    /// <summary>What the board says of a step or a wave. Kinds that count on it have their numbers there.</summary>
+    public virtual (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => (target.TargetTitle, target.TargetContent);
+
     public virtual EnDungeonView View => EnDungeonView.Road;
 
     /// <summary>The direction of the way that leads through it.</summary>

@@ -88,7 +88,7 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual bool IsOpenAllDay => false;
 
     /// <summary>Heroes can buy blessings inside.</summary>
-    public bool HasMoneyBuffs => Dungeon is EnDungeon.OsirisRoom or EnDungeon.TradeShip or EnDungeon.AnkouTomb;
+    public virtual bool HasMoneyBuffs => false;
 
     // What its manager does
 

@@ -14,7 +14,7 @@ public partial class CsPanelFade : HudPanel
     Routine? m_iEnumeratorFadeIn;
     Routine? m_iEnumeratorFadeOut;
 
-    protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Hub, ToUI, ToIngame];
+    protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Dungeons, Hub, ToUI, ToIngame];
 
     protected override void InitializeUI()
     {

@@ -1,0 +1,7 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.Biography;
+    void OnEventBiographyQuestDungeonWaveStart() => Begin();
+}

@@ -1,0 +1,7 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.InfiniteWar;
+    void OnEventInfiniteWarStart() => Begin();
+}

@@ -1,0 +1,7 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
+    void OnEventProofOfValorStart() => Begin();
+}
