@@ -23,11 +23,10 @@ public partial class CsDungeonManager
     }
 
     /// <summary>What the hero has learned and won. True for a new level.</summary>
-    static bool TakeGains(int nLevel, long lExp, int nMaxHp, int nHp, int nSoulPowder)
+    bool TakeGains(int nLevel, long lExp, int nMaxHp, int nHp, int nSoulPowder)
     {
-        var nBefore = MyHero.Level;
-        (MyHero.Exp, MyHero.MaxHp, MyHero.Hp, MyHero.SoulPowder, MyHero.Level) = (lExp, nMaxHp, nHp, nSoulPowder, nLevel);
-        return MyHero.Level != nBefore;
+        MyHero.SoulPowder = nSoulPowder;
+        return ApplyExp(nLevel, lExp, nMaxHp, nHp);
     }
 
     static void TakeCard(PDHeroCreatureCard? card)
