@@ -96,7 +96,6 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
     protected void Begin(int nDailyStartCount, DateTime dtDate)
     {
         Subscribe();
-        (m_bAuto, m_bWorking, InteractionButton) = (false, false, false);
         (m_nDailyStartCount, m_dtDateStartCount) = (nDailyStartCount, dtDate);
     }
 

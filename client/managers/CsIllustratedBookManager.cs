@@ -34,7 +34,6 @@ public partial class CsIllustratedBookManager : CsManager
         m_nIllustratedBookExplorationStepRewardReceivedStepNo = nIllustratedBookExplorationStepRewardReceivedStepNo;
         m_listActivationIllustratedBookIds.Refill(anActivationIllustratedBookIds);
         m_listCompletedSceneryQuests.Refill(anCompletedSceneryQuests);
-        // The server has forgotten a view that was going on, so the next one may begin.
     }
 
     /// <summary>What all steps so far give, by attribute.</summary>

@@ -11,7 +11,11 @@ public abstract class CsQuestKindDaily : CsQuestKind
     protected CsQuestKindDaily(int nSlot) : base(EnQuestType.DailyQuest01 + nSlot, EnAutoStateType.DailyQuest01 + nSlot, Color.Of(40, 183, 197))
     {
         m_nSlot = nSlot;
-        Manager.EventStartAutoPlay += () => Tell(Manager);
+        Manager.EventStartAutoPlay += () =>
+        {
+            m_bAutoTold = false;        // what was told before a new login is over without a word
+            Tell(Manager);
+        };
         Manager.EventStopAutoPlay += Tell;
         Manager.EventChanged += () => Tell(Manager);
     }

@@ -63,6 +63,26 @@ public sealed class LostConnectionTests : QuestRoad
         Until(() => Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
     }
 
+    void Read()
+    {
+        Use(Ids.Item.ReturnScroll);
+        Until(() => Me.Shown("Canvas/PanelInteraction/InteractionSlider"));
+    }
+
+    void GoUnderground()
+    {
+        Me.Do(() => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1));
+        Until(() => Me.Stands && Ask(() => CsDungeonKind.Now) != null);
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Steps(60);
+    }
+
+    void Search()
+    {
+        Me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Steps(30);
+    }
+
     /// <summary>Its time is over before the player is back.</summary>
     void DriveSupplies()
     {
@@ -75,16 +95,25 @@ public sealed class LostConnectionTests : QuestRoad
 
     /// <summary>What stays is what the hero finds where it stands.</summary>
     [Theory]
-    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(DriveSupplies), 700)]
+    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(Read)), InlineData(nameof(GoUnderground)), InlineData(nameof(Search)), InlineData(nameof(DriveSupplies), 700)]
     [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
     public void The_screen_is_that_of_a_hero_who_has_just_come(string work, int away = 0, string found = "")
     {
-        Begin(level: 20, (SupplyRuns.Order, 1), (Ids.Item.Bait, 1));
+        Begin(level: 30, (SupplyRuns.Order, 1), (Ids.Item.Bait, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Steps(40);
         var before = Screen();
         GetType().GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(this, null);
         Steps(10);
+        ComeBack(away);
+        // By the water there may be slimes in sight.
+        Assert.Equal(found == "" ? [] : [found], Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI")));
+        Assert.Empty(before.Except(Screen()));
+        AssertNoErrors();
+    }
+
+    void ComeBack(int away = 0)
+    {
         Me.Pull();
         Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
         Clock.Pass(away);
@@ -93,10 +122,34 @@ public sealed class LostConnectionTests : QuestRoad
         Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
         Until(() => Me.Stands);
         Steps(40);
-        // By the water there may be slimes in sight.
-        Assert.Equal(found == "" ? [] : [found], Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI")));
-        Assert.Empty(before.Except(Screen()));
+    }
+
+    [Fact]
+    public void A_quest_that_was_being_played_is_played_on_when_the_player_says_so()
+    {
+        Begin(level: 20);
+        Me.Do(() => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
+        Steps(10);
+        void GoOn() => Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.DailyQuest01, 0, false));
+        GoOn();
+        Until(() => Ask(() => Player.IsAutoPlaying));
+        ComeBack();
+        Assert.Equal((false, null), Ask(() => (Player.IsAutoPlaying, CsGameData.Instance.PathCornerByAutoMove)));
+        GoOn();
+        Until(() => Ask(() => Player.IsAutoPlaying));
         AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_potion_rests_as_long_for_who_comes_back()
+    {
+        Begin(level: 20, (Ids.Item.Potion, 5));
+        Game.Run(() => MyHero.Sheet.Hp = 10);
+        ComeBack();
+        Use(Ids.Item.Potion);
+        Until(() => Ask(() => CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real));
+        ComeBack();
+        Assert.True(Ask(() => CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real));
     }
 
     /// <summary>Without the button for whoever stands near.</summary>

@@ -43,9 +43,9 @@ public partial class CsUIData
 
     // Ends of running times are Time.Real; 0 when nothing runs.
     const int c_nHpPotionId = 101;
-    [Lasts(EnUntil.Login)] float m_flHpPotionRemainingCoolTime;
+    [Lasts(EnUntil.OtherHero)] float m_flHpPotionRemainingCoolTime;     // the server remembers it, too
     const int c_nReturnScrollId = 201;
-    [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCoolTime;
+    [Lasts(EnUntil.OtherHero)] float m_flReturnScrollRemainingCoolTime;
     [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCastTime;
     [As("HpPotionCoolTime")] float m_flPotionCoolTime;
     float m_flReturnScrollCoolTime;

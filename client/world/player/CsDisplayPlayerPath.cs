@@ -172,5 +172,6 @@ public class CsDisplayPlayerPath : Component
             if (icon != null)
                 icon.Destroy();
         m_listTrPathIcon.Clear();
+        CsGameData.Instance.PathCornerByAutoMove = null;        // or the map would still show it in the next place
     }
 }

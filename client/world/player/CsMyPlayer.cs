@@ -123,7 +123,7 @@ public partial class CsMyPlayer : CsHero
         if (IsTransformationStateFlight())
             ChangeTransformationState(EnTransformationState.None, false, null);
         HandOverAutoPlay();
-        if (m_enState == EnState.Interaction)
+        if (m_enState is EnState.Interaction or EnState.Fishing)
             ChangeState(EnState.Idle);
         StopListening();
         UninitPlayThemes();
