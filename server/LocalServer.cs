@@ -4,6 +4,7 @@ using ClientCommon;
 using ClientCommon.Wire;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using WebCommon;
 
@@ -31,7 +32,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         var texts = Task.Run(() => TextsOf(options.Content));
         var packedTexts = Task.Run(async () => Packed.From(await texts));
 
-        _game = new Game(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved, IsOfStory = IsOfStory });
+        _game = Begin(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved, IsOfStory = IsOfStory });
         _listener = new TcpListener(options.Address, options.GamePort);
         _api = new WebApi(options, _game, gameData, packedTexts);
         _web = web.GetAwaiter().GetResult();
@@ -39,6 +40,20 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
 
         bool IsOfStory(string name) => texts.Result.clientTexts.Any(text => text.name.StartsWith("NPC_NAME_", StringComparison.Ordinal) && name.Equals(text.value, StringComparison.OrdinalIgnoreCase));
+    }
+
+    /// <summary>Much is read here at once. If the file is damaged, whoever has put a copy in its place may try again.</summary>
+    static Game Begin(GameSetup setup)
+    {
+        try
+        {
+            return new Game(setup);
+        }
+        catch (SqliteException fault)
+        {
+            setup.Store.Dispose();
+            throw new IOException($"what was saved can't be read: {fault.Message}", fault);
+        }
     }
 
     /// <summary>What a client must be given: all other addresses it learns there.</summary>
@@ -114,7 +129,9 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         while (!_isClosing)
             try
             {
-                _game.Connect(new MrvnChannel(new SocketPipe(await _listener.AcceptSocketAsync(), _game.Wake), MrvnSide.Server));
+                var socket = await _listener.AcceptSocketAsync();
+                var from = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                _game.Connect(new MrvnChannel(new SocketPipe(socket, _game.Wake), MrvnSide.Server), IPAddress.IsLoopback(from) ? null : from);
             }
             catch (Exception fault) when (!_isClosing)
             {

@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float x = -42, y = .77f, z = -4;
         Monster(WarFolk.Boar, "boar-ash", level, scale: 1, height: 1, radius: .8f, Bite, alert: 20);
         Monster(WarFolk.Hulk, "golem-wreck", level, scale: 1, height: 2, radius: 1, Slam, tough: Hulk, alert: 20, slow: true);
-        Monster(WarFolk.Leader, "boar-ash", level, scale: 2.2f, height: 3, radius: 1.8f, [Bite, Stomp], tough: 8, alert: 30);
+        Monster(WarFolk.Leader, "tusker", level, scale: 2.2f, height: 3, radius: 1.8f, [Bite, Stomp], tough: 8, alert: 30);
         Lent(WarFolk.Moss, "golem", Ids.Monster.MossHulk);
         Lent(WarFolk.Sand, "golem-sand", Ids.Monster.SandHulk);
         Lent(WarFolk.Wreck, "golem-wreck", Ids.Monster.WreckHulk);

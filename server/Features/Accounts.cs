@@ -8,6 +8,8 @@ sealed class Accounts : Rules
 {
     public const int Guest = 1, Official = 2, Facebook = 101, Google = 102, Publisher = 201;
 
+    const string OfficialPrefix = "official:";
+
     /// <summary>On so many devices an account can be logged in; the oldest login goes first.</summary>
     const int MostTokens = 10;
 
@@ -18,8 +20,11 @@ sealed class Accounts : Rules
         var sheet = account.Sheet;
         if (sheet.Created == default)
             (sheet.Created, sheet.UserType, sheet.Names) = (Now.DateTime, userType, name == null ? [] : [name]);
-        return (account.Id, Issue(sheet.Secrets));
+        return (account.Id, NewSecret(account));
     }
+
+    /// <summary>For a further device.</summary>
+    public string NewSecret(Account account) => Issue(account.Sheet.Secrets);
 
     /// <summary>A new access token, or none when there is no such account or the secret is wrong.</summary>
     public (AccountSheet Sheet, string Token)? Login(string? userId, string? secret)
@@ -36,16 +41,22 @@ sealed class Accounts : Rules
     /// <summary>Whether the token names an account at all.</summary>
     public bool IsKnown(string? token) => Find(token) != null;
 
-    public Account? Named(string name) => Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Contains(name));
+    /// <summary>The account with a name from outside. Such names are what others say that they are.</summary>
+    Account? Named(string name) => Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Contains(name));
+
+    /// <summary>The account with an official name, however it is typed. Of two whose names were once told apart by no more than that, each finds his own as he wrote it.</summary>
+    public Account? Officially(string? name) =>
+        Named(OfficialPrefix + name) ?? Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Exists(known =>
+            known.StartsWith(OfficialPrefix, StringComparison.Ordinal) && known.AsSpan(OfficialPrefix.Length).Trim().Equals(name.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase)));
 
     /// <summary>Gives the account an official name and password. False: the name belongs to another.</summary>
     public bool Bind(Account account, string name, string passwordHash)
     {
-        if (Named(name) is { } owner && owner != account)
+        if (Officially(name) is { } owner && owner != account)
             return false;
         var sheet = account.Sheet;
-        sheet.Names.RemoveAll(other => other.StartsWith("official:"));
-        sheet.Names.Add(name);
+        sheet.Names.RemoveAll(other => other.StartsWith(OfficialPrefix, StringComparison.Ordinal));
+        sheet.Names.Add(OfficialPrefix + name);
         (sheet.UserType, sheet.Password) = (Official, passwordHash);
         return true;
     }

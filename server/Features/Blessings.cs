@@ -45,7 +45,7 @@ sealed class Blessings : Rules
     {
         if (hero.Peek<HeroSheet>().Level < Data.Config.blessingQuestRequiredHeroLevel || hero.Peek<Post>().Quests.Count >= Data.Config.blessingQuestListMaxCount)
             return;
-        var quest = new PDHeroBlessingQuest { id = Game.NewId(), targetHeroId = target.Id, targetName = target.Sheet.Name, blessingTargetLevelId = level.targetLevelId };
+        var quest = new PDHeroBlessingQuest { id = hero.State<Post>().NewId(), targetHeroId = target.Id, targetName = target.Sheet.Name, blessingTargetLevelId = level.targetLevelId };
         hero.State<Post>().Quests.Add(quest);
         if (hero.Moment<Greeting>().IsDone)
             Tell(hero, new SEBBlessingQuestStartedEventBody { quest = quest });
@@ -66,7 +66,7 @@ sealed class Blessings : Rules
         post.Quests.Remove(quest);
         var slots = The<Mails>().Hand(hero, [blessing.senderItemRewardId]);
 
-        var received = new PDHeroBlessing { instanceId = Game.NewId(), blessingId = blessing.blessingId, blessingTargetLevelId = quest.blessingTargetLevelId, senderHeroId = hero.Id, senderName = sheet.Name };
+        var received = new PDHeroBlessing { instanceId = target.State<Post>().NewId(), blessingId = blessing.blessingId, blessingTargetLevelId = quest.blessingTargetLevelId, senderHeroId = hero.Id, senderName = sheet.Name };
         target.State<Post>().Received.Add(received);
         if (target.Moment<Greeting>().IsDone)
             Tell(target, new SEBBlessingReceivedEventBody { blessing = received });
@@ -212,6 +212,10 @@ sealed class Blessings : Rules
 
         /// <summary>Up to here others have heard of the hero's levels.</summary>
         public int Level;
+        public long LastId;
+
+        /// <summary>What lies here outlives the server, and so must its numbers. Older ones may be higher than the last.</summary>
+        public long NewId() => LastId = Quests.Select(quest => quest.id).Concat(Received.Select(blessing => blessing.instanceId)).Append(LastId).Max() + 1;
     }
 
     sealed class Greeting

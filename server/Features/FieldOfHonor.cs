@@ -170,8 +170,8 @@ sealed class FieldOfHonor : Runs
             entry.targetHero = ((Duel)run).Rival.Seen;
         else if (body is FieldOfHonorAbandonResponseBody left)
         {
-            if (!run.IsOver && !run.Payers.Contains(hero))
-                Settle(hero, (Duel)run, isWon: false);
+            if (HasBegun(run, hero))
+                GaveUp(run, hero);
             (left.successiveCount, left.honorPoint) = (hero.Peek<Duels>().Won, hero.Sheet.HonorPoint);
         }
     }
@@ -185,6 +185,8 @@ sealed class FieldOfHonor : Runs
     }
 
     protected override void TimeOver(Run run) => Finish((Duel)run, isWon: false);
+
+    protected override void GaveUp(Run run, Hero hero) => Settle(hero, (Duel)run, isWon: false);
 
     void Finish(Duel run, bool isWon) => End(run, isWon ? "Clear" : "Fail", hero =>
     {

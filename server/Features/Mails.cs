@@ -150,7 +150,7 @@ sealed class Mails : Rules
         public List<Mail> Mails = [];
     }
 
-    sealed class Box
+    internal sealed class Box
     {
         public List<Mail> Mails = [];
 
@@ -158,7 +158,7 @@ sealed class Mails : Rules
         public int LettersUpTo;
     }
 
-    sealed class Mail
+    internal sealed class Mail
     {
         public Guid Id;
         public string Title = "", Text = "";

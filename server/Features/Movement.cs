@@ -24,8 +24,6 @@ sealed class Movement : Rules
         if (hero.Peek<HeroSheet>().Hp <= 0)
             return;
         var gait = hero.Moment<Gait>();
-        if (hero.Peek<HeroSheet>().Hp <= 0)
-            return;
         gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)
             return;

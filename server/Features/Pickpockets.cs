@@ -11,10 +11,10 @@ sealed class Pickpockets : Rules
 
     void Cast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
-        var hands = hero.Moment<Hands>();
-        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || hands.ReadyAt.GetValueOrDefault(skill.skillId) > Now)
+        var readyAt = hero.Moment<Practice>().ReadyAt;
+        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || readyAt.GetValueOrDefault(skill.skillId) > Now)
             return;
-        (hands.Skill, hands.ReadyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
+        (hero.Moment<Hands>().Skill, readyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
         {
             hero.Sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
@@ -117,9 +117,14 @@ sealed class Pickpockets : Rules
     WPDJobCommonSkill? SkillOf(Hero hero, int skillId) =>
         Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo) ? skill : null;
 
-    sealed class Hands : ILasting
+    /// <summary>When each skill has rested.</summary>
+    sealed class Practice : ILasting
     {
         public readonly Dictionary<int, DateTimeOffset> ReadyAt = [];
+    }
+
+    sealed class Hands
+    {
         public WPDJobCommonSkill? Skill;
         public Monster? Victim;
         public DateTimeOffset DoneAt;

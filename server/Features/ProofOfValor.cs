@@ -109,8 +109,10 @@ sealed class ProofOfValor : Runs
         if (body is ProofOfValorEnterResponseBody entry)
             entry.monsters = [.. run.Place.Monsters.Values.Select(monster => monster.Seen())];
         else if (body is ProofOfValorAbandonResponseBody left)
-            (run.IsOver || run.Payers.Contains(hero) ? Gains(hero, 0, 0) : Lose(hero)).CopyTo(left);
+            (HasBegun(run, hero) ? Lose(hero) : Gains(hero, 0, 0)).CopyTo(left);
     }
+
+    protected override void GaveUp(Run run, Hero hero) => Lose(hero);
 
     protected override void StartStep(Run run)
     {

@@ -145,9 +145,18 @@ abstract partial class Runs : Rules
 
     public override void Logout(Hero hero)
     {
-        if (RunOf<Run>(hero) is { } run)
-            Forget(hero, run);
+        if (RunOf<Run>(hero) is not { } run)
+            return;
+        if (HasBegun(run, hero))
+            GaveUp(run, hero);
+        Forget(hero, run);
     }
+
+    /// <summary>The hero has left the game in the middle of it. Where defeat costs something, nobody gets away by pulling the plug.</summary>
+    protected virtual void GaveUp(Run run, Hero hero) { }
+
+    /// <summary>Whether there is still something to win or to lose, and the hero has paid for it.</summary>
+    protected static bool HasBegun(Run run, Hero hero) => !run.IsOver && !run.Payers.Contains(hero);
 
     [Every(0.25)]
     void Watch()

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Net;
 using ClientCommon;
 using ClientCommon.Wire;
 using Microsoft.Data.Sqlite;
@@ -51,7 +52,8 @@ public sealed record Luck
 /// </summary>
 public sealed class Game : IDisposable
 {
-    const int MostGuests = 500;
+    /// <summary>Connections on which nobody has logged in: all, and those from one address.</summary>
+    const int MostGuests = 500, MostNeighbours = 50;
 
     /// <summary>Written down in a minute.</summary>
     const int MostRefusals = 1000;
@@ -60,7 +62,7 @@ public sealed class Game : IDisposable
     readonly RuleBook _book;
     readonly Schedule _schedule;
     readonly ConcurrentQueue<Action> _asked = new();
-    readonly ConcurrentQueue<MrvnChannel> _arrivals = new();
+    readonly ConcurrentQueue<(MrvnChannel Channel, IPAddress? From)> _arrivals = new();
     readonly List<Session> _sessions = [];
     readonly List<(Session To, ReadOnlyMemory<byte> Frame)> _outbox = [];
     readonly AutoResetEvent _wake = new(false);
@@ -133,9 +135,10 @@ public sealed class Game : IDisposable
     }
 
     /// <summary>A new connection. It may come from any thread.</summary>
-    public void Connect(MrvnChannel channel)
+    /// <param name="from">whence it comes, if that is outside</param>
+    public void Connect(MrvnChannel channel, IPAddress? from = null)
     {
-        _arrivals.Enqueue(channel);
+        _arrivals.Enqueue((channel, from));
         Wake();
     }
 
@@ -168,20 +171,24 @@ public sealed class Game : IDisposable
         // What is asked meanwhile comes after the players.
         for (var asked = _asked.Count; asked > 0 && _asked.TryDequeue(out var question); asked--)
             question();
-        while (_arrivals.TryDequeue(out var channel))
-            Admit(channel);
+        while (_arrivals.TryDequeue(out var arrival))
+            Admit(arrival.Channel, arrival.From);
         foreach (var session in _sessions.ToArray())
             session.Service();
         _sessions.RemoveAll(session => session.IsClosed);
         _schedule.RunDue();
     }
 
-    /// <summary>Whoever connects and doesn't log in makes room for the next one: a machine has only so many connections.</summary>
-    void Admit(MrvnChannel channel)
+    /// <summary>Whoever connects and doesn't log in makes room for the next one, first of all from the same address: a machine has only so many connections.</summary>
+    void Admit(MrvnChannel channel, IPAddress? from)
     {
-        _sessions.Add(new Session(this, channel));
-        if (_sessions.Count(session => session is { Account: null, IsClosed: false }) > MostGuests)
-            _sessions.First(session => session is { Account: null, IsClosed: false }).Close();
+        _sessions.Add(new Session(this, channel) { From = from });
+        var guests = _sessions.FindAll(session => session is { Account: null, IsClosed: false });
+        var neighbours = from == null ? [] : guests.FindAll(guest => from.Equals(guest.From));
+        if (neighbours.Count > MostNeighbours)
+            neighbours[0].Close();
+        else if (guests.Count > MostGuests)
+            guests[0].Close();
     }
 
     /// <summary>Steps until told to stop. It rests until something arrives; while somebody plays, timed rules must not wait long.</summary>

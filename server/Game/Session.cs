@@ -1,3 +1,4 @@
+using System.Net;
 using ClientCommon;
 using ClientCommon.Wire;
 
@@ -29,6 +30,7 @@ public sealed class Session
     }
 
     public long Id { get; }
+    public IPAddress? From { get; init; }
     public Account? Account { get; set; }
     public Hero? Hero { get; set; }
     public bool IsClosed { get; private set; }
@@ -41,9 +43,13 @@ public sealed class Session
     public void Service()
     {
         var turn = _game.Clock.GetTimestamp();
-        for (var i = 0; i < MessagesPerStep && !IsClosed && _game.Clock.GetElapsedTime(turn) < LongestTurn; i++)
-            if (!TryHandleNext())
+        for (var handled = 0; !IsClosed && TryHandleNext();)
+            if (++handled == MessagesPerStep || _game.Clock.GetElapsedTime(turn) >= LongestTurn)
+            {
+                // The rest comes as soon as the others have had their turn.
+                _game.Wake();
                 break;
+            }
         if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_begun) > TimeToLogIn)
             Close();
     }

@@ -187,8 +187,8 @@ public sealed class Store : IDisposable
         {
             _connection.Open();
             // Never shared with a second server: it would not see what this one holds in memory.
-            Command($"PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous={(isLasting ? "FULL" : "OFF")}").ExecuteNonQuery();
-            Command("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID").ExecuteNonQuery();
+            Do($"PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous={(isLasting ? "FULL" : "OFF")}");
+            Do("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID");
         }
         catch (SqliteException fault)
         {
@@ -196,6 +196,13 @@ public sealed class Store : IDisposable
             const int busy = 5;
             throw new IOException(fault.SqliteErrorCode == busy ? $"{file} is in use by another server." : $"{file} can't be used: {fault.Message}", fault);
         }
+    }
+
+    /// <summary>A command that is left to the garbage collector may hold the file after the end.</summary>
+    void Do(string sql)
+    {
+        using var command = Command(sql);
+        command.ExecuteNonQuery();
     }
 
     SqliteCommand Command(string sql, params string[] parameters)

@@ -23,7 +23,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     /// <summary>New accounts from one address in an hour.</summary>
     public const int MostGuests = 30;
 
-    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _reports = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)), _reports = new(options.Clock, 60, TimeSpan.FromMinutes(1));
 
     /// <summary>Of a server that is open to others: a house full of new players, and nobody who fills the disk.</summary>
     readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
@@ -156,14 +156,16 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> OfficialLogin(HttpContext http)
     {
         var (request, accounts) = (await Read<OfficialLoginRequest>(http), game.The<Accounts>());
-        var hash = await game.Ask(() => accounts.Named($"official:{request.Account}")?.Peek<AccountSheet>().Password);
-        if (hash != null && !_guesses.Take(request.Account))
+        var (account, hash) = await game.Ask(() => accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default);
+        // Whoever guesses somewhere else doesn't keep the owner out.
+        var guess = $"{account?.Id} {http.Connection.RemoteIpAddress}";
+        if (account != null && !(_guesses.Take(guess) && MayHash(http)))
             throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
-        if (!Password.Fits(request.Secret ?? "", hash))
+        if (account == null || !Password.Fits(request.Secret ?? "", hash))
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
-        _guesses.Forget(request.Account);
-        var (id, secret) = await game.Ask(() => accounts.Create(Accounts.Official, $"official:{request.Account}"));
-        return new(201, new OfficialLoginResponse { UserId = id.ToString(), UserSecret = secret, UserType = Accounts.Official, Registered = true });
+        _guesses.Forget(guess);
+        var secret = await game.Ask(() => accounts.NewSecret(account));
+        return new(201, new OfficialLoginResponse { UserId = account.Id.ToString(), UserSecret = secret, UserType = Accounts.Official, Registered = true });
     }
 
     async Task<Answer> Bind(HttpContext http)
@@ -171,14 +173,16 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (request, account) = (await Read<BindOfficialUserRequest>(http), await Owner(http));
         if (string.IsNullOrWhiteSpace(request.Account) || string.IsNullOrEmpty(request.Secret))
             throw new Problem(400, "empty_account_or_password", "An account needs a name and a password.");
-        // To hash one takes its time.
-        if (!_guesses.Take($"{account.Id}"))
+        if (!MayHash(http))
             throw new Problem(429, "too_many_tries", "Too many new passwords. Try again in a few minutes.");
-        var hash = Password.Hash(request.Secret);
-        if (!await game.Ask(() => game.The<Accounts>().Bind(account, $"official:{request.Account}", hash)))
+        var (name, hash) = (request.Account.Trim(), Password.Hash(request.Secret));
+        if (!await game.Ask(() => game.The<Accounts>().Bind(account, name, hash)))
             throw new Problem(409, "account_taken", "This account name is taken.");
-        return new(200, new BindOfficialUserResponse { Account = request.Account, UserId = account.Id.ToString() });
+        return new(200, new BindOfficialUserResponse { Account = name, UserId = account.Id.ToString() });
     }
+
+    /// <summary>To hash a password takes its time, and with one password many accounts could be tried.</summary>
+    bool MayHash(HttpContext http) => _hashes.Take($"{http.Connection.RemoteIpAddress}");
 
     async Task<Answer> Heroes(HttpContext http)
     {

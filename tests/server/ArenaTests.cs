@@ -35,13 +35,16 @@ public sealed class ArenaTests : BraveWorld
         Assert.Equal((2, "Bo", false, false, 2), (beaten.myRanking, beaten.histories.Single().targetHeroName, beaten.histories[0].isChallenged, beaten.histories[0].isWin, beaten.histories[0].ranking));
     }
 
-    [Fact]
-    public void Who_gives_up_has_lost_and_keeps_his_place()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_gives_up_or_leaves_the_game_has_lost_and_keeps_his_place(bool leaves)
     {
         var (_, second) = (Info(Veteran("Ayla")), Veteran("Bo"));
         Info(second);
         Challenge(second, 1);
-        second.Ask<FieldOfHonorAbandonResponseBody>(new FieldOfHonorAbandonCommandBody());
+        if (leaves)
+            second.EnterWorld();
+        else
+            second.Ask<FieldOfHonorAbandonResponseBody>(new FieldOfHonorAbandonCommandBody());
         var info = Info(second);
         Assert.Equal((2, 1, false), (info.myRanking, info.playCount, info.histories.Single().isWin));
     }

@@ -1,3 +1,4 @@
+using System.Net;
 using ClientCommon;
 using Server;
 
@@ -100,6 +101,27 @@ namespace Tests.Server
                 caller.Heard<SEBNoticeEventBody>();
                 Assert.Equal(isThere, caller.Channel.Error == null);
             }
+        }
+
+        [Fact]
+        public void Callers_from_one_address_only_keep_each_other_out()
+        {
+            var (guest, attacker) = (Join("", new([10, 0, 0, 1])), new IPAddress([10, 0, 0, 2]));
+            var callers = Enumerable.Range(0, 60).Select(_ => Join("", attacker)).ToArray();
+            Pass(.1);
+            Array.ForEach([guest, .. callers], caller => caller.Heard<SEBNoticeEventBody>());
+            Assert.Null(guest.Channel.Error);
+            Assert.Equal([.. Enumerable.Repeat(false, 10), .. Enumerable.Repeat(true, 50)], callers.Select(caller => caller.Channel.Error == null));
+        }
+
+        [Fact]
+        public void An_account_name_is_the_same_however_it_is_typed_and_older_twins_keep_theirs()
+        {
+            var accounts = Game.The<Accounts>();
+            var (ann, twin, other) = (Game.Run(() => accounts.Create(Accounts.Official, "official:ann").Id), Game.Run(() => accounts.Create(Accounts.Official, "official:ANN ").Id), Game.Run(Game.People.AddAccount));
+            Assert.Equal([ann, twin, ann, null], new[] { "ann", "ANN ", " Ann", "an n" }.Select(name => accounts.Officially(name)?.Id));
+            Assert.False(Game.Run(() => accounts.Bind(other, "aNN", "")));
+            Assert.True(Game.Run(() => accounts.Bind(Game.People.Account(ann)!, "Ann", "")));
         }
 
         [Fact]

@@ -74,6 +74,25 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
+    public void Who_pulls_the_plug_in_a_proof_of_valour_does_not_keep_its_opponent()
+    {
+        var player = Veteran("Ayla");
+        int OpponentAfterReturn()
+        {
+            var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+            player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+            return login.heroProofOfValorInstance.bossMonsterArrangeId;
+        }
+
+        var opponent = OpponentAfterReturn();
+        player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
+        Assert.Equal(opponent, OpponentAfterReturn());      // he was never there, and has paid nothing
+        player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
+        player.Ask<ProofOfValorEnterResponseBody>(new ProofOfValorEnterCommandBody());
+        Assert.NotEqual(opponent, OpponentAfterReturn());
+    }
+
+    [Fact]
     public void Who_hunts_by_itself_is_safe_at_the_safe_hours()
     {
         (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (10, 12 * 3600, 12 * 3600 + 20);

@@ -1,3 +1,4 @@
+using System.Net;
 using ClientCommon;
 using ClientCommon.Wire;
 using Server;
@@ -44,10 +45,10 @@ public abstract class Table : IDisposable
     /// <summary>Somebody with a new account who has connected.</summary>
     protected Player Join() => Join(NewToken());
 
-    protected Player Join(string token)
+    protected Player Join(string token, IPAddress? from = null)
     {
         var (client, server) = MemoryPipe.CreatePair();
-        Game.Connect(new MrvnChannel(server, MrvnSide.Server));
+        Game.Connect(new MrvnChannel(server, MrvnSide.Server), from);
         return new Player(Game, new MrvnChannel(client, MrvnSide.Client), token);
     }
 

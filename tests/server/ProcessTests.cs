@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using ClientCommon;
 using ClientCommon.Wire;
+using Microsoft.Data.Sqlite;
 using Mrvn.Rest;
 using Mrvn.Rest.Contracts;
 using Server;
@@ -74,7 +76,9 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
         for (var guesses = 0; guesses < 5; guesses++)
             Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
-        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }));
+        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "Ayla ", Secret = "moon" }));
+        using (var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere }))
+            Assert.Equal(HttpStatusCode.Created, (await elsewhere.SendAsync(MessageOf(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }))).StatusCode);
         await Send(new PurchaseRequest { StoreType = 1 });
         await Send(new SharingEventRewardRequest { EventId = 1, HeroId = user.UserId, SenderHeroId = user.UserId });
 
@@ -103,6 +107,20 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal((429, "too_many_guests"), await Failure(new CreateGuestUserRequest()));
         clock.Pass(3601);
         await Send(new CreateGuestUserRequest());
+    }
+
+    [Fact]
+    public void A_damaged_file_keeps_the_server_from_starting_until_a_copy_is_in_its_place()
+    {
+        const int page = 4096, corrupt = 11;
+        LocalServer.Start(new(_folder)).Dispose();
+        var file = Path.Combine(_folder, "game.db");
+        var whole = File.ReadAllBytes(file);
+        File.WriteAllBytes(file, [.. whole[..page], .. Enumerable.Repeat((byte)0xff, whole.Length - page)]);
+        for (var tries = 0; tries < 2; tries++)
+            Assert.Equal(corrupt, Assert.IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException).SqliteErrorCode);
+        File.WriteAllBytes(file, whole);
+        LocalServer.Start(new(_folder)).Dispose();
     }
 
     async Task Start()
@@ -154,6 +172,14 @@ public sealed class ProcessTests : IDisposable
         if (request.RequiresAccessToken)
             message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", _token);
         return message;
+    }
+
+    static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(new IPAddress([127, 0, 0, 2]), 0));
+        await socket.ConnectAsync(context.DnsEndPoint, cancel);
+        return new NetworkStream(socket, ownsSocket: true);
     }
 
     static void Unpack(RestRawResponse packed, WPDPacketData into)

@@ -269,17 +269,20 @@ public sealed class RoadTests : Table
         Assert.Contains(player.Heard<SEBMonsterRemovedEventBody>(), news => news.monsterInstanceId == monster.InstanceId);
     }
 
-    [Fact]
-    public void A_dazed_monster_that_somebody_kills_takes_its_pockets_along()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_dazed_monster_keeps_its_pockets_when_somebody_kills_it_or_the_thief_leaves_the_game(bool isKilled)
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var monster = Nearest(ayla);
         ayla.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
         Game.Run(() => (monster.DazedBy, monster.DazedUntil) = (Game.People.Hero(ayla.HeroId), Clock.GetUtcNow().AddSeconds(10)));
         ayla.Ask<GroggyMonsterItemStealStartResponseBody>(new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
-        Game.Run(() => Game.The<Monsters>().Hurt(monster, Game.People.Hero(bo.HeroId)!, monster.Hp));
+        if (isKilled)
+            Game.Run(() => Game.The<Monsters>().Hurt(monster, Game.People.Hero(bo.HeroId)!, monster.Hp));
+        else
+            ayla.EnterWorld();
         Pass(2.5);
-        Assert.Single(ayla.Heard<SEBGroggyMonsterItemStealCancelEventBody>());
+        Assert.Equal(isKilled ? 1 : 0, ayla.Heard<SEBGroggyMonsterItemStealCancelEventBody>().Length);
         Assert.Empty(ayla.Heard<SEBGroggyMonsterItemStealFinishedEventBody>());
     }
 

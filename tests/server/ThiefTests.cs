@@ -12,7 +12,7 @@ namespace Tests.Server;
 /// <summary>
 /// Clients can be changed by whoever has them. Here some send every message, with what fits or with nonsense, at any moment and again and again:
 /// no rule fails, what is refused changes nothing, nobody loses by what another one does, nothing is given without end, and all is there after a
-/// restart. SEED=7 makes them do other things than usual.
+/// restart. SEED=7 makes them do other things than usual, MORE=5 five times as much.
 /// </summary>
 public sealed class ThiefTests : BraveWorld
 {
@@ -23,7 +23,7 @@ public sealed class ThiefTests : BraveWorld
     static readonly JsonSerializerOptions s_json = new() { IncludeFields = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
     static readonly FieldInfo s_moments = typeof(Hero).GetField("_moment", BindingFlags.NonPublic | BindingFlags.Instance)!;
 
-    readonly Random _luck = new(int.Parse(Environment.GetEnvironmentVariable("SEED") ?? "1"));
+    readonly Random _luck = new(Wish("SEED"));
     readonly Dice _dice = new();
     readonly HashSet<Type> _known = [];
     readonly List<(Player Who, Body What)> _deeds = [];
@@ -47,7 +47,7 @@ public sealed class ThiefTests : BraveWorld
             _thieves = [Thief($"Thief{no}"), .. _thieves.Take(2)];
             _deeds.Clear();
             var messages = features[no];
-            for (var tries = 10 + 20 * messages.Length; tries > 0; tries--)
+            for (var tries = Wish("MORE") * (10 + 20 * messages.Length); tries > 0; tries--)
                 if (_luck.Next(HeroOf(_thieves[0]).Place is { IsContinent: false } ? 4 : 15) == 0)
                     Live(HeroOf(_thieves[0]));
                 else
@@ -181,8 +181,8 @@ public sealed class ThiefTests : BraveWorld
 
     Dictionary<string, long> WealthOf(Player player)
     {
-        var (sheet, bag) = (HeroOf(player).Peek<HeroSheet>(), HeroOf(player).Peek<Inventory.Bag>());
-        return new(bag.Slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().GroupBy(item => item.itemId, (id, items) => KeyValuePair.Create($"item {id}", items.Sum(item => (long)item.count))))
+        var sheet = HeroOf(player).Peek<HeroSheet>();
+        return new(ThingsOf(HeroOf(player)).GroupBy(thing => thing.Name, (name, all) => KeyValuePair.Create(name, all.Sum(thing => thing.Count))))
         {
             ["exp"] = sheet.Level * 1_000_000_000_000 + sheet.Exp,
             ["gold"] = sheet.Gold,
@@ -194,6 +194,15 @@ public sealed class ThiefTests : BraveWorld
             ["powder"] = sheet.SoulPowder,
             ["stones"] = sheet.SpiritStone,
         };
+    }
+
+    /// <summary>In the bag, and what has come by mail.</summary>
+    static IEnumerable<(string Name, long Count)> ThingsOf(Hero hero)
+    {
+        foreach (var slot in hero.Peek<Inventory.Bag>().Slots)
+            yield return slot.inventoryObject is PDItemInventoryObject item ? ($"item {item.itemId}", item.count) : (slot.inventoryObject.GetType().Name, 1);
+        foreach (var gift in hero.Peek<Mails.Box>().Mails.Where(mail => !mail.IsReceived).SelectMany(mail => mail.Gifts))
+            yield return ($"item {gift.itemId}", gift.itemCount);
     }
 
     /// <summary>Where the hero is, and what is remembered of it while it is in play. What is stored can't change when a rule is refused.</summary>
@@ -213,6 +222,8 @@ public sealed class ThiefTests : BraveWorld
         ValueType => value.Equals(RuntimeHelpers.GetUninitializedObject(value.GetType())) ? "" : $"{value}",
         _ => $"{value.GetType().Name}{RuntimeHelpers.GetHashCode(value)}",
     };
+
+    static int Wish(string name) => int.Parse(Environment.GetEnvironmentVariable(name) ?? "1");
 
     T OneOf<T>(T[] all) => all[_luck.Next(all.Length)];
 
