@@ -61,6 +61,15 @@ public abstract partial class CsDungeonKind
     /// <summary>Boxes lie there that make a hero stronger until he falls.</summary>
     public virtual bool HasBuffBoxes => false;
 
+    /// <summary>Who was brought together there sees the others on a page of their own, and leaves their parties alone.</summary>
+    public virtual bool ListsCompanions => false;
+
+    /// <summary>What the gauge says while the hero is at work on a thing.</summary>
+    public virtual string? WorkText => null;
+
+    /// <summary>He breaks it off.</summary>
+    public virtual void StopWork() { }
+
     /// <summary>While it is open, a button on the road leads there.</summary>
     public virtual bool CallsWhenOpen => false;
 

@@ -1,3 +1,5 @@
+using ClientCommon.Shapes;
+
 namespace Mrvn;
 
 /// <summary>How far a search for companions is.</summary>
@@ -15,6 +17,15 @@ public partial class CsDungeonManager
     public event Delegate? EventDungeonMatchingStart;
     public event Delegate? EventDungeonMatchingChanged;
 
+    /// <summary>The answer to a search, or to its end. If the server refuses, all stays as it is.</summary>
+    void Match(bool bDone, EnDungeonPlay enKind, Delegate? tell, IMatching? matching = null)
+    {
+        if (bDone)
+            Match(enKind, tell, matching);
+    }
+
+    void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) => Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
+
     /// <summary>A search begins, goes on or, without a status, ends.</summary>
     void Match(EnDungeonPlay enKind, Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {
@@ -28,9 +39,6 @@ public partial class CsDungeonManager
 
     /// <summary>When so many seconds are over, on the real-time clock; 0 where nothing counts down.</summary>
     static float Until(float flRemainingTime) => flRemainingTime > 0 ? Time.Real + flRemainingTime : 0;
-
-    /// <summary>Who comes later finds the clock of the run going.</summary>
-    void SetClock(float flStart, float flLimit) => (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (flStart, flLimit);
 
     /// <summary>Everybody is there: the server has taken the hero off the continent, whatever he was doing.</summary>
     void CalledAway(EnDungeonPlay enKind, Delegate? tell)

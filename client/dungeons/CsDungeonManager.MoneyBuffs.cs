@@ -1,4 +1,5 @@
 using ClientCommon;
+using ClientCommon.Shapes;
 
 namespace Mrvn;
 
@@ -20,9 +21,11 @@ public partial class CsDungeonManager
             m_nBuffId = nBuffId;
     }
 
-    void MoneyBuffActivated(int nMaxHp, long lGold, int nOwnDia, int nUnOwnDia, Delegate? tell)
+    void MoneyBuffActivated(bool bDone, IBlessing blessing, Delegate? tell)
     {
-        (MyHero.MaxHp, MyHero.Gold, MyHero.OwnDia, MyHero.UnOwnDia) = (nMaxHp, lGold, nOwnDia, nUnOwnDia);
+        if (!bDone)
+            return;
+        (MyHero.MaxHp, MyHero.Gold, MyHero.OwnDia, MyHero.UnOwnDia) = (blessing.maxHP, blessing.gold, blessing.ownDia, blessing.unOwnDia);
         MyHero.UpdateBattlePower(false);
         CsBuffDebuffManager.Instance.SetMoneyBuff(m_nBuffId);
         m_flMoneyBuffEnd = Time.Real + (CsGameData.Instance.GetMoneyBuff(m_nBuffId)?.Lifetime ?? 0);

@@ -60,12 +60,7 @@ public partial class CsDungeonManager
     {
         Log.Info($"TryDungeonObjectInteractionCancel()  {m_enDungeonPlay}");
         ChangeInteractionState(EnInteractionState.None);
-        switch (m_enDungeonPlay)
-        {
-            case EnDungeonPlay.WisdomTemple: SendWisdomTempleObjectInteractionCancel(); break;
-            case EnDungeonPlay.RuinsReclaim: SendRuinsReclaimObjectInteractionCancel(); break;
-            case EnDungeonPlay.WarMemory: WarMemoryObjectInteractionCancel(); break;
-        }
+        CsDungeonKind.Now?.StopWork();
         EventDugeonObjectInteractionCancel?.Invoke();
     }
 

@@ -1,5 +1,6 @@
 using System.Reflection;
 using ClientCommon;
+using ClientCommon.Shapes;
 
 namespace Mrvn;
 
@@ -81,6 +82,14 @@ public partial class CsDungeonManager : CsManager
         return Command(body);
     }
 
+    // The answers: what the server says, and whether it has done what it was asked for. If it hasn't, the player has read why.
+
+    void LeaveContinent(bool bDone, EnDungeonPlay enKind, Delegate? tell)
+    {
+        if (bDone)
+            LeaveContinent(enKind, tell);
+    }
+
     /// <summary>The server has taken the hero off the continent, and the dungeon's scene is loaded next.</summary>
     void LeaveContinent(EnDungeonPlay enKind, Delegate? tell)
     {
@@ -91,10 +100,14 @@ public partial class CsDungeonManager : CsManager
     }
 
     /// <summary>What every answer to an entry brings. What the kind has besides it has taken before.</summary>
-    void Arrived(int? nLocationId, int nHp, int nPaidRevivals, Action tell)
+    void Arrived(int? nLocationId, IArrival arrival, Action tell)
     {
+        if (arrival is IStaminaSpent spent)
+            MyHero.SetStamina(false, spent.stamina);
+        if (arrival is IRunClock clock)     // who comes later finds it going
+            (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (clock.remainingStartTime, clock.remainingLimitTime);
         MyHero.LocationId = nLocationId ?? MyHero.LocationId;
-        (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (nHp, nPaidRevivals, true);
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (arrival.hp, arrival.paidImmediateRevivalDailyCount, true);
         tell();
         EventDungeonArrived?.Invoke();
     }
@@ -174,9 +187,18 @@ public partial class CsDungeonManager : CsManager
 
     // Out
 
-    /// <summary>What every way home brings: after leaving, giving up, or being sent away.</summary>
+    void Left(bool bDone, IWayHome home, Delegate<int>? tell)
+    {
+        if (bDone)
+            Left(home, tell);
+    }
+
+    void Left(IWayHome home, Delegate<int>? tell) => Left(home.hp, home.previousContinentId, home.previousNationId, tell);
+
+    /// <summary>What every way home brings: after leaving, giving up, or being sent away. What made the hero stronger or weaker inside stays there.</summary>
     void Left(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
     {
+        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
         StopAutoPlay(this);     // the hero who played by itself is gone with the place, and the next run is begun anew
         tell?.Invoke(nContinentId);
@@ -201,9 +223,11 @@ public partial class CsDungeonManager : CsManager
     /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 
-    void Revived(int nHp, DateTime dtDate, int nPaidRevivals, Delegate? tell)
+    void Revived(bool bDone, IRevival revival, Delegate? tell)
     {
-        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (nHp, dtDate, nPaidRevivals);
+        if (!bDone)
+            return;
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (revival.hp, revival.date, revival.paidImmediateRevivalDailyCount);
         tell?.Invoke();
         EventDungeonRevive?.Invoke();
     }
@@ -225,7 +249,7 @@ public partial class CsDungeonManager : CsManager
     public event Delegate<bool>? EventDungeonExpAcquired;
 
     /// <summary>Whether the message that is being read has raised the level; null without experience.</summary>
-    bool? m_bLevelUp;
+    [As(null)] bool? m_bLevelUp;
 
     new bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
     {
@@ -240,11 +264,32 @@ public partial class CsDungeonManager : CsManager
             m_bLevelUp = null;
             EventDungeonExpAcquired?.Invoke(bLevelUp);
         }
+        if (m_bSwept)
+        {
+            m_bSwept = false;
+            EventDungeonSwept?.Invoke();
+        }
         EventDungeonChanged?.Invoke();
     }
 
     /// <summary>The same for the dungeons of the story, which have a manager of their own.</summary>
     public void HeardElsewhere() => Heard();
+
+    // Skipped
+
+    /// <summary>The hero has what a dungeon brings, without playing it.</summary>
+    public event Delegate? EventDungeonSwept;
+
+    [As(null)] bool m_bSwept;
+
+    /// <summary>What every skipped dungeon costs.</summary>
+    void Swept(int nStamina, int nFreeSweeps, DateTime dtDate, params PDInventorySlot?[] aSlot)
+    {
+        MyHero.SetStamina(false, nStamina);
+        (MyHero.FreeSweepDailyCount, MyHero.FreeSweepCountDate) = (nFreeSweeps, dtDate);
+        MergeSlots(aSlot);
+        m_bSwept = true;
+    }
 
     // How it ends
 

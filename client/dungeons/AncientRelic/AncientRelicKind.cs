@@ -14,8 +14,13 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.AncientRelic!.AncientRelicAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     public override (string?, string?) Area => (Text("A40_TXT_00009"), Title);
+    public override bool ListsCompanions => true;
 
     /// <summary>Only the first room has numbers in it.</summary>
-    public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => 
+    public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>
         (target.TargetTitle, string.Format(target.TargetContent, Manager.AncientRelicCurrentPoint, Manager.AncientRelicStep?.TargetPoint));
 }
+
+// What its rows can say.
+partial class CsAncientRelic : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsAncientRelicStep : IDungeonTarget, IDungeonGuide;

@@ -18,23 +18,17 @@ public partial class CsDungeonManager
     public void SendAncientRelicMatchingStart(bool bPartyEntrance) => Command(new AncientRelicMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendAncientRelicMatchingCancel() => Command(new AncientRelicMatchingCancelCommandBody());
 
-    void OnEventResAncientRelicMatchingStart(int nReturnCode, AncientRelicMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A40_ERROR_001", 9))
-            Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResAncientRelicMatchingStart(int nReturnCode, AncientRelicMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A40_ERROR_001", 9), EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStart, responseBody);
 
-    void OnEventResAncientRelicMatchingCancel(int nReturnCode, AncientRelicMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A40_ERROR_002", 1))
-            Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingCancel);
-    }
+    void OnEventResAncientRelicMatchingCancel(int nReturnCode, AncientRelicMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A40_ERROR_002", 1), EnDungeonPlay.AncientRelic, EventAncientRelicMatchingCancel);
 
     void OnEventEvtAncientRelicMatchingStatusChanged(SEBAncientRelicMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStatusChanged, eventBody);
 
     void OnEventEvtAncientRelicMatchingRoomPartyEnter(SEBAncientRelicMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished);
 

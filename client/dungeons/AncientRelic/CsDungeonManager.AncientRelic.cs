@@ -27,11 +27,9 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AncientRelic, null);
         if (AncientRelic is { } relic)
             (relic.AncientRelicDailyPlayCount, relic.AncientRelicPlayCountDate) = (responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
         m_csAncientRelicStep = AncientRelic?.GetAncientRelicStep(responseBody.stepNo);
         m_csAncientRelicStepWave = m_csAncientRelicStep?.GetAncientRelicStepWave(responseBody.waveNo);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(AncientRelic?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(AncientRelic?.LocationId, responseBody, () =>
             EventAncientRelicEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY,
             responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds));
     }
@@ -107,24 +105,14 @@ public partial class CsDungeonManager
     public void SendAncientRelicAbandon() => Command(new AncientRelicAbandonCommandBody());
     public void SendAncientRelicRevive() => Command(new AncientRelicReviveCommandBody());
 
-    void OnEventResAncientRelicExit(int nReturnCode, AncientRelicExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A40_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAncientRelicExit);
-    }
+    void OnEventResAncientRelicExit(int nReturnCode, AncientRelicExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A40_ERROR_004", 1), responseBody, EventAncientRelicExit);
 
-    void OnEventResAncientRelicAbandon(int nReturnCode, AncientRelicAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A40_ERROR_005", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAncientRelicAbandon);
-    }
+    void OnEventResAncientRelicAbandon(int nReturnCode, AncientRelicAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A40_ERROR_005", 2), responseBody, EventAncientRelicAbandon);
 
-    void OnEventEvtAncientRelicBanished(SEBAncientRelicBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventAncientRelicBanished);
+    void OnEventEvtAncientRelicBanished(SEBAncientRelicBanishedEventBody eventBody) => Left(eventBody, EventAncientRelicBanished);
 
-    void OnEventResAncientRelicRevive(int nReturnCode, AncientRelicReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A40_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventAncientRelicRevive);
-    }
+    void OnEventResAncientRelicRevive(int nReturnCode, AncientRelicReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A40_ERROR_006", 3), responseBody, EventAncientRelicRevive);
 }

@@ -36,3 +36,7 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     public override bool CallsWhenOpen => true;
     public override bool HasMoneyBuffs => true;
 }
+
+// What its rows can say.
+partial class CsAnkouTomb : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonTarget, IDungeonPlace;
+partial class CsAnkouTombSchedule : IOpenHours;

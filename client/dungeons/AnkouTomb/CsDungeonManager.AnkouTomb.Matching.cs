@@ -26,25 +26,19 @@ public partial class CsDungeonManager
 
     public void SendAnkouTombMatchingCancel() => Command(new AnkouTombMatchingCancelCommandBody());
 
-    void OnEventResAnkouTombMatchingStart(int nReturnCode, AnkouTombMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A162_ERROR_001", 11))
-            Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResAnkouTombMatchingStart(int nReturnCode, AnkouTombMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A162_ERROR_001", 11), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStart, responseBody);
 
-    void OnEventResAnkouTombMatchingCancel(int nReturnCode, AnkouTombMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A162_ERROR_002", 1))
-            Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
-    }
+    void OnEventResAnkouTombMatchingCancel(int nReturnCode, AnkouTombMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A162_ERROR_002", 1), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
 
     void OnEventEvtAnkouTombMatchingStatusChanged(SEBAnkouTombMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStatusChanged, eventBody);
 
     void OnEventEvtAnkouTombMatchingRoomPartyEnter(SEBAnkouTombMatchingRoomPartyEnterEventBody eventBody)
     {
         m_nAnkouTombMatchingDifficulty = eventBody.difficulty;
-        Match(EnDungeonPlay.AnkouTomb, () => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.AnkouTomb, () => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody);
     }
 
     void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingRoomBanished);

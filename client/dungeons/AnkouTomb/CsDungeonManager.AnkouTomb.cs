@@ -26,9 +26,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AnkouTomb, null);
         if (AnkouTomb is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(AnkouTomb?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(AnkouTomb?.LocationId, responseBody, () =>
             EventAnkouTombEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
     }
 
@@ -117,32 +115,16 @@ public partial class CsDungeonManager
     public void SendAnkouTombAbandon() => Command(new AnkouTombAbandonCommandBody());
     public void SendAnkouTombRevive() => Command(new AnkouTombReviveCommandBody());
 
-    void OnEventResAnkouTombExit(int nReturnCode, AnkouTombExitResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A162_ERROR_004", 1))
-            LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombExit);
-    }
+    void OnEventResAnkouTombExit(int nReturnCode, AnkouTombExitResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A162_ERROR_004", 1), responseBody, EventAnkouTombExit);
 
-    void OnEventResAnkouTombAbandon(int nReturnCode, AnkouTombAbandonResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A162_ERROR_005", 1))
-            LeftAnkouTomb(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventAnkouTombAbandon);
-    }
+    void OnEventResAnkouTombAbandon(int nReturnCode, AnkouTombAbandonResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A162_ERROR_005", 1), responseBody, EventAnkouTombAbandon);
 
-    void OnEventEvtAnkouTombBanished(SEBAnkouTombBanishedEventBody eventBody) =>
-        LeftAnkouTomb(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventAnkouTombBanished);
+    void OnEventEvtAnkouTombBanished(SEBAnkouTombBanishedEventBody eventBody) => Left(eventBody, EventAnkouTombBanished);
 
-    void LeftAnkouTomb(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
-
-    void OnEventResAnkouTombRevive(int nReturnCode, AnkouTombReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A162_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventAnkouTombRevive);
-    }
+    void OnEventResAnkouTombRevive(int nReturnCode, AnkouTombReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A162_ERROR_006", 3), responseBody, EventAnkouTombRevive);
 
     // Blessings
 
@@ -152,11 +134,8 @@ public partial class CsDungeonManager
 
     public void SendAnkouTombMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new AnkouTombMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
-    void OnEventResAnkouTombMoneyBuffActivate(int nReturnCode, AnkouTombMoneyBuffActivateResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A162_ERROR_007", 3))
-            MoneyBuffActivated(responseBody.maxHP, responseBody.gold, responseBody.ownDia, responseBody.unOwnDia, EventAnkouTombMoneyBuffActivate);
-    }
+    void OnEventResAnkouTombMoneyBuffActivate(int nReturnCode, AnkouTombMoneyBuffActivateResponseBody responseBody) =>
+        MoneyBuffActivated(Succeeded(nReturnCode, "A162_ERROR_007", 3), responseBody, EventAnkouTombMoneyBuffActivate);
 
     void OnEventEvtAnkouTombMoneyBuffFinished(SEBAnkouTombMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffFinished);
     void OnEventEvtAnkouTombMoneyBuffCancel(SEBAnkouTombMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffCancel);

@@ -10,3 +10,6 @@ sealed class ArtifactRoomKind() : CsDungeonKind(EnDungeon.ArtifactRoom, EnSubMen
     public override string PlaceName => Text("A47_TXT_03002", Manager.ArtifactRoomFloor?.Floor ?? 0);
     public override (string?, string?) Area => (Text("A47_TXT_03001"), Title);
 }
+
+// What its rows can say.
+partial class CsArtifactRoom : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

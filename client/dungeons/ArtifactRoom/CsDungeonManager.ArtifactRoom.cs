@@ -43,7 +43,7 @@ public partial class CsDungeonManager
         TakeFloor();
         if (ArtifactRoom is { } room)
             room.ArtifactRoomInitCountDate = responseBody.date;
-        Arrived(ArtifactRoom?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(ArtifactRoom?.LocationId, responseBody, () =>
             EventArtifactRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
@@ -97,20 +97,13 @@ public partial class CsDungeonManager
     public void SendArtifactRoomExit() => Command(new ArtifactRoomExitCommandBody());
     public void SendArtifactRoomAbandon() => Command(new ArtifactRoomAbandonCommandBody());
 
-    void OnEventResArtifactRoomExit(int nReturnCode, ArtifactRoomExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A47_ERROR_003", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventArtifactRoomExit);
-    }
+    void OnEventResArtifactRoomExit(int nReturnCode, ArtifactRoomExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A47_ERROR_003", 1), responseBody, EventArtifactRoomExit);
 
-    void OnEventResArtifactRoomAbandon(int nReturnCode, ArtifactRoomAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A47_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventArtifactRoomAbandon);
-    }
+    void OnEventResArtifactRoomAbandon(int nReturnCode, ArtifactRoomAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A47_ERROR_004", 1), responseBody, EventArtifactRoomAbandon);
 
-    void OnEventEvtArtifactRoomBanished(SEBArtifactRoomBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventArtifactRoomBanished);
+    void OnEventEvtArtifactRoomBanished(SEBArtifactRoomBanishedEventBody eventBody) => Left(eventBody, EventArtifactRoomBanished);
 
     // From the first floor again
 

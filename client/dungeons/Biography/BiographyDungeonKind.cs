@@ -11,3 +11,7 @@ sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => 
         (target.TargetTitle, string.Format(target.TargetContent, board.BiographyTarget));
 }
+
+// What its rows can say.
+partial class CsBiographyQuestDungeon : IDungeonWithRevival, IDungeonPlace;
+partial class CsBiographyQuestDungeonWave : IDungeonTarget;

@@ -38,7 +38,7 @@ public partial class CsDungeonManager
         if (!HasArrived(nReturnCode))
             return;
         m_enDungeonPlay = EnDungeonPlay.Biography;
-        Arrived(null, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(null, responseBody, () =>
             EventBiographyQuestDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
@@ -71,24 +71,14 @@ public partial class CsDungeonManager
     public void SendBiographyQuestDungeonAbandon() => Command(new BiographyQuestDungeonAbandonCommandBody());
     public void SendBiographyQuestDungeonRevive() => Command(new BiographyQuestDungeonReviveCommandBody());
 
-    void OnEventResBiographyQuestDungeonExit(int nReturnCode, BiographyQuestDungeonExitResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A123_ERROR_003", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventBiographyQuestDungeonExit);
-    }
+    void OnEventResBiographyQuestDungeonExit(int nReturnCode, BiographyQuestDungeonExitResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A123_ERROR_003", 1), responseBody, EventBiographyQuestDungeonExit);
 
-    void OnEventResBiographyQuestDungeonAbandon(int nReturnCode, BiographyQuestDungeonAbandonResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A123_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventBiographyQuestDungeonAbandon);
-    }
+    void OnEventResBiographyQuestDungeonAbandon(int nReturnCode, BiographyQuestDungeonAbandonResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A123_ERROR_004", 1), responseBody, EventBiographyQuestDungeonAbandon);
 
-    void OnEventEvtBiographyQuestDungeonBanished(SEBBiographyQuestDungeonBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventBiographyQuestDungeonBanished);
+    void OnEventEvtBiographyQuestDungeonBanished(SEBBiographyQuestDungeonBanishedEventBody eventBody) => Left(eventBody, EventBiographyQuestDungeonBanished);
 
-    void OnEventResBiographyQuestDungeonRevive(int nReturnCode, BiographyQuestDungeonReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A123_ERROR_005", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventBiographyQuestDungeonRevive);
-    }
+    void OnEventResBiographyQuestDungeonRevive(int nReturnCode, BiographyQuestDungeonReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A123_ERROR_005", 3), responseBody, EventBiographyQuestDungeonRevive);
 }

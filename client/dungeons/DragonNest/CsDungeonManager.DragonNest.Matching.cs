@@ -18,23 +18,17 @@ public partial class CsDungeonManager
     public void SendDragonNestMatchingStart(bool bPartyEntrance) => Command(new DragonNestMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendDragonNestMatchingCancel() => Command(new DragonNestMatchingCancelCommandBody());
 
-    void OnEventResDragonNestMatchingStart(int nReturnCode, DragonNestMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A144_ERROR_001", 7))
-            Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResDragonNestMatchingStart(int nReturnCode, DragonNestMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A144_ERROR_001", 7), EnDungeonPlay.DragonNest, EventDragonNestMatchingStart, responseBody);
 
-    void OnEventResDragonNestMatchingCancel(int nReturnCode, DragonNestMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A144_ERROR_002", 1))
-            Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingCancel);
-    }
+    void OnEventResDragonNestMatchingCancel(int nReturnCode, DragonNestMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A144_ERROR_002", 1), EnDungeonPlay.DragonNest, EventDragonNestMatchingCancel);
 
     void OnEventEvtDragonNestMatchingStatusChanged(SEBDragonNestMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStatusChanged, eventBody);
 
     void OnEventEvtDragonNestMatchingRoomPartyEnter(SEBDragonNestMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished);
 

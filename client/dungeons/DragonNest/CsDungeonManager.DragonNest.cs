@@ -23,8 +23,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.DragonNest, null);
         MergeSlots(responseBody.changedInventorySlot);
         m_csDragonNestStep = DragonNest?.GetDragonNestStep(responseBody.stepNo);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(DragonNest?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(DragonNest?.Location?.LocationId, responseBody, () =>
             EventDragonNestEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes));
     }
 
@@ -74,24 +73,14 @@ public partial class CsDungeonManager
     public void SendDragonNestAbandon() => Command(new DragonNestAbandonCommandBody());
     public void SendDragonNestRevive() => Command(new DragonNestReviveCommandBody());
 
-    void OnEventResDragonNestExit(int nReturnCode, DragonNestExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A144_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventDragonNestExit);
-    }
+    void OnEventResDragonNestExit(int nReturnCode, DragonNestExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A144_ERROR_004", 1), responseBody, EventDragonNestExit);
 
-    void OnEventResDragonNestAbandon(int nReturnCode, DragonNestAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A144_ERROR_005", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventDragonNestAbandon);
-    }
+    void OnEventResDragonNestAbandon(int nReturnCode, DragonNestAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A144_ERROR_005", 1), responseBody, EventDragonNestAbandon);
 
-    void OnEventEvtDragonNestBanished(SEBDragonNestBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventDragonNestBanished);
+    void OnEventEvtDragonNestBanished(SEBDragonNestBanishedEventBody eventBody) => Left(eventBody, EventDragonNestBanished);
 
-    void OnEventResDragonNestRevive(int nReturnCode, DragonNestReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A144_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventDragonNestRevive);
-    }
+    void OnEventResDragonNestRevive(int nReturnCode, DragonNestReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A144_ERROR_006", 3), responseBody, EventDragonNestRevive);
 }

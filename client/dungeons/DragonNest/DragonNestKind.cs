@@ -20,3 +20,7 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
 
     public override (string?, string?) Area => (Text("A144_TXT_00016"), Title);
 }
+
+// What its rows can say.
+partial class CsDragonNest : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsDragonNestStep : IDungeonTarget, IDungeonGuide;

@@ -17,11 +17,8 @@ public partial class CsDungeonManager
 
     public void SendContinentExitForEliteDungeonEnter(int nEliteMonsterMasterId) => SetOut(new ContinentExitForEliteDungeonEnterCommandBody { eliteMonsterMasterId = nEliteMonsterMasterId });
 
-    void OnEventResContinentExitForEliteDungeonEnter(int nReturnCode, ContinentExitForEliteDungeonEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A87_ERROR_001", 4))
-            LeaveContinent(EnDungeonPlay.Elite, EventContinentExitForEliteDungeonEnter);
-    }
+    void OnEventResContinentExitForEliteDungeonEnter(int nReturnCode, ContinentExitForEliteDungeonEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A87_ERROR_001", 4), EnDungeonPlay.Elite, EventContinentExitForEliteDungeonEnter);
 
     public void SendEliteDungeonEnter() => Command(new EliteDungeonEnterCommandBody());
 
@@ -31,10 +28,9 @@ public partial class CsDungeonManager
             return;
         var elites = CsEliteManager.Instance;
         (elites.EliteDungeonPlayCountDate, elites.DailyEliteDungeonPlayCount) = (responseBody.date, responseBody.playCount);
-        MyHero.SetStamina(false, responseBody.stamina);
         if (responseBody.monsters.FirstOrDefault(monster => monster != null) is { } beast)
             m_csEliteMonster = CsGameData.Instance.GetEliteMonster(beast.eliteMonsterId);
-        Arrived(EliteDungeon?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(EliteDungeon?.Location?.LocationId, responseBody, () =>
             EventEliteDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
     }
 
@@ -59,25 +55,17 @@ public partial class CsDungeonManager
     public void SendEliteDungeonAbandon() => Command(new EliteDungeonAbandonCommandBody());
     public void SendEliteDungeonRevive() => Command(new EliteDungeonReviveCommandBody());
 
-    void OnEventResEliteDungeonExit(int nReturnCode, EliteDungeonExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A87_ERROR_003", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventEliteDungeonExit);
-    }
+    void OnEventResEliteDungeonExit(int nReturnCode, EliteDungeonExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A87_ERROR_003", 1), responseBody, EventEliteDungeonExit);
 
-    void OnEventResEliteDungeonAbandon(int nReturnCode, EliteDungeonAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A87_ERROR_004", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventEliteDungeonAbandon);
-    }
+    void OnEventResEliteDungeonAbandon(int nReturnCode, EliteDungeonAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A87_ERROR_004", 2), responseBody, EventEliteDungeonAbandon);
 
-    void OnEventEvtEliteDungeonBanished(SEBEliteDungeonBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventEliteDungeonBanished);
+    void OnEventEvtEliteDungeonBanished(SEBEliteDungeonBanishedEventBody eventBody) => Left(eventBody, EventEliteDungeonBanished);
 
     void OnEventResEliteDungeonRevive(int nReturnCode, EliteDungeonReviveResponseBody responseBody)
     {
         const int c_nStandsAlready = 103;
-        if (nReturnCode != c_nStandsAlready && Succeeded(nReturnCode, "A87_ERROR_005", 2))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventEliteDungeonRevive);
+        Revived(nReturnCode != c_nStandsAlready && Succeeded(nReturnCode, "A87_ERROR_005", 2), responseBody, EventEliteDungeonRevive);
     }
 }

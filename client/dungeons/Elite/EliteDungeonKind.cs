@@ -8,3 +8,6 @@ sealed class EliteDungeonKind() : CsDungeonKind(EnDungeon.EliteDungeon)
 
     public override (string?, string?) Area => (Text("A87_TXT_00001"), Title);
 }
+
+// What its rows can say.
+partial class CsEliteDungeon : IDungeonWithRevival, IDungeonTarget, IDungeonPlace;

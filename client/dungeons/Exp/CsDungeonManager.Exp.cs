@@ -25,11 +25,8 @@ public partial class CsDungeonManager
         m_csExpDungeonDifficultyWave = m_csExpDungeonDifficulty?.GetExpDungeonDifficultyWave(1);
     }
 
-    void OnEventResContinentExitForExpDungeonEnter(int nReturnCode, ContinentExitForExpDungeonEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A32_ERROR_001", 6))
-            LeaveContinent(EnDungeonPlay.Exp, EventContinentExitForExpDungeonEnter);
-    }
+    void OnEventResContinentExitForExpDungeonEnter(int nReturnCode, ContinentExitForExpDungeonEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A32_ERROR_001", 6), EnDungeonPlay.Exp, EventContinentExitForExpDungeonEnter);
 
     public void SendExpDungeonEnter() => Command(new ExpDungeonEnterCommandBody());
 
@@ -37,9 +34,8 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode))
             return;
-        MyHero.SetStamina(false, responseBody.stamina);
         CountExpDungeon(responseBody.playCount, responseBody.date);
-        Arrived(ExpDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(ExpDungeon?.LocationId, responseBody, () =>
             EventExpDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
@@ -85,26 +81,16 @@ public partial class CsDungeonManager
     public void SendExpDungeonExit() => Command(new ExpDungeonExitCommandBody());
     public void SendExpDungeonRevive() => Command(new ExpDungeonReviveCommandBody());
 
-    void OnEventResExpDungeonAbandon(int nReturnCode, ExpDungeonAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A32_ERROR_003", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventExpDungeonAbandon);
-    }
+    void OnEventResExpDungeonAbandon(int nReturnCode, ExpDungeonAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A32_ERROR_003", 2), responseBody, EventExpDungeonAbandon);
 
-    void OnEventResExpDungeonExit(int nReturnCode, ExpDungeonExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A32_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventExpDungeonExit);
-    }
+    void OnEventResExpDungeonExit(int nReturnCode, ExpDungeonExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A32_ERROR_004", 1), responseBody, EventExpDungeonExit);
 
-    void OnEventEvtExpDungeonBanished(SEBExpDungeonBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventExpDungeonBanished);
+    void OnEventEvtExpDungeonBanished(SEBExpDungeonBanishedEventBody eventBody) => Left(eventBody, EventExpDungeonBanished);
 
-    void OnEventResExpDungeonRevive(int nReturnCode, ExpDungeonReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A32_ERROR_005", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventExpDungeonRevive);
-    }
+    void OnEventResExpDungeonRevive(int nReturnCode, ExpDungeonReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
 
     // Skipped
 
@@ -124,13 +110,5 @@ public partial class CsDungeonManager
         Swept(responseBody.stamina, responseBody.freeSweepDailyCount, responseBody.date, responseBody.changedInventorySlot);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         EventExpDungeonSweep?.Invoke(bLevelUp, responseBody.acquiredExp);
-    }
-
-    /// <summary>What every skipped dungeon costs.</summary>
-    static void Swept(int nStamina, int nFreeSweeps, DateTime dtDate, params PDInventorySlot?[] aSlot)
-    {
-        MyHero.SetStamina(false, nStamina);
-        (MyHero.FreeSweepDailyCount, MyHero.FreeSweepCountDate) = (nFreeSweeps, dtDate);
-        MergeSlots(aSlot);
     }
 }

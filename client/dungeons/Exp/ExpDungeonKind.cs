@@ -27,3 +27,8 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => (target.TargetTitle, board.TextOfExpDungeon(target));
 }
+
+// What its rows can say.
+partial class CsExpDungeon : IDungeonWithRevival, IDungeonPlace;
+partial class CsExpDungeonDifficulty : IRequirement;
+partial class CsExpDungeonDifficultyWave : IDungeonTarget;

@@ -18,23 +18,17 @@ public partial class CsDungeonManager
     public void SendFearAltarMatchingStart(bool bPartyEntrance) => Command(new FearAltarMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendFearAltarMatchingCancel() => Command(new FearAltarMatchingCancelCommandBody());
 
-    void OnEventResFearAltarMatchingStart(int nReturnCode, FearAltarMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A116_ERROR_001", 8))
-            Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResFearAltarMatchingStart(int nReturnCode, FearAltarMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A116_ERROR_001", 8), EnDungeonPlay.FearAltar, EventFearAltarMatchingStart, responseBody);
 
-    void OnEventResFearAltarMatchingCancel(int nReturnCode, FearAltarMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A116_ERROR_002", 1))
-            Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingCancel);
-    }
+    void OnEventResFearAltarMatchingCancel(int nReturnCode, FearAltarMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A116_ERROR_002", 1), EnDungeonPlay.FearAltar, EventFearAltarMatchingCancel);
 
     void OnEventEvtFearAltarMatchingStatusChanged(SEBFearAltarMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStatusChanged, eventBody);
 
     void OnEventEvtFearAltarMatchingRoomPartyEnter(SEBFearAltarMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished);
 

@@ -25,10 +25,8 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.FearAltar, null);
         if (FearAltar is { } altar)
             (altar.DailyFearAltarPlayCount, altar.PlayDate) = (responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
         m_csFearAltarStageWave = m_csFearAltarStage?.GetFearAltarStageWave(responseBody.waveNo);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(m_csFearAltarStage?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(m_csFearAltarStage?.Location?.LocationId, responseBody, () =>
             EventFearAltarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
@@ -73,24 +71,14 @@ public partial class CsDungeonManager
     public void SendFearAltarAbandon() => Command(new FearAltarAbandonCommandBody());
     public void SendFearAltarRevive() => Command(new FearAltarReviveCommandBody());
 
-    void OnEventResFearAltarExit(int nReturnCode, FearAltarExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A116_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventFearAltarExit);
-    }
+    void OnEventResFearAltarExit(int nReturnCode, FearAltarExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A116_ERROR_004", 1), responseBody, EventFearAltarExit);
 
-    void OnEventResFearAltarAbandon(int nReturnCode, FearAltarAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A116_ERROR_005", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventFearAltarAbandon);
-    }
+    void OnEventResFearAltarAbandon(int nReturnCode, FearAltarAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A116_ERROR_005", 1), responseBody, EventFearAltarAbandon);
 
-    void OnEventEvtFearAltarBanished(SEBFearAltarBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventFearAltarBanished);
+    void OnEventEvtFearAltarBanished(SEBFearAltarBanishedEventBody eventBody) => Left(eventBody, EventFearAltarBanished);
 
-    void OnEventResFearAltarRevive(int nReturnCode, FearAltarReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A116_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventFearAltarRevive);
-    }
+    void OnEventResFearAltarRevive(int nReturnCode, FearAltarReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A116_ERROR_006", 3), responseBody, EventFearAltarRevive);
 }

@@ -15,3 +15,7 @@ sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.Part
     public override IDungeonPlace? Place => Manager.FearAltarStage;
     public override (string?, string?) Area => (Place?.Name, Title);
 }
+
+// What its rows can say.
+partial class CsFearAltar : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
+partial class CsFearAltarStage : IDungeonTarget, IDungeonPlace;

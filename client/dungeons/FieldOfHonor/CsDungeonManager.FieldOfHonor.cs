@@ -83,11 +83,8 @@ public partial class CsDungeonManager
 
     public void SendContinentExitForFieldOfHonorChallenge(int nTargetRanking) => SetOut(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = nTargetRanking });
 
-    void OnEventResContinentExitForFieldOfHonorChallenge(int nReturnCode, ContinentExitForFieldOfHonorChallengeResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A31_ERROR_004", 9))
-            LeaveContinent(EnDungeonPlay.FieldOfHonor, EventContinentExitForFieldOfHonorChallenge);
-    }
+    void OnEventResContinentExitForFieldOfHonorChallenge(int nReturnCode, ContinentExitForFieldOfHonorChallengeResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A31_ERROR_004", 9), EnDungeonPlay.FieldOfHonor, EventContinentExitForFieldOfHonorChallenge);
 
     public void SendFieldOfHonorChallenge() => Command(new FieldOfHonorChallengeCommandBody());
 
@@ -104,7 +101,7 @@ public partial class CsDungeonManager
     {
         CountFieldOfHonor(responseBody.playCount, responseBody.date);
         m_pDHeroFieldOfHonor = responseBody.targetHero;
-        Arrived(FieldOfHonor?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(FieldOfHonor?.LocationId, responseBody, () =>
             EventFieldOfHonorChallenge?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.targetHero));
     }
 
@@ -148,20 +145,16 @@ public partial class CsDungeonManager
     public void SendFieldOfHonorExit() => Command(new FieldOfHonorExitCommandBody());
     public void SendFieldOfHonorAbandon() => Command(new FieldOfHonorAbandonCommandBody());
 
-    void OnEventResFieldOfHonorExit(int nReturnCode, FieldOfHonorExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A31_ERROR_006", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventFieldOfHonorExit);
-    }
+    void OnEventResFieldOfHonorExit(int nReturnCode, FieldOfHonorExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A31_ERROR_006", 1), responseBody, EventFieldOfHonorExit);
 
     void OnEventResFieldOfHonorAbandon(int nReturnCode, FieldOfHonorAbandonResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A31_ERROR_007", 1))
             return;
         MyHero.HonorPoint = responseBody.honorPoint;
-        Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventFieldOfHonorAbandon);
+        Left(responseBody, EventFieldOfHonorAbandon);
     }
 
-    void OnEventEvtFieldOfHonorBanished(SEBFieldOfHonorBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventFieldOfHonorBanished);
+    void OnEventEvtFieldOfHonorBanished(SEBFieldOfHonorBanishedEventBody eventBody) => Left(eventBody, EventFieldOfHonorBanished);
 }

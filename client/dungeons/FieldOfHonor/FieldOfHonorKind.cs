@@ -16,3 +16,6 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
     public override bool IsAgainstHeroes => true;
     public override bool AllowsHelp => false;
 }
+
+// What its rows can say.
+partial class CsFieldOfHonor : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

@@ -24,11 +24,8 @@ public partial class CsDungeonManager
         m_csGoldDungeonStep = m_csGoldDungeonDifficulty?.GetGoldDungeonStep(1);
     }
 
-    void OnEventResContinentExitForGoldDungeonEnter(int nReturnCode, ContinentExitForGoldDungeonEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A39_ERROR_001", 5))
-            LeaveContinent(EnDungeonPlay.Gold, EventContinentExitForGoldDungeonEnter);
-    }
+    void OnEventResContinentExitForGoldDungeonEnter(int nReturnCode, ContinentExitForGoldDungeonEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A39_ERROR_001", 5), EnDungeonPlay.Gold, EventContinentExitForGoldDungeonEnter);
 
     public void SendGoldDungeonEnter() => Command(new GoldDungeonEnterCommandBody());
 
@@ -36,9 +33,8 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode))
             return;
-        MyHero.SetStamina(false, responseBody.stamina);
         CountGoldDungeon(responseBody.playCount, responseBody.date);
-        Arrived(GoldDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(GoldDungeon?.LocationId, responseBody, () =>
             EventGoldDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
@@ -103,26 +99,16 @@ public partial class CsDungeonManager
     public void SendGoldDungeonExit() => Command(new GoldDungeonExitCommandBody());
     public void SendGoldDungeonRevive() => Command(new GoldDungeonReviveCommandBody());
 
-    void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A39_ERROR_002", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventGoldDungeonAbandon);
-    }
+    void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A39_ERROR_002", 2), responseBody, EventGoldDungeonAbandon);
 
-    void OnEventResGoldDungeonExit(int nReturnCode, GoldDungeonExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A39_ERROR_003", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventGoldDungeonExit);
-    }
+    void OnEventResGoldDungeonExit(int nReturnCode, GoldDungeonExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A39_ERROR_003", 1), responseBody, EventGoldDungeonExit);
 
-    void OnEventEvtGoldDungeonBanished(SEBGoldDungeonBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventGoldDungeonBanished);
+    void OnEventEvtGoldDungeonBanished(SEBGoldDungeonBanishedEventBody eventBody) => Left(eventBody, EventGoldDungeonBanished);
 
-    void OnEventResGoldDungeonRevive(int nReturnCode, GoldDungeonReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A39_ERROR_004", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventGoldDungeonRevive);
-    }
+    void OnEventResGoldDungeonRevive(int nReturnCode, GoldDungeonReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
 
     // Skipped
 

@@ -23,11 +23,8 @@ public partial class CsDungeonManager
             Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingStart, responseBody.matchingStatus);
     }
 
-    void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A112_ERROR_002", 1))
-            Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
-    }
+    void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A112_ERROR_002", 1), EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
 
     void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingStatusChanged, eventBody.matchingStatus);

@@ -23,10 +23,8 @@ public partial class CsDungeonManager
             return;
         if (InfiniteWar is { } war)
             (war.DailyPlayCount, war.PlayDate) = (responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
         ListInfiniteWarHeroes(responseBody.heroes, responseBody.points);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(InfiniteWar?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(InfiniteWar?.Location?.LocationId, responseBody, () =>
         {
             m_bDungeonStart = responseBody.remainingStartTime == 0;
             EventInfiniteWarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.buffBoxInsts);
@@ -119,30 +117,14 @@ public partial class CsDungeonManager
     public void SendInfiniteWarAbandon() => Command(new InfiniteWarAbandonCommandBody());
     public void SendInfiniteWarRevive() => Command(new InfiniteWarReviveCommandBody());
 
-    void OnEventResInfiniteWarExit(int nReturnCode, InfiniteWarExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A112_ERROR_004", 1))
-            LeftInfiniteWar(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventInfiniteWarExit);
-    }
+    void OnEventResInfiniteWarExit(int nReturnCode, InfiniteWarExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarExit);
 
-    void OnEventResInfiniteWarAbandon(int nReturnCode, InfiniteWarAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A112_ERROR_004", 1))
-            LeftInfiniteWar(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventInfiniteWarAbandon);
-    }
+    void OnEventResInfiniteWarAbandon(int nReturnCode, InfiniteWarAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);
 
-    void OnEventEvtInfiniteWarBanished(SEBInfiniteWarBanishedEventBody eventBody) =>
-        LeftInfiniteWar(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventInfiniteWarBanished);
+    void OnEventEvtInfiniteWarBanished(SEBInfiniteWarBanishedEventBody eventBody) => Left(eventBody, EventInfiniteWarBanished);
 
-    void LeftInfiniteWar(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
-
-    void OnEventResInfiniteWarRevive(int nReturnCode, InfiniteWarReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A112_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventInfiniteWarRevive);
-    }
+    void OnEventResInfiniteWarRevive(int nReturnCode, InfiniteWarReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A112_ERROR_006", 3), responseBody, EventInfiniteWarRevive);
 }

@@ -24,3 +24,7 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
     /// <summary>What the server says includes the time before the start.</summary>
     public override float? TimeLeft => base.TimeLeft is { } flLeft ? Math.Min(flLeft, Data.InfiniteWar!.LimitTime) : null;
 }
+
+// What its rows can say.
+partial class CsInfiniteWar : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsInfiniteWarOpenSchedule : IOpenHours;

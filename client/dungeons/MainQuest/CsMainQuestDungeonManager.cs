@@ -1,4 +1,5 @@
 using ClientCommon;
+using ClientCommon.Shapes;
 
 namespace Mrvn;
 
@@ -132,7 +133,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A12_ERROR_005", 2))
-            Leave(responseBody.previousContinentId, responseBody.previousNationId, responseBody.hp, EventMainQuestDungeonAbandon);
+            Leave(responseBody, EventMainQuestDungeonAbandon);
     }
 
     void OnEventResMainQuestDungeonExit(int nReturnCode, MainQuestDungeonExitResponseBody responseBody)
@@ -141,21 +142,20 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
             return;     // the server has put the hero out already
         if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
-            Leave(responseBody.previousContinentId, responseBody.previousNationId, responseBody.hp, EventMainQuestDungeonExit);
+            Leave(responseBody, EventMainQuestDungeonExit);
     }
 
-    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) =>
-        Leave(eventBody.previousContinentId, eventBody.previousNationId, eventBody.hp, EventMainQuestDungeonBanished);
+    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) => Leave(eventBody, EventMainQuestDungeonBanished);
 
-    void Leave(int nContinentId, int nNationId, int nHp, Delegate<int, bool>? tell)
+    void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
         // Who has given up doesn't want to be led back in.
         if (!m_bMainQuestDungeonClear)
             CsMainQuestManager.Instance.StopAutoPlay(this);
-        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
-        var bChangeScene = IsElsewhere(CsGameData.Instance.GetContinent(nContinentId)?.SceneName);
-        tell?.Invoke(nContinentId, bChangeScene);
-        CsDungeonManager.Instance.OnEventDungeonLeft(nContinentId, bChangeScene);
+        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (home.hp, home.previousNationId, EnMyHeroEnterType.PrevContinent);
+        var bChangeScene = IsElsewhere(CsGameData.Instance.GetContinent(home.previousContinentId)?.SceneName);
+        tell?.Invoke(home.previousContinentId, bChangeScene);
+        CsDungeonManager.Instance.OnEventDungeonLeft(home.previousContinentId, bChangeScene);
     }
 
     void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)

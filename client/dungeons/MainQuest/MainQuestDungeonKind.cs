@@ -10,3 +10,7 @@ sealed class MainQuestDungeonKind() : CsDungeonKind(EnDungeon.MainQuestDungeon)
 
     public override (string?, string?) Area => (Place?.Name, CsMainQuestDungeonManager.Instance.MainQuestDungeon?.Description);
 }
+
+// What its rows can say.
+partial class CsMainQuestDungeon : IDungeonWithRevival, IDungeonPlace;
+partial class CsMainQuestDungeonStep : IDungeonTarget;

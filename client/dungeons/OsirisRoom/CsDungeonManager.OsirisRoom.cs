@@ -37,10 +37,9 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode))
             return;
-        MyHero.SetStamina(false, responseBody.stamina);
         if (OsirisRoom is { } room)
             room.DailyPlayCount = responseBody.playCount;
-        Arrived(OsirisRoom?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(OsirisRoom?.Location?.LocationId, responseBody, () =>
             EventOsirisRoomEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
@@ -85,26 +84,13 @@ public partial class CsDungeonManager
     public void SendOsirisRoomExit() => Command(new OsirisRoomExitCommandBody());
     public void SendOsirisRoomAbandon() => Command(new OsirisRoomAbandonCommandBody());
 
-    void OnEventResOsirisRoomExit(int nReturnCode, OsirisRoomExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A124_ERROR_003", 1))
-            LeftOsirisRoom(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventOsirisRoomExit);
-    }
+    void OnEventResOsirisRoomExit(int nReturnCode, OsirisRoomExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A124_ERROR_003", 1), responseBody, EventOsirisRoomExit);
 
-    void OnEventResOsirisRoomAbandon(int nReturnCode, OsirisRoomAbandonResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A124_ERROR_004", 1))
-            LeftOsirisRoom(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventOsirisRoomAbandon);
-    }
+    void OnEventResOsirisRoomAbandon(int nReturnCode, OsirisRoomAbandonResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A124_ERROR_004", 1), responseBody, EventOsirisRoomAbandon);
 
-    void OnEventEvtOsirisRoomBanished(SEBOsirisRoomBanishedEventBody eventBody) =>
-        LeftOsirisRoom(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventOsirisRoomBanished);
-
-    void LeftOsirisRoom(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
+    void OnEventEvtOsirisRoomBanished(SEBOsirisRoomBanishedEventBody eventBody) => Left(eventBody, EventOsirisRoomBanished);
 
     // Blessings
 
@@ -114,11 +100,8 @@ public partial class CsDungeonManager
 
     public void SendOsirisRoomMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new OsirisRoomMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
-    void OnEventResOsirisRoomMoneyBuffActivate(int nReturnCode, OsirisRoomMoneyBuffActivateResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A124_ERROR_005", 3))
-            MoneyBuffActivated(responseBody.maxHP, responseBody.gold, responseBody.ownDia, responseBody.unOwnDia, EventOsirisRoomMoneyBuffActivate);
-    }
+    void OnEventResOsirisRoomMoneyBuffActivate(int nReturnCode, OsirisRoomMoneyBuffActivateResponseBody responseBody) =>
+        MoneyBuffActivated(Succeeded(nReturnCode, "A124_ERROR_005", 3), responseBody, EventOsirisRoomMoneyBuffActivate);
 
     void OnEventEvtOsirisRoomMoneyBuffFinished(SEBOsirisRoomMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffFinished);
     void OnEventEvtOsirisRoomMoneyBuffCancel(SEBOsirisRoomMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffCancel);

@@ -26,3 +26,6 @@ sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.In
     public override float StartYaw => Data.OsirisRoom!.StartYRotation;
     public override bool HasMoneyBuffs => true;
 }
+
+// What its rows can say.
+partial class CsOsirisRoom : IDungeonRun, IDungeonPlace;

@@ -67,11 +67,8 @@ public partial class CsDungeonManager
 
     public void SendContinentExitForProofOfValorEnter() => SetOut(new ContinentExitForProofOfValorEnterCommandBody());
 
-    void OnEventResContinentExitForProofOfValorEnter(int nReturnCode, ContinentExitForProofOfValorEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A89_ERROR_001", 6))
-            LeaveContinent(EnDungeonPlay.ProofOfValor, EventContinentExitForProofOfValorEnter);
-    }
+    void OnEventResContinentExitForProofOfValorEnter(int nReturnCode, ContinentExitForProofOfValorEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A89_ERROR_001", 6), EnDungeonPlay.ProofOfValor, EventContinentExitForProofOfValorEnter);
 
     public void SendProofOfValorEnter() => Command(new ProofOfValorEnterCommandBody());
 
@@ -79,9 +76,8 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode))
             return;
-        MyHero.SetStamina(false, responseBody.stamina);
         CountProofOfValor(responseBody.playCount, responseBody.date);
-        Arrived(ProofOfValor?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(ProofOfValor?.Location?.LocationId, responseBody, () =>
             EventProofOfValorEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
     }
 
@@ -171,11 +167,8 @@ public partial class CsDungeonManager
     public void SendProofOfValorExit() => Command(new ProofOfValorExitCommandBody());
     public void SendProofOfValorAbandon() => Command(new ProofOfValorAbandonCommandBody());
 
-    void OnEventResProofOfValorExit(int nReturnCode, ProofOfValorExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A89_ERROR_003", 1))
-            LeftProofOfValor(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventProofOfValorExit);
-    }
+    void OnEventResProofOfValorExit(int nReturnCode, ProofOfValorExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A89_ERROR_003", 1), responseBody, EventProofOfValorExit);
 
     void OnEventResProofOfValorAbandon(int nReturnCode, ProofOfValorAbandonResponseBody responseBody)
     {
@@ -183,18 +176,10 @@ public partial class CsDungeonManager
             return;
         TakePick(responseBody.heroProofOfValorInst, responseBody.proofOfValorPaidRefreshCount);
         var bLevelUp = TakeGains(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp, responseBody.soulPowder);
-        LeftProofOfValor(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId,
-            nContinentId => EventProofOfValorAbandon?.Invoke(nContinentId, bLevelUp, responseBody.acquiredExp));
+        Left(responseBody, nContinentId => EventProofOfValorAbandon?.Invoke(nContinentId, bLevelUp, responseBody.acquiredExp));
     }
 
-    void OnEventEvtProofOfValorBanished(SEBProofOfValorBanishedEventBody eventBody) =>
-        LeftProofOfValor(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventProofOfValorBanished);
-
-    void LeftProofOfValor(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
+    void OnEventEvtProofOfValorBanished(SEBProofOfValorBanishedEventBody eventBody) => Left(eventBody, EventProofOfValorBanished);
 
     // Skipped
 

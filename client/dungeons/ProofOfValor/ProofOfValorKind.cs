@@ -13,3 +13,6 @@ sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMen
     public override (string?, string?) Area => (Text("A89_TXT_03001"), Title);
     public override bool HasBuffBoxes => true;
 }
+
+// What its rows can say.
+partial class CsProofOfValor : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

@@ -18,23 +18,17 @@ public partial class CsDungeonManager
     public void SendRuinsReclaimMatchingStart(bool bPartyEntrance) => Command(new RuinsReclaimMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendRuinsReclaimMatchingCancel() => Command(new RuinsReclaimMatchingCancelCommandBody());
 
-    void OnEventResRuinsReclaimMatchingStart(int nReturnCode, RuinsReclaimMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A110_ERROR_001", 8))
-            Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResRuinsReclaimMatchingStart(int nReturnCode, RuinsReclaimMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A110_ERROR_001", 8), EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStart, responseBody);
 
-    void OnEventResRuinsReclaimMatchingCancel(int nReturnCode, RuinsReclaimMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A110_ERROR_002", 1))
-            Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingCancel);
-    }
+    void OnEventResRuinsReclaimMatchingCancel(int nReturnCode, RuinsReclaimMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A110_ERROR_002", 1), EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingCancel);
 
     void OnEventEvtRuinsReclaimMatchingStatusChanged(SEBRuinsReclaimMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStatusChanged, eventBody);
 
     void OnEventEvtRuinsReclaimMatchingRoomPartyEnter(SEBRuinsReclaimMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished);
 

@@ -22,7 +22,7 @@ public partial class CsDungeonManager
             EventDungeonInteractionStartCancel?.Invoke();
     }
 
-    void SendRuinsReclaimObjectInteractionCancel() => Tell(new CEBRuinsReclaimObjectInteractionCancelEventBody());
+    public static void SendRuinsReclaimObjectInteractionCancel() => Tell(new CEBRuinsReclaimObjectInteractionCancelEventBody());
 
     // Chests
 

@@ -27,8 +27,7 @@ public partial class CsDungeonManager
             (ruins.FreePlayCount, ruins.PlayDate) = (responseBody.freePlayCount, responseBody.date);
         m_csRuinsReclaimStep = RuinsReclaim?.GetRuinsReclaimStep(responseBody.stepNo);
         m_csRuinsReclaimStepWave = m_csRuinsReclaimStep?.GetRuinsReclaimStepWave(responseBody.waveNo);
-        (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(RuinsReclaim?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(RuinsReclaim?.Location?.LocationId, responseBody, () =>
             EventRuinsReclaimEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts,
             responseBody.rewardObjectInsts, responseBody.monsterTransformationCancelObjectInsts, responseBody.monsterTransformationHeroes));
     }
@@ -129,30 +128,14 @@ public partial class CsDungeonManager
     public void SendRuinsReclaimAbandon() => Command(new RuinsReclaimAbandonCommandBody());
     public void SendRuinsReclaimRevive() => Command(new RuinsReclaimReviveCommandBody());
 
-    void OnEventResRuinsReclaimExit(int nReturnCode, RuinsReclaimExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A110_ERROR_004", 1))
-            LeftRuins(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventRuinsReclaimExit);
-    }
+    void OnEventResRuinsReclaimExit(int nReturnCode, RuinsReclaimExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A110_ERROR_004", 1), responseBody, EventRuinsReclaimExit);
 
-    void OnEventResRuinsReclaimAbandon(int nReturnCode, RuinsReclaimAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A110_ERROR_005", 1))
-            LeftRuins(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventRuinsReclaimAbandon);
-    }
+    void OnEventResRuinsReclaimAbandon(int nReturnCode, RuinsReclaimAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A110_ERROR_005", 1), responseBody, EventRuinsReclaimAbandon);
 
-    void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) =>
-        LeftRuins(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventRuinsReclaimBanished);
+    void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) => Left(eventBody, EventRuinsReclaimBanished);
 
-    void LeftRuins(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        Buffs.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
-
-    void OnEventResRuinsReclaimRevive(int nReturnCode, RuinsReclaimReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A110_ERROR_007", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, () => EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY));
-    }
+    void OnEventResRuinsReclaimRevive(int nReturnCode, RuinsReclaimReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A110_ERROR_007", 3), responseBody, () => EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY));
 }

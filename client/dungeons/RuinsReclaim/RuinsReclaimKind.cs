@@ -13,4 +13,17 @@ sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMen
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.RuinsReclaim!.RuinsReclaimAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     public override (string?, string?) Area => (Text("A110_TXT_00010"), Title);
+
+    const int c_nObjectStep = 2;
+
+    /// <summary>Chests, or things that free of a curse.</summary>
+    public override string? WorkText => Manager.RuinsReclaimStep is { Type: c_nObjectStep } step ? step.GetRuinsReclaimObjectArrange(Manager.ArrangeNo)?.ObjectInteractionText
+        : Manager.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Manager.RuinsReclaimStepWave?.WaveNo ?? 0)?.ObjectInteractionText;
+
+    public override void StopWork() => CsDungeonManager.SendRuinsReclaimObjectInteractionCancel();
 }
+
+// What its rows can say.
+partial class CsRuinsReclaim : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsRuinsReclaimOpenSchedule : IOpenHours;
+partial class CsRuinsReclaimStep : IDungeonTarget;

@@ -23,25 +23,19 @@ public partial class CsDungeonManager
 
     public void SendSoulCoveterMatchingCancel() => Command(new SoulCoveterMatchingCancelCommandBody());
 
-    void OnEventResSoulCoveterMatchingStart(int nReturnCode, SoulCoveterMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A74_ERROR_001", 8))
-            Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResSoulCoveterMatchingStart(int nReturnCode, SoulCoveterMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A74_ERROR_001", 8), EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStart, responseBody);
 
-    void OnEventResSoulCoveterMatchingCancel(int nReturnCode, SoulCoveterMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A74_ERROR_002", 1))
-            Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingCancel);
-    }
+    void OnEventResSoulCoveterMatchingCancel(int nReturnCode, SoulCoveterMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A74_ERROR_002", 1), EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingCancel);
 
     void OnEventEvtSoulCoveterMatchingStatusChanged(SEBSoulCoveterMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStatusChanged, eventBody);
 
     void OnEventEvtSoulCoveterMatchingRoomPartyEnter(SEBSoulCoveterMatchingRoomPartyEnterEventBody eventBody)
     {
         m_csSoulCoveterDifficulty = SoulCoveter?.GetSoulCoveterDifficulty(eventBody.difficulty);
-        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomPartyEnter, eventBody);
     }
 
     void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody)

@@ -26,11 +26,9 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.SoulCoveter, null);
         if (SoulCoveter is { } coveter)
             (coveter.SoulCoveterWeeklyPlayCount, coveter.SoulCoveterPlayCountDate) = (responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
         CsAccomplishmentManager.Instance.AccSoulCoveterPlayCount = responseBody.accPlayCount;
         m_csSoulCoveterDifficultyWave = m_csSoulCoveterDifficulty?.GetSoulCoveterDifficultyWave(responseBody.waveNo);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(SoulCoveter?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(SoulCoveter?.Location?.LocationId, responseBody, () =>
             EventSoulCoveterEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
@@ -65,24 +63,14 @@ public partial class CsDungeonManager
     public void SendSoulCoveterAbandon() => Command(new SoulCoveterAbandonCommandBody());
     public void SendSoulCoveterRevive() => Command(new SoulCoveterReviveCommandBody());
 
-    void OnEventResSoulCoveterExit(int nReturnCode, SoulCoveterExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A74_ERROR_004", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventSoulCoveterExit);
-    }
+    void OnEventResSoulCoveterExit(int nReturnCode, SoulCoveterExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A74_ERROR_004", 1), responseBody, EventSoulCoveterExit);
 
-    void OnEventResSoulCoveterAbandon(int nReturnCode, SoulCoveterAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A74_ERROR_007", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventSoulCoveterAbandon);
-    }
+    void OnEventResSoulCoveterAbandon(int nReturnCode, SoulCoveterAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A74_ERROR_007", 2), responseBody, EventSoulCoveterAbandon);
 
-    void OnEventEvtSoulCoveterBanished(SEBSoulCoveterBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventSoulCoveterBanished);
+    void OnEventEvtSoulCoveterBanished(SEBSoulCoveterBanishedEventBody eventBody) => Left(eventBody, EventSoulCoveterBanished);
 
-    void OnEventResSoulCoveterRevive(int nReturnCode, SoulCoveterReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A74_ERROR_008", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventSoulCoveterRevive);
-    }
+    void OnEventResSoulCoveterRevive(int nReturnCode, SoulCoveterReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A74_ERROR_008", 3), responseBody, EventSoulCoveterRevive);
 }

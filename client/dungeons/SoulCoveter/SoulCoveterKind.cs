@@ -17,4 +17,9 @@ sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.
     public override EnReviveLocationType ReviveLocation => EnReviveLocationType.SoulConveter;
 
     public override (string?, string?) Area => (Text("A74_TXT_00002"), Title);
+    public override bool ListsCompanions => true;
 }
+
+// What its rows can say.
+partial class CsSoulCoveter : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsSoulCoveterDifficultyWave : IDungeonTarget, IDungeonGuide;

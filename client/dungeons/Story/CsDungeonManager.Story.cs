@@ -30,11 +30,8 @@ public partial class CsDungeonManager
         m_csStoryDungeonDifficulty = m_csStoryDungeon?.GetStoryDungeonDifficulty(nDifficulty);
     }
 
-    void OnEventResContinentExitForStoryDungeonEnter(int nReturnCode, ContinentExitForStoryDungeonEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A17_ERROR_001", 7))
-            LeaveContinent(EnDungeonPlay.Story, EventContinentExitForStoryDungeonEnter);
-    }
+    void OnEventResContinentExitForStoryDungeonEnter(int nReturnCode, ContinentExitForStoryDungeonEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A17_ERROR_001", 7), EnDungeonPlay.Story, EventContinentExitForStoryDungeonEnter);
 
     public void SendStoryDungeonEnter() => Command(new StoryDungeonEnterCommandBody());
 
@@ -42,9 +39,8 @@ public partial class CsDungeonManager
     {
         if (!HasArrived(nReturnCode))
             return;
-        MyHero.SetStamina(false, responseBody.stamina);
         CountStoryDungeon(responseBody.playCount, responseBody.date);
-        Arrived(m_csStoryDungeon?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(m_csStoryDungeon?.LocationId, responseBody, () =>
             EventStoryDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId));
     }
 
@@ -115,26 +111,16 @@ public partial class CsDungeonManager
     public void SendStoryDungeonExit() => Command(new StoryDungeonExitCommandBody());
     public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
 
-    void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A17_ERROR_002", 2))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventStoryDungeonAbandon);
-    }
+    void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A17_ERROR_002", 2), responseBody, EventStoryDungeonAbandon);
 
-    void OnEventResStoryDungeonExit(int nReturnCode, StoryDungeonExitResponseBody responseBody)
-    {
-        if (HasLeft(nReturnCode, "A17_ERROR_003", 1))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventStoryDungeonExit);
-    }
+    void OnEventResStoryDungeonExit(int nReturnCode, StoryDungeonExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "A17_ERROR_003", 1), responseBody, EventStoryDungeonExit);
 
-    void OnEventEvtStoryDungeonBanished(SEBStoryDungeonBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventStoryDungeonBanished);
+    void OnEventEvtStoryDungeonBanished(SEBStoryDungeonBanishedEventBody eventBody) => Left(eventBody, EventStoryDungeonBanished);
 
-    void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A17_ERROR_004", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventStoryDungeonRevive);
-    }
+    void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
 
     // Skipped
 

@@ -55,3 +55,7 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override float StartYaw => Story?.StartYRotation ?? 0;
     public override int FirstLevel => Data.StoryDungeonList.FirstOrDefault()?.RequiredHeroMinLevel ?? 0;
 }
+
+// What its rows can say.
+partial class CsStoryDungeon : IDungeonWithRevival, IDungeonPlace;
+partial class CsStoryDungeonStep : IDungeonTarget;

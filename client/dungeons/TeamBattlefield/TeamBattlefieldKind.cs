@@ -25,3 +25,10 @@ sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, En
     public override string? SceneName => Battle.SceneName;
     public override bool IsAgainstHeroes => true;
 }
+
+/// <summary>Its one value is a level or a quest.</summary>
+partial class CsTeamBattlefield : IDungeonWithRevival, IRequirement, IDungeonTarget
+{
+    int IRequirement.RequiredHeroLevel => m_nRequiredConditionValue;
+    int IRequirement.RequiredMainQuestNo => m_nRequiredConditionValue;
+}

@@ -26,25 +26,19 @@ public partial class CsDungeonManager
 
     public void SendTradeShipMatchingCancel() => Command(new TradeShipMatchingCancelCommandBody());
 
-    void OnEventResTradeShipMatchingStart(int nReturnCode, TradeShipMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A164_ERROR_001", 11))
-            Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResTradeShipMatchingStart(int nReturnCode, TradeShipMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A164_ERROR_001", 11), EnDungeonPlay.TradeShip, EventTradeShipMatchingStart, responseBody);
 
-    void OnEventResTradeShipMatchingCancel(int nReturnCode, TradeShipMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A164_ERROR_002", 1))
-            Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
-    }
+    void OnEventResTradeShipMatchingCancel(int nReturnCode, TradeShipMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A164_ERROR_002", 1), EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
 
     void OnEventEvtTradeShipMatchingStatusChanged(SEBTradeShipMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStatusChanged, eventBody);
 
     void OnEventEvtTradeShipMatchingRoomPartyEnter(SEBTradeShipMatchingRoomPartyEnterEventBody eventBody)
     {
         m_nTradeShipMatchingDifficulty = eventBody.difficulty;
-        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody);
     }
 
     void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished);

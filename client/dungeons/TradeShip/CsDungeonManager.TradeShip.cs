@@ -25,9 +25,7 @@ public partial class CsDungeonManager
         if (TradeShip is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
         m_csTradeShipStep = TradeShip?.GetTradeShipStep(responseBody.stepNo);
-        MyHero.SetStamina(false, responseBody.stamina);
-        SetClock(responseBody.remainingStartTime, responseBody.remainingLimitTime);
-        Arrived(TradeShip?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(TradeShip?.LocationId, responseBody, () =>
             EventTradeShipEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
     }
 
@@ -124,32 +122,16 @@ public partial class CsDungeonManager
     public void SendTradeShipAbandon() => Command(new TradeShipAbandonCommandBody());
     public void SendTradeShipRevive() => Command(new TradeShipReviveCommandBody());
 
-    void OnEventResTradeShipExit(int nReturnCode, TradeShipExitResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A164_ERROR_004", 1))
-            LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipExit);
-    }
+    void OnEventResTradeShipExit(int nReturnCode, TradeShipExitResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A164_ERROR_004", 1), responseBody, EventTradeShipExit);
 
-    void OnEventResTradeShipAbandon(int nReturnCode, TradeShipAbandonResponseBody responseBody)
-    {
-        if (HasLeftOrGoes(nReturnCode, "A164_ERROR_005", 1))
-            LeftTradeShip(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventTradeShipAbandon);
-    }
+    void OnEventResTradeShipAbandon(int nReturnCode, TradeShipAbandonResponseBody responseBody) =>
+        Left(HasLeftOrGoes(nReturnCode, "A164_ERROR_005", 1), responseBody, EventTradeShipAbandon);
 
-    void OnEventEvtTradeShipBanished(SEBTradeShipBanishedEventBody eventBody) =>
-        LeftTradeShip(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventTradeShipBanished);
+    void OnEventEvtTradeShipBanished(SEBTradeShipBanishedEventBody eventBody) => Left(eventBody, EventTradeShipBanished);
 
-    void LeftTradeShip(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
-    {
-        CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
-        Left(nHp, nContinentId, nNationId, tell);
-    }
-
-    void OnEventResTradeShipRevive(int nReturnCode, TradeShipReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A164_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, EventTradeShipRevive);
-    }
+    void OnEventResTradeShipRevive(int nReturnCode, TradeShipReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A164_ERROR_006", 3), responseBody, EventTradeShipRevive);
 
     // Blessings
 
@@ -159,11 +141,8 @@ public partial class CsDungeonManager
 
     public void SendTradeShipMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new TradeShipMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
-    void OnEventResTradeShipMoneyBuffActivate(int nReturnCode, TradeShipMoneyBuffActivateResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A164_ERROR_007", 3))
-            MoneyBuffActivated(responseBody.maxHP, responseBody.gold, responseBody.ownDia, responseBody.unOwnDia, EventTradeShipMoneyBuffActivate);
-    }
+    void OnEventResTradeShipMoneyBuffActivate(int nReturnCode, TradeShipMoneyBuffActivateResponseBody responseBody) =>
+        MoneyBuffActivated(Succeeded(nReturnCode, "A164_ERROR_007", 3), responseBody, EventTradeShipMoneyBuffActivate);
 
     void OnEventEvtTradeShipMoneyBuffFinished(SEBTradeShipMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffFinished);
     void OnEventEvtTradeShipMoneyBuffCancel(SEBTradeShipMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffCancel);

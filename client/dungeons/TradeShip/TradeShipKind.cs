@@ -37,3 +37,8 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     public override bool CallsWhenOpen => true;
     public override bool HasMoneyBuffs => true;
 }
+
+// What its rows can say.
+partial class CsTradeShip : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsTradeShipSchedule : IOpenHours;
+partial class CsTradeShipStep : IDungeonTarget;

@@ -85,7 +85,7 @@ public partial class CsDungeonManager
     {
         if (UndergroundMaze is { } maze)
             maze.UndergroundMazeDailyPlayTime = maze.LimitTime;
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventUndergroundMazeBanished);
+        Left(eventBody, EventUndergroundMazeBanished);
     }
 
     // Through a portal

@@ -37,3 +37,6 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     /// <summary>Each day has a time for it.</summary>
     public override float? TimeLeft => LimitTime() - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime;
 }
+
+// What its rows can say.
+partial class CsUndergroundMaze : IDungeon, IRequirement, IDungeonTarget, IDungeonPlace;

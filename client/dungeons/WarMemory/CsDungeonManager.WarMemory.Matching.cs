@@ -18,23 +18,17 @@ public partial class CsDungeonManager
     public void SendWarMemoryMatchingStart(bool bPartyEntrance) => Command(new WarMemoryMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendWarMemoryMatchingCancel() => Command(new WarMemoryMatchingCancelCommandBody());
 
-    void OnEventResWarMemoryMatchingStart(int nReturnCode, WarMemoryMatchingStartResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A121_ERROR_001", 8))
-            Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStart, responseBody.matchingStatus, responseBody.remainingTime);
-    }
+    void OnEventResWarMemoryMatchingStart(int nReturnCode, WarMemoryMatchingStartResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A121_ERROR_001", 8), EnDungeonPlay.WarMemory, EventWarMemoryMatchingStart, responseBody);
 
-    void OnEventResWarMemoryMatchingCancel(int nReturnCode, WarMemoryMatchingCancelResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A121_ERROR_002", 1))
-            Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingCancel);
-    }
+    void OnEventResWarMemoryMatchingCancel(int nReturnCode, WarMemoryMatchingCancelResponseBody responseBody) =>
+        Match(Succeeded(nReturnCode, "A121_ERROR_002", 1), EnDungeonPlay.WarMemory, EventWarMemoryMatchingCancel);
 
     void OnEventEvtWarMemoryMatchingStatusChanged(SEBWarMemoryMatchingStatusChangedEventBody eventBody) =>
-        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStatusChanged, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStatusChanged, eventBody);
 
     void OnEventEvtWarMemoryMatchingRoomPartyEnter(SEBWarMemoryMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody.matchingStatus, eventBody.remainingTime);
+        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished);
 

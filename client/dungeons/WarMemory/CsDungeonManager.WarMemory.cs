@@ -53,7 +53,6 @@ public partial class CsDungeonManager
         if (!HasArrived(nReturnCode, "A121_ERROR_003", 2))
             return;
         MergeSlots(responseBody.changedInventorySlot);
-        (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (responseBody.remainingStartTime, responseBody.remainingLimitTime);
         if (WarMemory is { } memory)
             (memory.PlayDate, memory.FreePlayCount) = (responseBody.date, responseBody.freePlayCount);
         m_csWarMemoryWave = WarMemory?.GetWarMemoryWave(responseBody.waveNo);
@@ -62,7 +61,7 @@ public partial class CsDungeonManager
         foreach (var hero in responseBody.heroes)
             SetWarMemoryPoint(hero.id, 0, 0, false);
         TakeWarMemoryPoints(responseBody.points);
-        Arrived(WarMemory?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(WarMemory?.Location?.LocationId, responseBody, () =>
             EventWarMemoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.objectInsts));
     }
 
@@ -119,7 +118,7 @@ public partial class CsDungeonManager
     void OnEventResWarMemoryTransformationObjectInteractionStart(int nReturnCode, WarMemoryTransformationObjectInteractionStartResponseBody responseBody) =>
         InteractionBegun(nReturnCode, "A121_ERROR_007", 5, EventWarMemoryTransformationObjectInteractionStart);
 
-    void WarMemoryObjectInteractionCancel() => Tell(new CEBWarMemoryObjectInteractionCancelEventBody());
+    public static void WarMemoryObjectInteractionCancel() => Tell(new CEBWarMemoryObjectInteractionCancelEventBody());
 
     void OnEventEvtWarMemoryTransformationObjectInteractionCancel(SEBWarMemoryTransformationObjectInteractionCancelEventBody eventBody) =>
         InteractionEnded(_ => EventWarMemoryTransformationObjectInteractionCancel?.Invoke());
@@ -204,21 +203,14 @@ public partial class CsDungeonManager
         if (!HasLeft(nReturnCode, "A121_ERROR_004", 1))
             return;
         OnEventDungeonResult(false);
-        Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventWarMemoryExit);
+        Left(responseBody, EventWarMemoryExit);
     }
 
-    void OnEventResWarMemoryAbandon(int nReturnCode, WarMemoryAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A121_ERROR_00502"))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventWarMemoryAbandon);
-    }
+    void OnEventResWarMemoryAbandon(int nReturnCode, WarMemoryAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode, "A121_ERROR_00502"), responseBody, EventWarMemoryAbandon);
 
-    void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) =>
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventWarMemoryBanished);
+    void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) => Left(eventBody, EventWarMemoryBanished);
 
-    void OnEventResWarMemoryRevive(int nReturnCode, WarMemoryReviveResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A121_ERROR_006", 3))
-            Revived(responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount, () => EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY));
-    }
+    void OnEventResWarMemoryRevive(int nReturnCode, WarMemoryReviveResponseBody responseBody) =>
+        Revived(Succeeded(nReturnCode, "A121_ERROR_006", 3), responseBody, () => EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY));
 }

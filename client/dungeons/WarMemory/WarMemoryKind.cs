@@ -13,6 +13,13 @@ sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.Time
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     public override (string?, string?) Area => (Text("A121_TXT_00006"), Title);
+    public override string? WorkText => Manager.WarMemoryWave?.GetTransformationObject(Manager.InteractionObjectId)?.ObjectInteractionText;
+    public override void StopWork() => CsDungeonManager.WarMemoryObjectInteractionCancel();
 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => board.WarMemoryTexts;
 }
+
+// What its rows can say.
+partial class CsWarMemory : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
+partial class CsWarMemoryWave : IDungeonTarget { string IDungeonTarget.TargetTitle => ""; string IDungeonTarget.TargetContent => ""; }
+partial class CsWarMemorySchedule : IOpenHours;

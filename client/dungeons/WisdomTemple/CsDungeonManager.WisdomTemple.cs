@@ -36,11 +36,8 @@ public partial class CsDungeonManager
 
     public void SendContinentExitForWisdomTempleEnter() => SetOut(new ContinentExitForWisdomTempleEnterCommandBody());
 
-    void OnEventResContinentExitForWisdomTempleEnter(int nReturnCode, ContinentExitForWisdomTempleEnterResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode, "A105_ERROR_001", 6))
-            LeaveContinent(EnDungeonPlay.WisdomTemple, EventContinentExitForWisdomTempleEnter);
-    }
+    void OnEventResContinentExitForWisdomTempleEnter(int nReturnCode, ContinentExitForWisdomTempleEnterResponseBody responseBody) =>
+        LeaveContinent(Succeeded(nReturnCode, "A105_ERROR_001", 6), EnDungeonPlay.WisdomTemple, EventContinentExitForWisdomTempleEnter);
 
     public void SendWisdomTempleEnter() => Command(new WisdomTempleEnterCommandBody());
 
@@ -49,8 +46,7 @@ public partial class CsDungeonManager
         if (!HasArrived(nReturnCode))
             return;
         CountWisdomTemple(responseBody.playCount, responseBody.date);
-        MyHero.SetStamina(false, responseBody.stamina);
-        Arrived(WisdomTemple?.Location?.LocationId, responseBody.hp, responseBody.paidImmediateRevivalDailyCount, () =>
+        Arrived(WisdomTemple?.Location?.LocationId, responseBody, () =>
             EventWisdomTempleEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY));
     }
 
@@ -162,7 +158,7 @@ public partial class CsDungeonManager
     void OnEventEvtWisdomTemplePuzzleRewardObjectInteractionCancel(SEBWisdomTemplePuzzleRewardObjectInteractionCancelEventBody eventBody) =>
         InteractionEnded(_ => EventWisdomTemplePuzzleRewardObjectInteractionCancel?.Invoke());
 
-    void SendWisdomTempleObjectInteractionCancel() => Tell(new CEBWisdomTempleObjectInteractionCancelEvnetBody());
+    public static void SendWisdomTempleObjectInteractionCancel() => Tell(new CEBWisdomTempleObjectInteractionCancelEvnetBody());
 
     // The question, the boss, the end
 
@@ -210,22 +206,15 @@ public partial class CsDungeonManager
     public void SendWisdomTempleExit() => Command(new WisdomTempleExitCommandBody());
     public void SendWisdomTempleAbandon() => Command(new WisdomTempleAbandonCommandBody());
 
-    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventWisdomTempleExit);
-    }
+    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) => Left(Succeeded(nReturnCode), responseBody, EventWisdomTempleExit);
 
-    void OnEventResWisdomTempleAbandon(int nReturnCode, WisdomTempleAbandonResponseBody responseBody)
-    {
-        if (Succeeded(nReturnCode))
-            Left(responseBody.hp, responseBody.previousContinentId, responseBody.previousNationId, EventWisdomTempleAbandon);
-    }
+    void OnEventResWisdomTempleAbandon(int nReturnCode, WisdomTempleAbandonResponseBody responseBody) =>
+        Left(Succeeded(nReturnCode), responseBody, EventWisdomTempleAbandon);
 
     void OnEventEvtWisdomTempleBanished(SEBWisdomTempleBanishedEventBody eventBody)
     {
         UpdateWisdomTempleStepState(bPuzzleReward: false, bReset: true);
-        Left(eventBody.hp, eventBody.previousContinentId, eventBody.previousNationId, EventWisdomTempleBanished);
+        Left(eventBody, EventWisdomTempleBanished);
     }
 
     // Skipped

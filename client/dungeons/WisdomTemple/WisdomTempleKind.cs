@@ -15,5 +15,21 @@ sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMen
     public override (string?, string?) Area => (Text("A105_TXT_00005"), Title);
     public override bool IsWithFriends => true;
 
+    public override string? WorkText => Manager.WisdomTempleType switch
+    {
+        EnWisdomTempleType.ColorMatching => Text("A105_TXT_00003"),
+        EnWisdomTempleType.PuzzleReward => Text("A105_TXT_00004"),
+        _ => null,
+    };
+
+    public override void StopWork() => CsDungeonManager.SendWisdomTempleObjectInteractionCancel();
+
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => board.WisdomTempleTexts;
+}
+
+// What its rows can say.
+partial class CsWisdomTemple : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace
+{
+    string IDungeonTarget.TargetTitle => BossMonsterTargetTitle;
+    string IDungeonTarget.TargetContent => BossMonsterTargetContent;
 }
