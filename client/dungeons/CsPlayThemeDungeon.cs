@@ -41,8 +41,7 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
 }
 
 /// <summary>
-/// Plays a kind of dungeon while the dungeon manager says so. A kind names itself, where it fights, and the event with which that begins:
-/// <c>void OnEventExpDungeonWaveStart() => Begin();</c>
+/// Plays a kind of dungeon while the dungeon manager says so, from the first step or wave on. A kind names itself and where it fights.
 /// </summary>
 public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 {
@@ -64,6 +63,7 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
     /// <summary>Ends what was begun for another kind. Most leave that to whoever plays it.</summary>
     protected virtual bool EndsOthers => false;
 
+    [Hears("EventDungeonStepStarted", "EventDungeonRunStarted")]
     protected void Begin() => m_bDungeonStart = true;
 
     /// <summary>The companions had begun before the hero came.</summary>

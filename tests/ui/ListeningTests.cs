@@ -64,6 +64,17 @@ public sealed class ListeningTests
         Tell(from heard in Handlers() where shared.Contains(heard.Event) select $"{heard.Type.Name}.{heard.Method.Name}: listen to the one manager that is meant");
     }
 
+    /// <summary>A class hears an event with one method. A second one would only wait, unless another source has an event of that name.</summary>
+    [Fact]
+    public void No_class_hears_an_event_twice()
+    {
+        var sources = s_types.SelectMany(type => type.GetEvents(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)).CountBy(news => news.Name).ToDictionary();
+        Tell(from heard in Handlers()
+             group heard.Method.Name by (heard.Type, heard.Event) into methods
+             where sources.TryGetValue(methods.Key.Event, out var count) && methods.Count() > count
+             select $"{methods.Key.Type.Name}: only one of {string.Join(", ", methods)} hears {methods.Key.Event}");
+    }
+
     static IEnumerable<(Type Type, MethodInfo Method, string Event)> Handlers() =>
         from type in s_types
         where type.IsSubclassOf(typeof(GameView)) || type.IsSubclassOf(typeof(CsScene))

@@ -3,5 +3,4 @@ namespace Mrvn;
 public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.Biography;
-    void OnEventBiographyQuestDungeonWaveStart() => Begin();
 }

@@ -4,5 +4,4 @@ public class CsPlayThemeDungeonElite : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.Elite;
     protected override Vector3 Centre => Data.EliteDungeon!.MonsterPosition;
-    void OnEventEliteDungeonStart() => Begin();
 }

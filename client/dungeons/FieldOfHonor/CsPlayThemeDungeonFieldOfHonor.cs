@@ -4,5 +4,4 @@ public class CsPlayThemeDungeonFieldOfHonor : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.FieldOfHonor;
     protected override Vector3 Centre => Data.FieldOfHonor!.StartPosition;
-    void OnEventFieldOfHonorStart() => Begin();
 }

@@ -3,5 +3,4 @@ namespace Mrvn;
 public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.InfiniteWar;
-    void OnEventInfiniteWarStart() => Begin();
 }

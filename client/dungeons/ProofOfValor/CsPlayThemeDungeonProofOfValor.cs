@@ -3,5 +3,4 @@ namespace Mrvn;
 public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
-    void OnEventProofOfValorStart() => Begin();
 }

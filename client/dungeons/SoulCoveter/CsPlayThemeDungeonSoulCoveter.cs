@@ -4,5 +4,4 @@ public class CsPlayThemeDungeonSoulCoveter : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.SoulCoveter;
     protected override Vector3 Centre => Data.SoulCoveter!.StartPosition;
-    void OnEventSoulCoveterWaveStart() => Begin();
 }

@@ -4,5 +4,4 @@ public class CsPlayThemeDungeonTradeShip : CsPlayThemeDungeonFast
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.TradeShip;
     protected override Vector3 Centre => new(Data.TradeShip.StartXPosition, Data.TradeShip.StartYPosition, Data.TradeShip.StartZPosition);
-    void OnEventTradeShipStepStart() => Begin();
 }

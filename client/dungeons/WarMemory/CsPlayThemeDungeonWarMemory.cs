@@ -19,7 +19,6 @@ public class CsPlayThemeDungeonWarMemory : CsPlayThemeDungeonObjects<CsWarMemory
             Begin();
     }
 
-    void OnEventWarMemoryWaveStart() => Begin();
     void OnEventWarMemoryTransformationObjectInteractionCancel() => EndInteraction();
 
     /// <summary>The thing has gone while the hero was still at it.</summary>

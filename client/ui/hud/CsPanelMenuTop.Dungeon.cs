@@ -79,6 +79,7 @@ public partial class CsPanelMenuTop
     /// <summary>Who comes after the start has what is left.</summary>
     void OnEventDungeonArrived()
     {
+        m_bRunOver = false;
         if (CsDungeonKind.Now?.TimeLeft is { } flLeft)
             SetLimitTime(flLeft);
     }
@@ -93,8 +94,7 @@ public partial class CsPanelMenuTop
 
     // The end
 
-    [Hears("EventDungeonSetOut", "EventDungeonArrived")]
-    void OnRunBegins() => m_bRunOver = false;
+    void OnEventDungeonSetOut() => m_bRunOver = false;
 
     void OnEventDungeonClear() => m_bRunOver = true;
     void OnEventMainQuestDungeonClear() => EndRun("A13_TXT_02003");
