@@ -20,7 +20,7 @@ public partial class CsPanelDungeon
         UpdateMatchingState();
     }
 
-    [Hears("EventCloseAllPopup", "EventDungeonSetOut")]
+    [Hears("EventCloseAllPopup")]
     void ClosePopupMatching() => Get<Node>("MatchingState").Active = false;
 
     /// <summary>Another search may have begun meanwhile.</summary>

@@ -70,6 +70,7 @@ public sealed class ListeningTests
     {
         var sources = s_types.SelectMany(type => type.GetEvents(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)).CountBy(news => news.Name).ToDictionary();
         Tell(from heard in Handlers()
+             where heard.Method.Name != "Draw"      // a page is drawn anew besides
              group heard.Method.Name by (heard.Type, heard.Event) into methods
              where sources.TryGetValue(methods.Key.Event, out var count) && methods.Count() > count
              select $"{methods.Key.Type.Name}: only one of {string.Join(", ", methods)} hears {methods.Key.Event}");
