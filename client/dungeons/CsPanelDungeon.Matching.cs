@@ -33,7 +33,8 @@ public partial class CsPanelDungeon
             return;
         }
         var (enState, flEndsAt) = kind.Matching;
-        UI.SetImage(Get<Node>(Matching("ImageIcon")), $"GUI/Common/todaytask_{(int)Enum.Parse<EnTodayTaskType>(kind.Dungeon.ToString())}");
+        UI.SetImage(Get<Node>(Matching("ImageIcon")),
+            Enum.TryParse<EnTodayTaskType>(kind.Dungeon.ToString(), out var enTask) ? $"GUI/Common/todaytask_{(int)enTask}" : $"GUI/PopupDungeon/frm_dungeon_{kind.Picture}");
         GetLabel(Matching("TextPopupName")).Text = kind.Title;
         GetLabel(Matching("TextState")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_4" : "PUBLIC_MATCH_1");
         GetLabel(Matching("ButtonMatcingCahcel/Text")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1");
