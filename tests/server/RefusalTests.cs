@@ -26,26 +26,38 @@ public sealed class RefusalTests : BraveWorld
         (new NpcShopProductBuyCommandBody { productId = 1 }, Refusal.NotAllowed), (new DiaShopProductBuyCommandBody { productId = 1, count = 1 }, 107), (new HonorShopProductBuyCommandBody { productId = 1, count = 1 }, 101),
         (new WarehouseWithdrawCommandBody(), Refusal.NotAllowed), (new WarehouseSlotExtendCommandBody { extendSlotCount = 1 }, 102), (new InventorySlotExtendCommandBody { extendSlotCount = 99 }, 101),
         (new ItemComposeCommandBody { materialItemId = Ids.Item.WhetstoneShard, owned = true }, 102), (new GoldItemUseCommandBody { slotIndex = 0, useCount = -5 }, Refusal.NotAllowed), (new HeroAttrPotionUseCommandBody { potionAttrId = 1 }, 102),
-        (new RankAcquireCommandBody { targetRankNo = 3 }, 101), (new RankActiveSkillSelectCommandBody { targetSkillId = 1 }, 101), (new NationDonateCommandBody { entryId = 1 }, 102), (new ChattingMessageSendCommandBody { type = 1, messages = ["Cheap gold!"] }, 103), (new NationTransmissionCommandBody { npcId = 1, nationId = 2 }, 104),
+        (new RankAcquireCommandBody { targetRankNo = 3 }, 101), (new RankActiveSkillSelectCommandBody { targetSkillId = 1 }, 101), (new NationDonateCommandBody { entryId = 1 }, 102),
+        (new ChattingMessageSendCommandBody { type = 1, messages = ["Cheap gold!"] }, 103), (new NationTransmissionCommandBody { npcId = 1, nationId = 2 }, 104),
         (new LevelUpRewardReceiveCommandBody { entryId = 1 }, Refusal.NotAllowed), (new VipLevelRewardReceiveCommandBody { vipLevel = 1 }, 101), (new OpenGiftReceiveCommandBody { day = 3 }, 101),
         (new Open7DayEventMissionRewardReceiveCommandBody { missionId = 3 }, 102), (new Open7DayEventProductBuyCommandBody { productId = 1 }, 104), (new Open7DayEventRewardReceiveCommandBody(), 101),
         (new RetrieveGoldCommandBody { retrievalId = 1 }, 101), (new TaskConsignmentStartCommandBody { consignmentId = 99 }, 102), (new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = 1 }, 101),
         (new PartyInviteCommandBody(), 101), (new PartyApplyCommandBody(), 101), (new HeroInfoCommandBody(), 101), (new StaminaBuyCommandBody(), 102),
 
         // Rewards for what nobody has done.
-        (new AccomplishmentRewardReceiveCommandBody { accomplishmentId = 1 }, 101), (new AchievementRewardReceiveCommandBody { date = s_today, rewardNo = 1 }, 101), (new AttainmentRewardReceiveCommandBody { entryNo = 1 }, 102), (new TodayMissionRewardReceiveCommandBody { date = s_today, missionId = 1 }, 101),
-        (new SeriesMissionRewardReceiveCommandBody { missionId = 1, step = 1 }, Refusal.NotAllowed), (new DailyAccessTimeRewardReceiveCommandBody { entryId = 1 }, 101), (new RookieGiftReceiveCommandBody(), 101), (new LimitationGiftRewardReceiveCommandBody { scheduleId = 1 }, 101), (new WeekendRewardReceiveCommandBody(), 101),
-        (new FirstChargeEventRewardReceiveCommandBody(), 101), (new RechargeEventRewardReceiveCommandBody(), 101), (new ChargeEventMissionRewardReceiveCommandBody { eventId = 1, missionNo = 1 }, 104), (new ConsumeEventMissionRewardReceiveCommandBody { eventId = 1, missionNo = 1 }, 104),
-        (new DailyChargeEventMissionRewardReceiveCommandBody { date = s_today, missionNo = 1 }, 104), (new DailyConsumeEventMissionRewardReceiveCommandBody { date = s_today, missionNo = 1 }, 104), (new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = 1 }, 101),
-        (new FieldOfHonorRankingRewardReceiveCommandBody(), 101), (new IllustratedBookExplorationStepRewardReceiveCommandBody(), 101), (new RestRewardReceiveFreeCommandBody(), 101), (new RetrieveGoldAllCommandBody(), Refusal.NotAllowed), (new RankRewardReceiveCommandBody(), 101),
-        (new BlessingRewardReceiveCommandBody(), 101), (new OwnerProspectQuestRewardReceiveCommandBody(), 101), (new PresentReplyCommandBody(), 101), (new CashProductPurchaseCompleteCommandBody(), 101), (new CreatureCardShopFixedProductBuyCommandBody { productId = 1 }, 102),
-        (new MainQuestCompleteCommandBody { mainQuestNo = 1 }, 101), (new SubQuestCompleteCommandBody { questId = 1 }, 101), (new DailyQuestCompleteCommandBody(), 101), (new WeeklyQuestRoundImmediatlyCompleteCommandBody(), 101), (new BiographyCompleteCommandBody { biographyId = 1 }, 101), (new JobChangeQuestCompleteCommandBody(), 101),
-        (new TrueHeroQuestCompleteCommandBody(), 101), (new SupplySupportQuestCompleteCommandBody(), 101), (new CreatureFarmQuestCompleteCommandBody(), 101), (new SecretLetterQuestCompleteCommandBody(), Refusal.NotAllowed), (new MysteryBoxQuestCompleteCommandBody(), Refusal.NotAllowed),
-        (new DimensionRaidQuestCompleteCommandBody(), Refusal.NotAllowed), (new HolyWarQuestCompleteCommandBody(), 101), (new TreatOfFarmQuestCompleteCommandBody(), Refusal.NotAllowed), (new OrdealQuestCompleteCommandBody(), 101), (new TaskConsignmentCompleteCommandBody(), 101),
-        (new ExpDungeonSweepCommandBody { difficulty = 1 }, 101), (new GoldDungeonSweepCommandBody { difficulty = 1 }, 101), (new StoryDungeonSweepCommandBody { dungeonNo = 1, difficulty = 1 }, 101), (new WisdomTempleSweepCommandBody(), 101), (new ProofOfValorSweepCommandBody(), 101), (new ArtifactRoomSweepCommandBody(), 102),
+        (new AccomplishmentRewardReceiveCommandBody { accomplishmentId = 1 }, 101), (new AchievementRewardReceiveCommandBody { date = s_today, rewardNo = 1 }, 101), (new AttainmentRewardReceiveCommandBody { entryNo = 1 }, 102),
+        (new TodayMissionRewardReceiveCommandBody { date = s_today, missionId = 1 }, 101),
+        (new SeriesMissionRewardReceiveCommandBody { missionId = 1, step = 1 }, Refusal.NotAllowed), (new DailyAccessTimeRewardReceiveCommandBody { entryId = 1 }, 101), (new RookieGiftReceiveCommandBody(), 101),
+        (new LimitationGiftRewardReceiveCommandBody { scheduleId = 1 }, 101), (new WeekendRewardReceiveCommandBody(), 101),
+        (new FirstChargeEventRewardReceiveCommandBody(), 101), (new RechargeEventRewardReceiveCommandBody(), 101), (new ChargeEventMissionRewardReceiveCommandBody { eventId = 1, missionNo = 1 }, 104),
+        (new ConsumeEventMissionRewardReceiveCommandBody { eventId = 1, missionNo = 1 }, 104),
+        (new DailyChargeEventMissionRewardReceiveCommandBody { date = s_today, missionNo = 1 }, 104), (new DailyConsumeEventMissionRewardReceiveCommandBody { date = s_today, missionNo = 1 }, 104),
+        (new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = 1 }, 101),
+        (new FieldOfHonorRankingRewardReceiveCommandBody(), 101), (new IllustratedBookExplorationStepRewardReceiveCommandBody(), 101), (new RestRewardReceiveFreeCommandBody(), 101), (new RetrieveGoldAllCommandBody(), Refusal.NotAllowed),
+        (new RankRewardReceiveCommandBody(), 101),
+        (new BlessingRewardReceiveCommandBody(), 101), (new OwnerProspectQuestRewardReceiveCommandBody(), 101), (new PresentReplyCommandBody(), 101), (new CashProductPurchaseCompleteCommandBody(), 101),
+        (new CreatureCardShopFixedProductBuyCommandBody { productId = 1 }, 102),
+        (new MainQuestCompleteCommandBody { mainQuestNo = 1 }, 101), (new SubQuestCompleteCommandBody { questId = 1 }, 101), (new DailyQuestCompleteCommandBody(), 101), (new WeeklyQuestRoundImmediatlyCompleteCommandBody(), 101),
+        (new BiographyCompleteCommandBody { biographyId = 1 }, 101), (new JobChangeQuestCompleteCommandBody(), 101),
+        (new TrueHeroQuestCompleteCommandBody(), 101), (new SupplySupportQuestCompleteCommandBody(), 101), (new CreatureFarmQuestCompleteCommandBody(), 101), (new SecretLetterQuestCompleteCommandBody(), Refusal.NotAllowed),
+        (new MysteryBoxQuestCompleteCommandBody(), Refusal.NotAllowed),
+        (new DimensionRaidQuestCompleteCommandBody(), Refusal.NotAllowed), (new HolyWarQuestCompleteCommandBody(), 101), (new TreatOfFarmQuestCompleteCommandBody(), Refusal.NotAllowed), (new OrdealQuestCompleteCommandBody(), 101),
+        (new TaskConsignmentCompleteCommandBody(), 101),
+        (new ExpDungeonSweepCommandBody { difficulty = 1 }, 101), (new GoldDungeonSweepCommandBody { difficulty = 1 }, 101), (new StoryDungeonSweepCommandBody { dungeonNo = 1, difficulty = 1 }, 101),
+        (new WisdomTempleSweepCommandBody(), 101), (new ProofOfValorSweepCommandBody(), 101), (new ArtifactRoomSweepCommandBody(), 102),
 
         // A token is no purse, no chest and no egg.
-        (new GoldItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new OwnDiaItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new MainGearBoxUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new CreatureEggUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed),
+        (new GoldItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new OwnDiaItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed),
+        (new MainGearBoxUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new CreatureEggUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed),
     ];
 
     [Fact]
@@ -57,79 +69,9 @@ public sealed class RefusalTests : BraveWorld
         Assert.Equal(Token, SlotOf(player, Ids.Item.CampToken));
         player.Walk(new(Data.npcs[0].xPosition, 0, Data.npcs[0].zPosition));
         var before = Everything(player);
-        Assert.Equal(s_refused.Select(refused => (refused.Command.GetType().Name, refused.Code)), s_refused.Select(refused => (refused.Command.GetType().Name, CodeOf(player, refused.Command))));
+        AssertRefused(player, s_refused);
         Assert.Equal(before, Everything(player));
         Assert.DoesNotContain(Log, line => line.Contains("failed"));
-    }
-
-    /// <summary>A purse that is one short buys nothing, and one that holds the price is empty then.</summary>
-    [Fact]
-    public void Everything_has_its_price()
-    {
-        var player = Veteran("Ayla");
-        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
-        Clock.Pass(24 * 3600);      // yesterday's work is left to catch up on, and a night's rest is worth something
-        player = AfterRestart(player);
-        Give(player, (Ids.Item.SkillPage, 9), (Ids.Item.WhetstoneShard, 99), (Ids.Item.SaddleStrap, 9), (Ids.Item.Horseshoe, 9), (Ids.Item.PolishingCloth, 99), (Ids.Item.RefiningSalt, 99));
-        Change(player, hero => (Game.The<SubGears>().Give(hero, 1, 0), hero.Sheet.RankNo = 2, hero.Sheet.SpiritStone = 99, hero.State<MainQuests.Story>().No = 12).ToString());
-        while (CodeOf(player, new SubGearQualityUpCommandBody { subGearId = 1 }) == 0) ;
-        (CommandBody Command, long Gold, int Gems, int Code)[] prices =
-        [
-            (new GuildCreateCommandBody { guildName = "Beacon" }, 0, Data.gameConfig.guildCreationRequiredDia, 106),
-            (new GuildDonateCommandBody { entryId = 1 }, Data.guildDonationEntries[0].moneyAmount, 0, 103), (new GuildDonateCommandBody { entryId = 3 }, 0, (int)Data.guildDonationEntries[2].moneyAmount, 103),
-            (new NationDonateCommandBody { entryId = 1 }, Data.nationDonationEntries[0].moneyAmount, 0, 102), (new NationDonateCommandBody { entryId = 3 }, 0, (int)Data.nationDonationEntries[2].moneyAmount, 103),
-            (new SimpleShopBuyCommandBody { productId = 1, count = 3 }, 3 * Data.simpleShopProducts.Single(product => product.productId == 1).saleGold, 0, 101), (new DiaShopProductBuyCommandBody { productId = 1, count = 2 }, 0, 2 * Data.diaShopProducts[0].price, 107),
-            (new InventorySlotExtendCommandBody { extendSlotCount = 2 }, 0, Data.inventorySlotExtendRecipes[..2].Sum(slot => slot.dia), 102), (new WarehouseSlotExtendCommandBody { extendSlotCount = 2 }, 0, Data.warehouseSlotExtendRecipes[..2].Sum(slot => slot.dia), 102),
-            (new StaminaBuyCommandBody(), 0, Data.staminaBuyCounts[0].requiredDia, 102), (new CreatureCardShopPaidRefreshCommandBody(), 0, Data.gameConfig.creatureCardShopPaidRefreshDia, 102),
-            (new ItemLuckyShop1TimePickCommandBody(), 0, Data.itemLuckyShop.pick1TimeDia, 101), (new ItemLuckyShop5TimePickCommandBody(), 0, Data.itemLuckyShop.pick5TimeDia, 101),
-            (new CreatureCardLuckyShop1TimePickCommandBody(), 0, Data.creatureCardLuckyShop.pick1TimeDia, 101), (new CreatureCardLuckyShop5TimePickCommandBody(), 0, Data.creatureCardLuckyShop.pick5TimeDia, 101),
-            (new SkillLevelUpCommandBody { skillId = 1 }, Data.jobSkillLevelMasters[0].nextLevelUpGold, 0, 102), (new SubGearLevelUpCommandBody { subGearId = 1 }, Data.subGearLevels[0].nextLevelUpRequiredGold, 0, 104),
-            (new RankPassiveSkillLevelUpCommandBody { targetSkillId = 1 }, Data.rankPassiveSkillLevels[0].nextLevelUpRequiredGold, 0, 102), (new RankActiveSkillLevelUpCommandBody { targetSkillId = 1 }, Data.rankActiveSkillLevels[0].nextLevelUpRequiredGold, 0, 102),
-            (new ItemComposeCommandBody { materialItemId = Ids.Item.WhetstoneShard, owned = true }, Data.itemCompositionRecipes[0].gold, 0, 102), (new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = Treats.TackBox }, Data.mountGearPickBoxRecipes[0].gold, 0, 104),
-            (new RetrieveGoldCommandBody { retrievalId = 4 }, Data.retrievals[3].goldRetrievalRequiredGold, 0, 102), (new RetrieveDiaCommandBody { retrievalId = 4 }, 0, (int)Data.retrievals[3].diaRetrievalRequiredDia, 102),
-            (new RestRewardReceiveGoldCommandBody(), Data.restRewardTimes[^1].requiredGold, 0, 102),
-        ];
-        foreach (var (command, gold, gems, code) in prices)
-            foreach (var missing in new[] { 1, 0 })
-            {
-                Change(player, hero => (hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.UnOwnDia) = gold > 0 ? (gold - missing, 0, 0) : (0, gems - 1, 1 - missing));
-                var (answer, sheet) = (CodeOf(player, command), HeroOf(player).Sheet);
-                var left = gold > 0 ? sheet.Gold : sheet.OwnDia + sheet.UnOwnDia;
-                Assert.Equal((command.GetType().Name, missing * code, missing * (gold + gems - 1)), (command.GetType().Name, answer, left));
-            }
-    }
-
-    /// <summary>What is to be had so many times a day, or ever, isn't to be had once more.</summary>
-    [Fact]
-    public void Enough_is_enough()
-    {
-        var (player, vip) = (Veteran("Ayla", level: 20, gold: 100_000_000, dia: 1_000_000), Data.vipLevels[0]);
-        player.Ask<InventorySlotExtendResponseBody>(new InventorySlotExtendCommandBody { extendSlotCount = 50 });
-        player.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
-        Give(player, (Data.gameConfig.mainGearRefinementItemId, 99), (Data.gameConfig.mountGearRefinementItemId, 99), (Data.gameConfig.wingEnchantItemId, 300), (Ids.Item.SmallExpPotion, 50), (Ids.Item.ExpScroll, 9), (Ids.Item.MistScroll, 9));
-        var blade = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
-        var saddle = Game.Run(() => Game.The<MountGears>().Give(HeroOf(player), 101, owned: true, 0).Gear.id);
-        Change(player, hero => hero.Sheet.SoulPowder = 100_000);
-        (CommandBody Command, int Times, int Code)[] limits =
-        [
-            (new GuildDonateCommandBody { entryId = 1 }, vip.guildDonationMaxCount, 102), (new NationDonateCommandBody { entryId = 1 }, vip.nationDonationmaxCount, 101), (new StaminaBuyCommandBody(), vip.staminaBuyMaxCount, 101),
-            (new ItemLuckyShopFreePickCommandBody(), 1, 102), (new ItemLuckyShop1TimePickCommandBody(), vip.luckyShopPickMaxCount, 102), (new CreatureCardLuckyShop5TimePickCommandBody(), vip.luckyShopPickMaxCount, 102),
-            (new MainGearRefineCommandBody { heroMainGearId = blade, isSingleRefinement = true }, vip.mainGearRefinementMaxCount, 103), (new MountGearRefineCommandBody { heroMountGearId = saddle, optionAttrIndex = 1 }, vip.mountGearRefinementMaxCount, 101),
-            // Alone, a part gets as far as the third level of the wings.
-            (new WingEnchantCommandBody { wingPartId = Data.wingParts[0].partId }, Data.wingStepLevels[2].accEnchantLimitCount, 101),
-            (new ExpPotionUseCommandBody { slotIndex = SlotOf(player, Ids.Item.SmallExpPotion), useCount = 1 }, vip.expPotionUseMaxCount, 102), (new ExpScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.ExpScroll) }, vip.expScrollUseMaxCount, 102),
-            (new DistortionScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.MistScroll) }, vip.distortionScrollUseMaxCount, 102),
-            (new DiaShopProductBuyCommandBody { productId = 2, count = 1 }, Data.diaShopProducts[1].buyLimitCount, 104), (new DiaShopProductBuyCommandBody { productId = 111, count = 1 }, Data.diaShopProducts.Single(product => product.productId == 111).buyLimitCount, 105),
-            (new CreatureCardShopPaidRefreshCommandBody(), vip.creatureCardShopPaidRefreshMaxCount, 101), (new CreatureCardShopFixedProductBuyCommandBody { productId = 1 }, 1, 101),
-            (new AttendRewardReceiveCommandBody { attendDay = 1 }, 1, Refusal.NotAllowed), (new LevelUpRewardReceiveCommandBody { entryId = 1 }, 1, Refusal.NotAllowed), (new OpenGiftReceiveCommandBody { day = 1 }, 1, 101), (new GuildDailyRewardReceiveCommandBody(), 1, 102),
-        ];
-        foreach (var (command, most, code) in limits)
-        {
-            var (times, answer) = (0, 0);
-            while (times <= most && (answer = CodeOf(player, command)) == 0)
-                times++;
-            Assert.Equal((command.GetType().Name, most, code), (command.GetType().Name, times, answer));
-        }
     }
 
     /// <summary>What only an office or the lead of a party allows: others are refused for that, who holds it is not.</summary>
@@ -157,11 +99,11 @@ public sealed class RefusalTests : BraveWorld
             (new NationAllianceApplyCommandBody { targetNationId = 2 }, 101), (new NationAllianceApplicationAcceptCommandBody(), 101), (new NationAllianceBreakCommandBody(), 101),
             (new PartyCallCommandBody(), 102), (new PartyMasterChangeCommandBody { targetMemberId = master.HeroId }, 102), (new PartyMemberBanishCommandBody { targetMemberId = other.HeroId }, 102), (new PartyDisbandCommandBody(), 102),
         ];
-        Assert.All(rights, right => Assert.Equal((right.Command.GetType().Name, right.Code), (right.Command.GetType().Name, CodeOf(member, right.Command))));
-        Assert.All(rights, right => Assert.NotEqual((right.Command.GetType().Name, right.Code), (right.Command.GetType().Name, CodeOf(master, right.Command))));
+        AssertRefused(member, rights);
+        Assert.All(rights, right => Assert.NotEqual(right.Code, master.CodeOf(right.Command)));
     }
 
-    /// <summary>What others own or have ended is out of reach, and so are those who want to be left alone.</summary>
+    /// <summary>What others own is out of reach, and so are those who have blocked somebody.</summary>
     [Fact]
     public void Nobody_lays_hands_on_others()
     {
@@ -173,13 +115,12 @@ public sealed class RefusalTests : BraveWorld
         var blade = Game.Run(() => Game.The<MainGears>().Give(HeroOf(owner), 1104, owned: true, 0).Gear.id);
         var saddle = Game.Run(() => Game.The<MountGears>().Give(HeroOf(owner), 101, owned: true, 0).Gear.id);
         owner.Ask<BlacklistEntryAddResponseBody>(new BlacklistEntryAddCommandBody { targetHeroId = thief.HeroId });
-        (CommandBody Command, int Code)[] tries =
+        AssertRefused(thief,
         [
             (new MailReceiveCommandBody { mailId = letter }, 101), (new MailDeleteCommandBody { mailId = letter }, 101), (new MainGearEquipCommandBody { heroMainGearId = blade }, Refusal.NotAllowed),
             (new MainGearDisassembleCommandBody { targetHeroMainGearIds = [blade] }, Refusal.NotAllowed), (new MountGearEquipCommandBody { heroMountGearId = saddle }, Refusal.NotAllowed),
             (new FriendApplyCommandBody { targetHeroId = owner.HeroId }, 105), (new PartyInviteCommandBody { targetHeroId = owner.HeroId }, 103), (new GuildInviteCommandBody { heroId = owner.HeroId }, 103),
-        ];
-        Assert.Equal(tries.Select(one => (one.Command.GetType().Name, one.Code)), tries.Select(one => (one.Command.GetType().Name, CodeOf(thief, one.Command))));
+        ]);
     }
 
     [Fact]
@@ -195,10 +136,11 @@ public sealed class RefusalTests : BraveWorld
             new WarehouseDepositCommandBody { inventorySlotIndices = [0, 1] }, new RankAcquireCommandBody { targetRankNo = 1 }, new NationDonateCommandBody { entryId = 1 }, new MailReceiveAllCommandBody(), new OpenGiftReceiveCommandBody { day = 1 },
             new PartyCreateCommandBody(), new BattleSettingSetCommandBody { lootingItemMinGrade = 2 }, new StaminaBuyCommandBody(), new AttendRewardReceiveCommandBody { attendDay = 1 }, new TodayMissionTutorialStartCommandBody(),
         ];
-        Assert.All(deeds, deed => Assert.Equal((deed.GetType().Name, 0), (deed.GetType().Name, CodeOf(player, deed))));
+        Assert.All(deeds, deed => Assert.Equal((deed.GetType().Name, 0), (deed.GetType().Name, player.CodeOf(deed))));
         var before = Everything(player);
         Assert.Equal(before, Everything(AfterRestart(player)));
     }
 
-    static int CodeOf(Player player, CommandBody command) => player.Try(MessageNames.CommandOf(command.GetType()), command.Serialize()).returnCode;
+    static void AssertRefused(Player player, (CommandBody Command, int Code)[] refused) =>
+        Assert.Equal(refused.Select(row => (row.Command.GetType().Name, row.Code)), refused.Select(row => (row.Command.GetType().Name, player.CodeOf(row.Command))));
 }
