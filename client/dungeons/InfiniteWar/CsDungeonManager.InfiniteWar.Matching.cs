@@ -26,8 +26,14 @@ public partial class CsDungeonManager
     void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody) =>
         Match(Succeeded(nReturnCode, "A112_ERROR_002", 1), EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
 
-    void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody) =>
+    /// <summary>Who hasn't searched is called back to a war that he was torn out of: he sees it like a search, and may say no.</summary>
+    void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody)
+    {
+        var bCalledBack = MatchingOf(EnDungeonPlay.InfiniteWar).State == EnDungeonMatchingState.None;
         Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingStatusChanged, eventBody.matchingStatus);
+        if (bCalledBack)
+            EventInfiniteWarMatchingStart?.Invoke();
+    }
 
     void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished);
 
