@@ -21,14 +21,6 @@ public interface IDungeonWithRevival : IDungeonRun
     int SafeRevivalWaitingTime { get; }
 }
 
-/// <summary>A level or a quest that the hero must have behind it.</summary>
-public interface IRequirement
-{
-    int RequiredConditionType { get; }
-    int RequiredHeroLevel { get; }
-    int RequiredMainQuestNo { get; }
-}
-
 /// <summary>How many heroes play together.</summary>
 public interface IDungeonForSeveral
 {

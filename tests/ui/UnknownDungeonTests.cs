@@ -65,6 +65,7 @@ public sealed class UnknownDungeonTests : HudTest
         {
             (Hero.LocationId, Dungeons.DungeonPlay) = (999, (EnDungeonPlay)999);
             Dungeons.OnEventDungeonArrived();
+            Dungeons.HeardElsewhere();
             ToUI.OnEventSceneLoadComplete(false);
         }, 40);
         Do(Dungeons.OnEventDungeonStepStarted);
@@ -80,6 +81,7 @@ public sealed class UnknownDungeonTests : HudTest
         Assert.Equal(("Below the inn, The cellar", "The cellar"), (places[^1], Map));
         Assert.Equal(("Casks", "Leave none", true), (Read(Board, "TextTitle"), Read(Board, "TextTarget"), Board.Get<Toggle>().Interactable));
         Assert.StartsWith("01:2", Read(Bar, "Timer/Text"));
+        Assert.False(Panel("Canvas/PanelQuest/QuestPartyPanel/Quest").Active);
         var rival = App.Do(() => ToUI.OnEventCreateHeroHUD(new(Guid.NewGuid(), "Ysolde", 1, 1, 30, 10, 10, 0), "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node);
         Assert.Equal((Color.Of(187, 32, 27), "-"), (rival.Get<Label>("Name/Text").Color, Read(rival, "TextGuild")));
 

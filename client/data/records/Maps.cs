@@ -10,11 +10,5 @@ public interface IMapPlace
     float ZSize { get; }
 }
 
-/// <summary>The place of a dungeon.</summary>
-public interface IDungeonPlace : IMapPlace
-{
-    string SceneName { get; }
-}
-
 public partial class CsContinent : IMapPlace;
 public partial class CsGuildTerritory : IMapPlace { public string Name => CsConfiguration.Instance.GetString("A67_TXT_00001"); }
