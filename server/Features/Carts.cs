@@ -171,15 +171,15 @@ sealed class Carts : Rules
         (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (place.ContinentId, place.NationId, hero.Position, hero.RotationY);
     }
 
-    void Move(Hero hero, CEBCartMoveEventBody move)
+    void CartMove(Hero hero, CEBCartMoveEventBody move)
     {
         if (IsDriving(hero))
             The<Movement>().Move(hero, new() { heroId = hero.Id, placeInstanceId = move.placeInstanceId, position = move.position, rotationY = move.rotationY });
     }
 
     // Its moves say all that others have to know.
-    void Start(Hero hero, CEBCartMoveStartEventBody start) { }
-    void End(Hero hero, CEBCartMoveEndEventBody end) { }
+    void CartMoveStart(Hero hero) { }
+    void CartMoveEnd(Hero hero) { }
 
     CartAccelerateResponseBody CartAccelerate(Hero hero)
     {

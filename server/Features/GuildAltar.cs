@@ -39,7 +39,7 @@ sealed class GuildAltar : Rules
         Tell(InView(hero), new SEBHeroGuildAltarSpellInjectionMissionStartedEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBGuildAltarSpellInjectionMissionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void GuildAltarSpellInjectionMissionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void FinishSpell(Hero hero)
     {

@@ -71,7 +71,7 @@ sealed partial class Mounts : Rules
             hero.Moment<Ride>().IsRiding = false;
     }
 
-    void GetOff(Hero hero, CEBMountGetOffEventBody off) => GetOff(hero);
+    void MountGetOff(Hero hero) => GetOff(hero);
 
     public void GetOff(Hero hero)
     {

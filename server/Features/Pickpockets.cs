@@ -9,7 +9,7 @@ sealed class Pickpockets : Rules
     /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
     const float Tolerance = 3;
 
-    void Cast(Hero hero, CEBJobCommonSkillCastEventBody cast)
+    void JobCommonSkillCast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
         var readyAt = hero.Moment<Practice>().ReadyAt;
         if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || readyAt.GetValueOrDefault(skill.skillId) > Now)
@@ -24,7 +24,7 @@ sealed class Pickpockets : Rules
     }
 
     /// <summary>Every cast hits once.</summary>
-    void Hit(Hero hero, CEBJobCommonSkillHitEventBody hit)
+    void JobCommonSkillHit(Hero hero, CEBJobCommonSkillHitEventBody hit)
     {
         var hands = hero.Moment<Hands>();
         if (!Battle.CanFight(hero, hit.placeInstanceId) || hands.Skill is not { mentalStrengthDamage: > 0 and var damage } skill || skill.skillId != hit.skillId
@@ -60,7 +60,7 @@ sealed class Pickpockets : Rules
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealStartEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBGroggyMonsterItemStealCancelEventBody cancel)
+    void GroggyMonsterItemStealCancel(Hero hero)
     {
         if (hero.Moment<Hands>().Victim != null)
             LetGo(hero);

@@ -92,8 +92,8 @@ sealed class Shapes : Rules
 
     // Its blows
 
-    void Cast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
-    void Cast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
+    void MainQuestTransformationMonsterSkillCast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
+    void WarMemoryTransformationMonsterSkillCast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
 
     void Cast(Hero hero, Guid placeInstanceId, int skillId, PDVector3 at)
     {
@@ -104,8 +104,8 @@ sealed class Shapes : Rules
         Tell(InView(hero), Bodies.Event($"Hero{shape.Lender}TransformationMonsterSkillCast", new Blow { heroId = hero.Id, skillId = skillId, skillTargetPosition = at }));
     }
 
-    void Hit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
-    void Hit(Hero hero, CEBWarMemoryTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+    void MainQuestTransformationMonsterSkillHit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+    void WarMemoryTransformationMonsterSkillHit(Hero hero, CEBWarMemoryTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
 
     void Hit(Hero hero, Guid placeInstanceId, int skillId, int hitId, PDHitTarget[] targets)
     {

@@ -100,7 +100,7 @@ sealed class StoryDungeon : Runs
         return new() { position = monster.Position, rotationY = -monster.RotationY };
     }
 
-    void Cast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
+    void TamingMonsterSkillCast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
     {
         if (RunOf<Tale>(hero) is { Riding: { } monster } run && Battle.CanFight(hero, cast.placeInstanceId)
             && Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == cast.skillId) is { } skill && run.Pace.Allows(1, Now))
@@ -108,7 +108,7 @@ sealed class StoryDungeon : Runs
     }
 
     /// <summary>Each cast strikes once.</summary>
-    void Hit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
+    void TamingMonsterSkillHit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
     {
         if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
             return;

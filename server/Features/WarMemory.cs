@@ -145,7 +145,7 @@ sealed class WarMemory : PartyRuns
         Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionStartEventBody { heroId = hero.Id, objectInstanceId = command.instanceId });
     }
 
-    void Cancel(Hero hero, CEBWarMemoryObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void WarMemoryObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     /// <summary>The first who uses one has it; the others of this wave are gone.</summary>
     void Transform(Night run, Hero hero, long instanceId, WPDWarMemoryTransformationObject thing)

@@ -55,7 +55,7 @@ public abstract class Table : IDisposable
     protected string NewToken() => Game.Run(() =>
     {
         var (id, secret) = Game.The<Accounts>().Create(Accounts.Guest);
-        return Game.The<Accounts>().Login(id.ToString(), secret)!.Value.Token;
+        return Game.The<Accounts>().LogIn(id.ToString(), secret)!.Value.Token;
     });
 
     /// <summary>Somebody whose hero stands in the world.</summary>
