@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         Visit(Deed.ExpDungeon, "TRAINING", alone, Ids.Item.SupplyBox);
         Visit(Deed.StoryDungeon, "HALLS", alone, Ids.Item.SupplyBox);
         Visit(Deed.ProofOfValor, "VALOUR", alone, Ids.Item.SupplyBox);
-        Visit(Deed.FieldOfHonor, "ARENA", alone, Treats.HonourMedal);
+        Visit(Deed.FieldOfHonor, "ARENA", alone, Ids.Item.HonourMedal);
         Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.SupplyBox);
         Visit(Deed.OsirisRoom, "MARCH", alone, Ids.Item.GoldPouch);
         Visit(Deed.SoulCoveter, "SOULS", withOthers, Ids.Item.SupplyBox);

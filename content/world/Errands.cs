@@ -3,7 +3,7 @@ using WebCommon;
 namespace SampleWorld;
 
 /// <summary>Things of the daily and the weekly quest.</summary>
-public static class WeeklyRounds
+public static class WeeklyQuestFacts
 {
     public const int Level = 17;
 
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
         _data.dailyQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) })];
 
         // What the grade adds: experience in percent of the third one's, gold, and something of use.
-        (int Item, int Count)[] thanks = [(Ids.Item.Potion, 2), (Ids.Item.SkillPage, 3), (Ids.Item.FeatherDust, 6), (WeeklyRounds.Ticket, 1), (Ids.Item.DiaPouch, 1)];
+        (int Item, int Count)[] thanks = [(Ids.Item.Potion, 2), (Ids.Item.SkillPage, 3), (Ids.Item.FeatherDust, 6), (WeeklyQuestFacts.Ticket, 1), (Ids.Item.DiaPouch, 1)];
         _data.dailyQuestGrades += [.. thanks.Select((gift, i) => new WPDDailyQuestGrade
         {
             grade = i + 1, point = (int)(100 * s_gradeMinutes[i] / s_gradeMinutes[2]), colorCode = s_gradeColors[i], immediateCompletionRequiredGold = 600 * (i + 1), autoCompletionRequiredTime = 20 * (i + 1),
@@ -50,7 +50,7 @@ sealed partial class WorldBuilder
     void OpenErrands()
     {
         const int daily = 2011, weekly = 2012, quests = 8;
-        Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, WeeklyRounds.Level, 0));
+        Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, WeeklyQuestFacts.Level, 0));
         _data.subMenus +=
         [
             new() { menuId = quests, subMenuId = 803, nameKey = "SMENU_NAME_2401", template1 = "GUI/PopupDailyQuest/DailyQuest", template2 = "", template3 = "", layout = 1, sortNo = 3, contentId = daily },
@@ -72,14 +72,14 @@ sealed partial class WorldBuilder
     [Feature]
     void WeeklyQuest()
     {
-        Item(WeeklyRounds.Ticket, 36, grade: 4, price: 30);
+        Item(WeeklyQuestFacts.Ticket, 36, grade: 4, price: 30);
         _data.weeklyQuest = new()
         {
             titleKey = "WEEKLY_TITLE",
             roundCount = 10,
-            requiredHeroLevel = WeeklyRounds.Level,
+            requiredHeroLevel = WeeklyQuestFacts.Level,
             roundRefreshRequiredGold = 500,
-            roundImmediateCompletionRequiredItemId = WeeklyRounds.Ticket,
+            roundImmediateCompletionRequiredItemId = WeeklyQuestFacts.Ticket,
             tenRoundCompletionRequiredVipLevel = 1,
             tenRoundCompletionRewardFactor = 1.5f,
         };
@@ -87,7 +87,7 @@ sealed partial class WorldBuilder
         {
             roundNo = round, level = level, expRewardId = Exp(Worth(level, 6)), goldRewardId = Gold(Purse(level, 5)),
         }];
-        (int Item, int Count)[] prizes = [(Ids.Item.WeaponBox, 1), (Ids.Item.DiaPouch, 3), (WeeklyRounds.Ticket, 2)];
+        (int Item, int Count)[] prizes = [(Ids.Item.WeaponBox, 1), (Ids.Item.DiaPouch, 3), (WeeklyQuestFacts.Ticket, 2)];
         _data.weeklyQuestTenRoundRewards += [.. prizes.Select((prize, i) => new WPDWeeklyQuestTenRoundReward { rewardNo = i + 1, itemRewardId = Reward(prize.Item, prize.Count) })];
 
         Round(1, RoundWalk, npc: Ids.Npc.Maud);

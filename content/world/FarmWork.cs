@@ -3,7 +3,7 @@ using WebCommon;
 namespace SampleWorld;
 
 /// <summary>What comes out of the wood to Brookhollow's fields, and is in no table.</summary>
-public static class FieldGuests
+public static class TreatOfFarmFacts
 {
     public const int Trough = 31;
 
@@ -31,8 +31,8 @@ sealed partial class WorldBuilder
         RunTheCreatureFarm();
         OpenContent(watch, FarmLevel);
         Content(4, "today", (creatures, FarmLevel, 0));
-        DayTask(Deed.ThreatOfFarm, "WATCH", Ids.Item.GoldPouch);
-        DayTask(Deed.CreatureFarm, "CREATURES", Nest.HoneyCake);
+        DayTask(Deed.TreatOfFarm, "WATCH", Ids.Item.GoldPouch);
+        DayTask(Deed.CreatureFarm, "CREATURES", CreatureFacts.HoneyCake);
         _data.todayTasks[^1].achievementPoint = 30;
     }
 
@@ -80,11 +80,11 @@ sealed partial class WorldBuilder
         };
         // Each of the four missions teaches an eighth of it besides.
         _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 4)) })];
-        _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(Nest.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(Nest.SeedCake, 5) }];
+        _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(CreatureFacts.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(CreatureFacts.SeedCake, 5) }];
 
-        Thing(FieldGuests.Trough, Ids.Continent.Brookhollow, "barrel", seconds: 2.5f, again: 20, new(22, 1.14f, -2, 40), new(26, 1.07f, 0, 120), new(28, .9f, -4, 300), new(18, 1.2f, 4, 10));
+        Thing(TreatOfFarmFacts.Trough, Ids.Continent.Brookhollow, "barrel", seconds: 2.5f, again: 20, new(22, 1.14f, -2, 40), new(26, 1.07f, 0, 120), new(28, .9f, -4, 300), new(18, 1.2f, 4, 10));
         Mission(1, walk, new(30, .9f, 14), 5);
-        Mission(2, touch, new(26, 1.07f, 0), 6, FieldGuests.Trough, 3);
+        Mission(2, touch, new(26, 1.07f, 0), 6, TreatOfFarmFacts.Trough, 3);
         Mission(3, walk, new(40, .59f, -8), 5);
         Mission(4, fight, new(40, .59f, -8), 6);
 

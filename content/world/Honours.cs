@@ -13,8 +13,8 @@ sealed partial class WorldBuilder
         _data.gameConfig.rankOpenRequiredMainQuestNo = 11;
         (int Item, int Honour)[] shelf =
         [
-            (Treats.SpiritPebble, 30), (Treats.LifeTonic, 80), (Treats.MightTonic, 80), (Treats.ShellTonic, 60), (Treats.WardTonic, 60),
-            (Treats.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Treats.PaleMemory, 40), (Treats.NationHorn, 50), (Treats.HeronWing, 1200), (Treats.StagWhistle, 1500), (Ids.Item.SkillPage, 10),
+            (Ids.Item.SpiritPebble, 30), (Ids.Item.LifeTonic, 80), (Ids.Item.MightTonic, 80), (Ids.Item.ShellTonic, 60), (Ids.Item.WardTonic, 60),
+            (Ids.Item.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Ids.Item.PaleMemory, 40), (Ids.Item.NationHorn, 50), (Ids.Item.HeronWing, 1200), (Ids.Item.StagWhistle, 1500), (Ids.Item.SkillPage, 10),
         ];
         _data.honorShopProducts += [.. shelf.Select((product, i) => new WPDHonorShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, requiredHonorPoint = product.Honour, sortNo = i + 1 })];
         _data.levelRankingRewards +=
@@ -72,7 +72,7 @@ sealed partial class WorldBuilder
     {
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.Attack];
         _data.gameConfig.wingMemoryPieceInstallationRequiredHeroLevel = 18;
-        _data.wingMemoryPieceTypes += [new() { type = 1, descriptionKey = "MEMORY_DESC_1", requiredItemId = Treats.PaleMemory }, new() { type = 2, descriptionKey = "MEMORY_DESC_2", requiredItemId = Treats.BrightMemory }];
+        _data.wingMemoryPieceTypes += [new() { type = 1, descriptionKey = "MEMORY_DESC_1", requiredItemId = Ids.Item.PaleMemory }, new() { type = 2, descriptionKey = "MEMORY_DESC_2", requiredItemId = Ids.Item.BrightMemory }];
         var wings = _data.wings.Where(wing => wing.memoryPieceInstallationEnabled).ToArray();
         _data.wingMemoryPieceSlots += [.. from wing in wings from slot in Enumerable.Range(0, attrs.Length) select new WPDWingMemoryPieceSlot { wingId = wing.wingId, slotIndex = slot, attrId = attrs[slot], openStep = slot + 1 }];
         _data.wingMemoryPieceSteps += [.. from wing in wings from step in Enumerable.Range(1, 3) select new WPDWingMemoryPieceStep { wingId = wing.wingId, step = step, requiredMemoryPieceCount = step }];

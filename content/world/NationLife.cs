@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
     const int AlliancesContent = 172, AlliancesTab = 2003, AlliancesLevel = 21;
 
     [Feature]
-    void OpenAlliances()
+    void OpenNationAlliances()
     {
         var config = _data.gameConfig;
         config.nationAllianceRequiredFund = 3000;

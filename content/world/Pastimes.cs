@@ -50,8 +50,8 @@ sealed partial class WorldBuilder
         DayTask(Deed.Fishing, "1", Ids.Item.Bait);
         DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
         DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
-        DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyRounds.Ticket);
-        (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Treats.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
+        DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyQuestFacts.Ticket);
+        (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Ids.Item.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
         _data.achievementRewards += [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
         _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
     }

@@ -127,7 +127,7 @@ sealed class Carts : Rules
         Require(cart.Place == hero.Place && cart.Position.DistanceTo(hero.Position) <= ReachOf(cart) + Tolerance, 103);
         Require(hero.Sheet.Hp > 0, 104);
         Require(!The<Battle>().IsFighting(hero), 105);
-        Require(!The<Shapes>().HasOne(hero), 106);
+        Require(!The<Transformations>().HasOne(hero), 106);
         Drive(cart);
         var seen = Seen(cart);
         Tell(InView(hero), new SEBCartGetOnEventBody { heroId = hero.Id, cartInst = seen });
@@ -217,9 +217,9 @@ sealed class Carts : Rules
     void CartPortalEnter(Hero hero, CartPortalEnterCommandBody command)
     {
         var cart = CartOf(hero) is { IsDriven: true } own ? own : throw Refuse(101);
-        Require(The<Travel>().WhyNot(hero, command.portalId) == 0, 101);
+        Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
         Remove(cart);
-        The<Travel>().Pass(hero, command.portalId);
+        The<Transmissions>().Pass(hero, command.portalId);
     }
 
     CartPortalExitResponseBody CartPortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

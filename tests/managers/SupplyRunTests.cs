@@ -24,17 +24,17 @@ public sealed class SupplyRunTests : QuestRoad
 
     void Begin()
     {
-        Begin(level: 20, (SupplyRuns.Order, 2));
+        Begin(level: 20, (SupplySupportFacts.Order, 2));
         Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
     }
 
     [Fact]
     public void A_cart_passes_three_stops_and_arrives()
     {
-        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplyRuns.BestCart)];       // with the best one there is nothing to stop for
+        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplySupportFacts.BestCart)];       // with the best one there is nothing to stop for
         Begin();
         Load();
-        Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplyRuns.Order)));
+        Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.SupplySupportQuestWayPointList.Count == 2);
         Steps(30);
         Views.UiTest.Picture(Me.App, "cart");
@@ -55,8 +55,8 @@ public sealed class SupplyRunTests : QuestRoad
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // who has nothing else to ask for
         Begin(level: 20);
         Assert.False(IsCalled());
-        Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplyRuns.Order, 1));
-        Until(() => Me.Hero.GetItemCount(SupplyRuns.Order) == 1);
+        Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplySupportFacts.Order, 1));
+        Until(() => Me.Hero.GetItemCount(SupplySupportFacts.Order) == 1);
         Steps(2);
         Assert.True(IsCalled());
 

@@ -13,7 +13,7 @@ public sealed class WorldBonusTests : BraveWorld
         Veteran("Ayla", level: 20);
         var player = Veteran("Bo", level);
         Pass(60);
-        Change(player, hero => Assert.Equal(factor, Game.The<WorldBonus>().FactorOf(hero), 3));
+        Change(player, hero => Assert.Equal(factor, Game.The<WorldLevel>().FactorOf(hero), 3));
     }
 
     [Fact]

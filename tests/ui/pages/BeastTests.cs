@@ -13,7 +13,7 @@ public sealed class BeastTests : PageTest
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
 
     /// <summary>The beast of a land that is out there.</summary>
-    Monster? Out(int continent) => Game.Run(() => Game.The<Continents>().PlaceOf(continent, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId is Beasts.Drake or Beasts.Oak or Beasts.Jarl));
+    Monster? Out(int continent) => Game.Run(() => Game.The<Continents>().PlaceOf(continent, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId is EliteMonsterFacts.Drake or EliteMonsterFacts.Oak or EliteMonsterFacts.Jarl));
 
     [Fact]
     public void A_beast_is_hunted_once_an_hour_and_makes_stronger()

@@ -15,7 +15,7 @@ public sealed class CardTests : PageTest
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 100_000, 100, 25);
         (hero.Sheet.SoulPowder, hero.Sheet.VipPoint) = (500, 400);
         foreach (var card in new[] { Ids.Monster.Boar, Ids.Monster.GreyBoar, Ids.Monster.OldTusker, Ids.Monster.Boar, Ids.Monster.Boar, Ids.Monster.Boar })
-            Game.The<Cards>().Give(hero, card);
+            Game.The<CreatureCards>().Give(hero, card);
     }
 
     CsCreatureCardManager Manager => Me.Do(() => CsCreatureCardManager.Instance);
@@ -86,7 +86,7 @@ public sealed class CardTests : PageTest
         Tap(Shop + "RandomProduct0/ButtonBuy");
         Assert.Equal((before + 1, powder - card.CreatureCardGrade.SaleSoulPowder, true), (Count(card.CreatureCardId), Powder, Me.Shown(Shop + "RandomProduct0/TextSoldOut")));
         Tap(Shop + "FixedProduct4/ButtonBuy");
-        Assert.Equal(1, Me.Do(() => Me.Hero.GetItemCount(Treats.SpiritPebble)));
+        Assert.Equal(1, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.SpiritPebble)));
         Assert.True(Me.Shown(Shop + "FixedProduct4/TextSoldOut"));
         Picture("card-shop-sold");
 
@@ -110,7 +110,7 @@ public sealed class CardTests : PageTest
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Assert.True(Me.Shown("Inventory"));
         var before = Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count));
-        Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(Deck.Pack)!.Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(CreatureCardFacts.Pack)!.Index, 1));
         Steps(20);
         Picture("card-new");
         Assert.False(Me.Shown("Inventory"));

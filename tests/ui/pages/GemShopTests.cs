@@ -74,9 +74,9 @@ public sealed class FittingRoomTests : PageTest
         Assert.Equal(bare + 1, Parts());                        // the effect alone
         Tap(Rows + "0/ToggleCostumeProduct");
         Picture("fitting-room");
-        Assert.Equal((Wardrobe.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
+        Assert.Equal((CostumeFacts.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
         Tap(Rows + "1/ToggleCostumeProduct");                   // another costume takes its place
-        Assert.Equal((Wardrobe.Winter, 1, false), (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On)));
+        Assert.Equal((CostumeFacts.Winter, 1, false), (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On)));
         Tap(Rows + "4/ToggleCostumeProduct");
         Picture("fitting-room-mount");
         Assert.True(Me.Shown(Hero + "/Mount"));

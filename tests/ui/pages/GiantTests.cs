@@ -11,7 +11,7 @@ public sealed class GiantTests : PageTest
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
 
-    Monster? Out() => Game.Run(() => Game.The<Continents>().PlaceOf(Ids.Continent.CandleBay, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == Giants.Breakwater));
+    Monster? Out() => Game.Run(() => Game.The<Continents>().PlaceOf(Ids.Continent.CandleBay, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == FieldBossFacts.Breakwater));
 
     [Fact]
     public void The_popup_shows_them_and_leads_there()

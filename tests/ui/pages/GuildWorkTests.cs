@@ -103,7 +103,7 @@ public sealed class GuildWorkTests : PageTest
         Game.Run(() =>
         {
             for (var i = 0; i < 12; i++)
-                Game.The<GuildHunts>().Killed(My, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, My.Place!, My.Position));
+                Game.The<GuildHunting>().Killed(My, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, My.Place!, My.Position));
         });
         Answer(Accept, 90);
         Steps(6);
@@ -135,7 +135,7 @@ public sealed class GuildWorkTests : PageTest
         Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
         Picture("guild-events");
         Assert.Equal(Me.Do(() => CsGameData.Instance.GetGuildContent(content)!.Name), Read(Events + "PanelLeft/DailyMission/TextMission"));
-        Deed[] works = [Deed.GuildMission, Deed.GuildHunt, Deed.GuildAltar, Deed.GuildPantry, Deed.GuildFarm];
+        Deed[] works = [Deed.GuildMission, Deed.GuildHunting, Deed.GuildAltar, Deed.GuildFoodWarehouse, Deed.GuildFarm];
         Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, works[content - 1], 1)));
         Steps(6);
         Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward1");

@@ -12,7 +12,7 @@ public sealed class HelpingHandTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.State<MainQuests.Story>().No, hero.Sheet.Gold, hero.Sheet.VipPoint) = (25, 20, 20_000, 100);
-        Game.The<Inventory>().Give(hero, HelpingHands.SealedLetter, 4, owned: true, 0);
+        Game.The<Inventory>().Give(hero, TaskConsignmentFacts.SealedLetter, 4, owned: true, 0);
         Game.The<Inventory>().Give(hero, Ids.Item.ExpScroll, 1, owned: true, 0);
     }
 

@@ -14,7 +14,7 @@ public sealed class OrdealTests : PageTest
 
     static CsOrdealQuestManager Ordeal => CsOrdealQuestManager.Instance;
 
-    void Do(Deed deed, int count) => Game.Run(() => Game.The<Trials>().Did(Game.People.Hero(Me.HeroId)!, deed, count));
+    void Do(Deed deed, int count) => Game.Run(() => Game.The<OrdealQuests>().Did(Game.People.Hero(Me.HeroId)!, deed, count));
     void Show() { Me.Do(() => Hub.OnEventOpenPopupOrdealQuest()); Steps(20); }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class OrdealTests : PageTest
 
         // The last fire wants a better mount, and then patience: the clock goes on without the player.
         Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(Me.HeroId)!, Ids.Mount.Stag));
-        Game.Run(() => Game.Data.Rows.ordealQuestMissions.First(row => row.type == Ordeals.MountLevel).targetCount = 0);
+        Game.Run(() => Game.Data.Rows.ordealQuestMissions.First(row => row.type == OrdealQuestFacts.MountLevel).targetCount = 0);
         Me.Do(() => Ordeal.SendOrdealQuestSlotComplete(2));
         Until(() => Me.Shown(Slot + "2/FrameNonCompleted/Content/RemainingTime"));
         var me = Return(Me, 8 * 3600);

@@ -12,12 +12,12 @@ public sealed class PictureBookTests : PageTest
     {
         (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 18);
         foreach (var page in new[] { 5, 6 })
-            Game.The<Inventory>().Give(hero, BookPages.PageItem + page, 2, owned: true, 0);
+            Game.The<Inventory>().Give(hero, IllustratedBookFacts.PageItem + page, 2, owned: true, 0);
     }
 
     void Use(int page)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == BookPages.PageItem + page).Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == IllustratedBookFacts.PageItem + page).Index, 1));
         Steps(6);
     }
 
@@ -31,7 +31,7 @@ public sealed class PictureBookTests : PageTest
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Steps(2);
         Picture("book-steps");
-        Assert.Equal((1, 20), (Me.Hero.GetItemCount(BookPages.PageItem + 5), Me.Hero.ExplorationPoint));
+        Assert.Equal((1, 20), (Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 5), Me.Hero.ExplorationPoint));
         Tap(Page + "Display0/ButtonActive");
         Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
         var gold = Me.Hero.Gold;
@@ -74,9 +74,9 @@ public sealed class PictureBookTests : PageTest
         Picture("view");
         GoTo(new(20, 1, 20));
         Until(() => !Me.Shown("Canvas/Popup/PopupSceneryQuest"), 30);
-        Assert.Equal(0, Me.Hero.GetItemCount(BookPages.PageItem + 1));
+        Assert.Equal(0, Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1));
         GoTo(view);
-        Until(() => Me.Hero.GetItemCount(BookPages.PageItem + 1) == 1, 60);
+        Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
         Assert.Equal((false, 1), (Me.Shown("Canvas/Popup/PopupSceneryQuest"), Me.Do(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Single())));
         Assert.Empty(Me.Errors);
     }

@@ -11,11 +11,11 @@ public sealed class StarTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (22, 100_000, 100);
-        Game.The<Inventory>().Give(hero, StarGoods.Essence, 15, owned: true, 0);
-        Game.The<Inventory>().Give(hero, StarGoods.PureEssence, 30, owned: true, 0);
+        Game.The<Inventory>().Give(hero, ConstellationFacts.Essence, 15, owned: true, 0);
+        Game.The<Inventory>().Give(hero, ConstellationFacts.PureEssence, 30, owned: true, 0);
     }
 
-    Stars.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Stars.Sky>();
+    Constellations.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Constellations.Sky>();
 
     void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item?.ItemId == item).Index, count));
 
@@ -27,9 +27,9 @@ public sealed class StarTests : PageTest
         Assert.Equal(("From level 25", "-"), (Read(Page + "ConstellationLayout/ConstellationItem1/TextLock"), Read(Page + "ConstellationLayout/ConstellationItem0/TextLock")));
         Tap(Page + "ConstellationLayout/ConstellationItem0");
         Assert.False(IsReady(Work + "ButtonActive"));
-        Use(StarGoods.Essence, 15);
+        Use(ConstellationFacts.Essence, 15);
         Steps(6);
-        Use(StarGoods.PureEssence, 30);
+        Use(ConstellationFacts.PureEssence, 30);
         Steps(6);
         Assert.Equal("450", Read(Sign + "UserSoul/TextSoul"));
         Tap(Sign + "LevelLayout/2");                                        // still dark
