@@ -32,12 +32,12 @@ sealed partial class WorldBuilder
         Person(Odile, "librarian", "figure-seer", new(-5, 1.2f, -12.5f, 120));
         Person(Garrick, "guard-2", "figure-warden", new(6, 1.2f, -13, 235));
         GuildFarm();
-        GuildPantry();
+        GuildFoodWarehouse();
         GuildAltar();
         GuildMissions();
-        GuildHunts();
-        GuildSupplies();
-        GuildGoals();
+        GuildHunting();
+        GuildSupplySupport();
+        GuildObjectives();
     }
 
     void GuildFarm()
@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
         _data.guildFarmQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildFarmQuestReward { level = level, expRewardId = Exp(GuildQuestFacts.Lesson(level)) })];
     }
 
-    void GuildPantry()
+    void GuildFoodWarehouse()
     {
         const int feed = 7;
         _data.guildFoodWarehouse = new() { nameKey = "PANTRY_NAME", limitCount = 5, guildTerritoryNpcId = Corin, levelUpRequiredItemType = feed, fullLevelItemRewardId = Reward(Ids.Item.SupplyBox, 2) };
@@ -129,7 +129,7 @@ sealed partial class WorldBuilder
         }
     }
 
-    void GuildHunts()
+    void GuildHunting()
     {
         Item(GuildQuestFacts.Trophy, 36, grade: 3, price: 0);
         _data.guildHuntingQuest = new() { limitCount = 1, questNpcId = Garrick, completionDialogueKey = "HUNT_THANKS", itemRewardId = Reward(GuildQuestFacts.Trophy, 1) };
@@ -151,7 +151,7 @@ sealed partial class WorldBuilder
         _data.gameConfig.guildHuntingDonationCompletionItemRewardId = Reward(Ids.Item.SupplyBox, 1);
     }
 
-    void GuildSupplies()
+    void GuildSupplySupport()
     {
         const int wagon = 3, tenMinutes = 600;
         _data.carts += [Cart(wagon, 2, "cart-post")];
@@ -173,7 +173,7 @@ sealed partial class WorldBuilder
         _data.guildSupplySupportQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDGuildSupplySupportQuestReward { level = level, expRewardId = Exp(Worth(level, 8)) })];
     }
 
-    void GuildGoals()
+    void GuildObjectives()
     {
         // In the order of their ids; the trophy is handed in where it is won, so it has no task of its own.
         (Deed? Deed, int Item, bool IsGoal)[] works =

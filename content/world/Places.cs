@@ -19,6 +19,7 @@ public static class Spots
 sealed partial class WorldBuilder
 {
     const string Village = "Area1_Zarivoz", Gorge = "Area3_PalmirGorge";
+
     const int FixedYaw = 1, MapScale = 3;
 
     public void Places()
@@ -105,4 +106,11 @@ sealed partial class WorldBuilder
             continentId = continent, arrangeNo = first + i, objectId = id, xPosition = spot.X, yPosition = spot.Y, zPosition = spot.Z, yRotationType = FixedYaw, yRotation = spot.Yaw,
         })];
     }
+
+    /// <summary>Where the herds are.</summary>
+    [Feature]
+    void OpenMaps() => _data.continentMapMonsters += [.. Wildlife.Herds.Select(herd => new WPDContinentMapMonster
+    {
+        continentId = herd.ContinentId, monsterId = herd.MonsterId, xPosition = herd.Center.X, yPosition = herd.Center.Y, zPosition = herd.Center.Z,
+    })];
 }

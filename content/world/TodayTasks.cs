@@ -2,46 +2,9 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What there is to do on a quiet day: bounties and fishing.</summary>
+/// <summary>What counts for today's points.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>What a bounty or a daily quest of each grade is worth, in minutes of hunting.</summary>
-    static readonly double[] s_gradeMinutes = [4, 5, 6, 8, 10];
-
-    const int Angler = 15;
-
-    [Feature]
-    void Pastimes()
-    {
-        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12), (Ids.Monster.StairCrab, 12), (Ids.Monster.BarkHulk, 12), (Ids.Monster.IceHulk, 12)];
-        _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
-        _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
-        {
-            questItemGrade = grade, level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[grade - 1])),
-        }];
-        (_data.gameConfig.bountyHunterQuestRequiredHeroLevel, _data.gameConfig.bountyHunterQuestMaxCount) = (10, 5);
-
-        // The bank below the herbs, where the brook is slow, and somebody who never leaves it.
-        Person(Angler, "fisher", "figure-elder", new(-11.6f, -.2f, -29.3f, 180));
-        _data.npcs[^1].interactionMaxRange = 2.5f;
-        _data.fishingQuest = new()
-        {
-            npcId = Angler,
-            requiredHeroLevel = 5,
-            limitCount = 5,
-            castingCount = 6,
-            castingInterval = 8,
-            partyRadius = 15,
-            partyExpRewardFactor = .2f,
-            partyRecommendPopUpDisplayDuration = 10,
-            partyRecommendPopUpHideDuration = 60,
-            guildExpRewardFactor = .2f,
-        };
-        OpenContent(2001, _data.gameConfig.bountyHunterQuestRequiredHeroLevel);
-        OpenContent(2005, _data.fishingQuest.requiredHeroLevel);
-        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -33, radius = 9.5f }];
-    }
-
     /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>
     [Feature]
     void DailyRound()
@@ -78,24 +41,35 @@ sealed partial class WorldBuilder
             : new WPDRetrievalReward { retrievalId = numbers.Retrieval, level = level, goldItemRewardId = Reward(caughtUpIn, 1), diaItemRewardId = Reward(caughtUpIn, 2) })];
     }
 
-    WPDBountyHunterQuest Bounty(int id, Herd herd, int count) => new()
+    [Feature]
+    void OpenDaysInDungeons()
     {
-        questId = id,
-        titleKey = $"BOUNTY_NAME_{id}",
-        contentKey = $"BOUNTY_TEXT_{id}",
-        targetTitleKey = $"BOUNTY_NAME_{id}",
-        targetContentKey = "BOUNTY_COUNT",
-        descriptionKey = $"BOUNTY_TEXT_{id}",
-        targetMonsterMinLevel = _data.monsters.First(monster => monster.monsterId == herd.MonsterId).level,
-        targetCount = count,
-        targetContinentId = herd.ContinentId,
-        targetXPosition = herd.Center.X,
-        targetYPosition = herd.Center.Y,
-        targetZPosition = herd.Center.Z,
-        targetRadius = herd.Radius,
-        guideImageName = "frm_guide_npc01",
-        guideTitleKey = $"BOUNTY_NAME_{id}",
-        startGuideContentKey = $"BOUNTY_TEXT_{id}",
-        completionGuideContentKey = "BOUNTY_THANKS",
-    };
+        const int alone = 1, withOthers = 2;
+        Visit(Deed.ExpDungeon, "TRAINING", alone, Ids.Item.SupplyBox);
+        Visit(Deed.StoryDungeon, "HALLS", alone, Ids.Item.SupplyBox);
+        Visit(Deed.ProofOfValor, "VALOUR", alone, Ids.Item.SupplyBox);
+        Visit(Deed.FieldOfHonor, "ARENA", alone, Ids.Item.HonourMedal);
+        Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.SupplyBox);
+        Visit(Deed.OsirisRoom, "MARCH", alone, Ids.Item.GoldPouch);
+        Visit(Deed.SoulCoveter, "SOULS", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.FearAltar, "ALTAR", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.AncientRelic, "RELIC", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.DragonNest, "NEST", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.RuinsReclaim, "RUINS", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.WarMemory, "WARNIGHT", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.TradeShip, "SHIP", withOthers, Ids.Item.GoldPouch);
+        Visit(Deed.AnkouTomb, "TOMB", withOthers, Ids.Item.GoldPouch);
+        Visit(Deed.InfiniteWar, "FRAY", withOthers, Ids.Item.SupplyBox);
+    }
+
+    /// <summary>It is called what the dungeon is called.</summary>
+    void Visit(Deed deed, string dungeon, int category, int item)
+    {
+        DayTask(deed, dungeon, item);
+        var task = _data.todayTasks[^1];
+        (task.categoryId, task.nameKey, task.descriptionKey, task.isRecommend) = (category, dungeon + "_NAME", dungeon + "_DESC", deed is Deed.ExpDungeon or Deed.SoulCoveter);
+        task.rewardTextKey = "TASK_LOOT";
+        if (DeedTable.Of(deed).Retrieval > 0)
+            _data.retrievals[^1].nameKey = task.nameKey;
+    }
 }

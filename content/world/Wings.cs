@@ -6,39 +6,6 @@ sealed partial class WorldBuilder
 {
     const int WingSteps = 3, LevelsPerWingStep = 5;
 
-    /// <summary>What is bought with honour, and what rank and a place in the ranking bring.</summary>
-    [Feature]
-    void Honours()
-    {
-        _data.gameConfig.rankOpenRequiredMainQuestNo = 11;
-        (int Item, int Honour)[] shelf =
-        [
-            (Ids.Item.SpiritPebble, 30), (Ids.Item.LifeTonic, 80), (Ids.Item.MightTonic, 80), (Ids.Item.ShellTonic, 60), (Ids.Item.WardTonic, 60),
-            (Ids.Item.CloverMash, 40), (Ids.Item.FeatherDust, 20), (Ids.Item.PaleMemory, 40), (Ids.Item.NationHorn, 50), (Ids.Item.HeronWing, 1200), (Ids.Item.StagWhistle, 1500), (Ids.Item.SkillPage, 10),
-        ];
-        _data.honorShopProducts += [.. shelf.Select((product, i) => new WPDHonorShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, requiredHonorPoint = product.Honour, sortNo = i + 1 })];
-        _data.levelRankingRewards +=
-        [
-            new() { highRanking = 1, lowRanking = 1, itemRewardId = Reward(Ids.Item.DiaPouch, 5) }, new() { highRanking = 2, lowRanking = 3, itemRewardId = Reward(Ids.Item.DiaPouch, 3) },
-            new() { highRanking = 4, lowRanking = 10, itemRewardId = Reward(Ids.Item.SupplyBox, 2) }, new() { highRanking = 11, lowRanking = 50, itemRewardId = Reward(Ids.Item.SupplyBox, 1) },
-        ];
-
-        (int Attr, int Amount)[] lessons = [(Ids.Attr.MaxHp, 60), (Ids.Attr.Attack, 4), (Ids.Attr.PhysicalDefense, 4)];
-        _data.rankPassiveSkills += [.. lessons.Select((_, i) => new WPDRankPassiveSkill
-        {
-            skillId = i + 1, requiredRankNo = i + 1, nameKey = $"RANKSKILL_NAME_{i + 1}", descriptionKey = $"RANKSKILL_DESC_{i + 1}", imageName = $"ico_rank_passive_{i + 1}", sortNo = i + 1,
-        })];
-        _data.rankPassiveSkillAttrs += [.. lessons.Select((lesson, i) => new WPDRankPassiveSkillAttr { skillId = i + 1, attrId = lesson.Attr })];
-        _data.rankPassiveSkillLevels += [.. from skill in _data.rankPassiveSkills from level in Enumerable.Range(1, 10) select new WPDRankPassiveSkillLevel
-        {
-            skillId = skill.skillId, level = level, effectDescriptionKey = $"RANKSKILL_EFFECT_{skill.skillId}", nextLevelUpRequiredGold = 300L * level, nextLevelUpRequiredSpiritStone = 5 * level,
-        }];
-        _data.rankPassiveSkillAttrLevels += [.. _data.rankPassiveSkillLevels.Select(level => new WPDRankPassiveSkillAttrLevel
-        {
-            skillId = level.skillId, level = level.level, attrId = lessons[level.skillId - 1].Attr, attrValueId = Value(lessons[level.skillId - 1].Amount * level.level),
-        })];
-    }
-
     /// <summary>Three wings. The first comes with the level, the second at the end of the first step, the third is bought with honour.</summary>
     [Feature]
     void Wings()
