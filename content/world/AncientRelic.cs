@@ -28,7 +28,7 @@ sealed partial class WorldBuilder
             trapPenaltyMoveSpeed = 5000,
             trapPenaltyDuration = 4,
             trapDamage = 400,
-            locationId = DelveAt(Dungeons.Relic),
+            locationId = DungeonAt(Dungeons.Relic),
             x = -100,
             z = -100,
             xSize = 200,

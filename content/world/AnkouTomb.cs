@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
             clearPoint = 100,
             exp2xRewardRequiredUnOwnDia = 20,
             exp3xRewardRequiredUnOwnDia = 35,
-            locationId = DelveAt(Dungeons.Tomb),
+            locationId = DungeonAt(Dungeons.Tomb),
             x = -100,
             z = -100,
             xSize = 200,

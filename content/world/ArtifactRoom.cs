@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             exitDelayTime = 15,
             startYPosition = .5f,
             startZPosition = -8,
-            locationId = DelveAt(Dungeons.Tower),
+            locationId = DungeonAt(Dungeons.Tower),
             x = -50,
             z = -50,
             xSize = 100,

@@ -37,7 +37,7 @@ sealed partial class WorldBuilder
         _data.biographyQuestDungeons += [new()
         {
             dungeonId = BiographyFacts.LongNight, nameKey = "LIFE_NIGHT_NAME", descriptionKey = "LIFE_NIGHT_DESC", sceneName = "Dun22_Biography", startDelayTime = 5, limitTime = 420, exitDelayTime = 30,
-            startXPosition = 52, startYPosition = 1.1f, startZPosition = -43, startRadius = 1, startYRotation = 95, safeRevivalWaitingTime = 5, locationId = DelveAt(Dungeons.LongNight), x = -100, z = -100, xSize = 200, zSize = 200,
+            startXPosition = 52, startYPosition = 1.1f, startZPosition = -43, startRadius = 1, startYRotation = 95, safeRevivalWaitingTime = 5, locationId = DungeonAt(Dungeons.LongNight), x = -100, z = -100, xSize = 200, zSize = 200,
         }];
         _data.biographyQuestDungeonWaves += [.. Enumerable.Range(1, 3).Select(wave => new WPDBiographyQuestDungeonWave
         {

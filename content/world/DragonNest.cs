@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
             baseMaxStep = 4,
             trapPenaltyMoveSpeed = 5000,
             trapPenaltyDuration = 4,
-            locationId = DelveAt(Dungeons.Nest),
+            locationId = DungeonAt(Dungeons.Nest),
             x = -100,
             z = -100,
             xSize = 200,

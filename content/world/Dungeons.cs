@@ -10,7 +10,7 @@ sealed partial class WorldBuilder
     const int FromLevel = 1;
 
     /// <summary>The place of a dungeon: its location, which has no other land around it.</summary>
-    int DelveAt(int location)
+    int DungeonAt(int location)
     {
         _data.locations += [new() { locationId = location, minimapMagnification = MapScale }];
         return location;

@@ -63,7 +63,7 @@ sealed partial class WorldBuilder
             monsterYPosition = floor,
             monsterZPosition = 8,
             monsterYRotation = 180,
-            locationId = DelveAt(Dungeons.Lair),
+            locationId = DungeonAt(Dungeons.Lair),
             x = -50,
             z = -50,
             xSize = 100,

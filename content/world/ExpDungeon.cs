@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
             nameKey = "TRAINING_NAME",
             descriptionKey = "TRAINING_DESC",
             sceneName = "Dun06_Trainee",
-            locationId = DelveAt(Dungeons.TrainingGrounds),
+            locationId = DungeonAt(Dungeons.TrainingGrounds),
             requiredStamina = 10,
             startDelayTime = 4,
             limitTime = waves * (waveTime + pause),

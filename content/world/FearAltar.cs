@@ -32,7 +32,7 @@ sealed partial class WorldBuilder
             _data.fearAltarStages += [new()
             {
                 stageId = stage, nameKey = $"ALTAR_STAGE_{stage}", targetTitleKey = "ALTAR_NAME", targetContentKey = "ALTAR_TARGET", sceneName = stage == 1 ? "Dun21_FearAltar" : "Dun21_FearAltar2", startYPosition = floor, startZPosition = -16,
-                startRadius = 2, locationId = DelveAt(Dungeons.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
+                startRadius = 2, locationId = DungeonAt(Dungeons.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
             }];
             _data.fearAltarStageWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDFearAltarStageWave
             {

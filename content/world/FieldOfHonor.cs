@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
             targetYRotation = 180,
             winnerHonorPointRewardId = forWinner,
             loserHonorPointRewardId = forLoser,
-            locationId = DelveAt(Dungeons.Arena),
+            locationId = DungeonAt(Dungeons.Arena),
             x = -50,
             z = -50,
             xSize = 100,

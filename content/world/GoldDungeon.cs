@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
             nameKey = "VAULT_NAME",
             descriptionKey = "VAULT_DESC",
             sceneName = "Dun07_Gold",
-            locationId = DelveAt(Dungeons.GoldVault),
+            locationId = DungeonAt(Dungeons.GoldVault),
             requiredStamina = 10,
             startDelayTime = 4,
             limitTime = 2 * 3 * (waveTime + pause),

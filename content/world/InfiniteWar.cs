@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
             buffDuration = 15,
             buffCreationGuideTitleKey = "FRAY_NAME",
             buffCreationGuideContentKey = "FRAY_GUIDE_BOXES",
-            locationId = DelveAt(Dungeons.Fray),
+            locationId = DungeonAt(Dungeons.Fray),
             x = -100,
             z = -100,
             xSize = 200,

@@ -31,7 +31,7 @@ sealed partial class WorldBuilder
             targetYPosition = 1.8f,
             targetZPosition = -44,
             targetRadius = 2,
-            locationId = DelveAt(Dungeons.MarchOfGold),
+            locationId = DungeonAt(Dungeons.MarchOfGold),
             x = -100,
             z = -100,
             xSize = 200,

@@ -37,7 +37,7 @@ sealed partial class WorldBuilder
             buffBoxLifetime = 15,
             buffDuration = 15,
             failureRewardSoulPowder = 5,
-            locationId = DelveAt(Dungeons.Valour),
+            locationId = DungeonAt(Dungeons.Valour),
             x = -50,
             z = -50,
             xSize = 100,

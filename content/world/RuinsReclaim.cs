@@ -33,7 +33,7 @@ sealed partial class WorldBuilder
             debuffAreaWidth = 12,
             debuffAreaHeight = 12,
             debuffAreaOffenseFactor = -.3f,
-            locationId = DelveAt(Dungeons.Ruins),
+            locationId = DungeonAt(Dungeons.Ruins),
             x = -100,
             z = -100,
             xSize = 200,

@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             startYPosition = floor,
             startZPosition = -19,
             startRadius = 2,
-            locationId = DelveAt(Dungeons.Jars),
+            locationId = DungeonAt(Dungeons.Jars),
             x = -50,
             z = -50,
             xSize = 100,

@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
         {
             dungeonNo = no, nameKey = $"{tale.Key}_NAME", subNameKey = $"{tale.Key}_SUBNAME", enterCount = 1, requiredConditionType = FromLevel, requiredHeroMinLevel = tale.FromLevel, requiredHeroMaxLevel = tale.ToLevel,
             requiredStamina = 10, limitTime = 600, sceneName = $"Dun02_Story{no}", startYPosition = floor, startZPosition = -72, startRadius = .5f, startDelayTime = 5, exitDelayTime = 30,
-            clearYPosition = floor, clearZPosition = 36, clearYRotation = 180, safeRevivalWaitingTime = 5, guideDisplayInterval = 4, comboDuration = 3, locationId = DelveAt(tale.Location),
+            clearYPosition = floor, clearZPosition = 36, clearYRotation = 180, safeRevivalWaitingTime = 5, guideDisplayInterval = 4, comboDuration = 3, locationId = DungeonAt(tale.Location),
             x = -100, z = -100, xSize = 200, zSize = 200,
         }];
         _data.storyDungeonObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDStoryDungeonObstacle { dungeonNo = no, obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];

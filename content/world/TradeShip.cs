@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
             clearPointPerRemainTime = 1,
             exp2xRewardRequiredUnOwnDia = 20,
             exp3xRewardRequiredUnOwnDia = 35,
-            locationId = DelveAt(Dungeons.Ship),
+            locationId = DungeonAt(Dungeons.Ship),
             x = -100,
             z = -100,
             xSize = 200,

@@ -23,7 +23,7 @@ sealed partial class WorldBuilder
             startYPosition = floor,
             startZPosition = -70,
             startRadius = 1,
-            locationId = DelveAt(Dungeons.Maze),
+            locationId = DungeonAt(Dungeons.Maze),
             x = -100,
             z = -100,
             xSize = 200,

@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
             transformationGuideContentKey = "WARNIGHT_GUIDE_SHAPE",
             monsterSummonGuideTitleKey = "WARNIGHT_NAME",
             monsterSummonGuideContentKey = "WARNIGHT_GUIDE_HELP",
-            locationId = DelveAt(Dungeons.WarNight),
+            locationId = DungeonAt(Dungeons.WarNight),
             x = -100,
             z = -100,
             xSize = 200,

@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
             bossMonsterSpawnGuideContentKey = "TEMPLE_GUIDE_BOSS",
             bossMonsterKillItemRewardId = Reward(Ids.Item.GoldPouch, 6),
             sweepItemRewardId = Reward(Ids.Item.GoldPouch, 8),
-            locationId = DelveAt(Dungeons.Temple),
+            locationId = DungeonAt(Dungeons.Temple),
             x = -100,
             z = -100,
             xSize = 200,

@@ -4,7 +4,7 @@ using SampleWorld;
 namespace Tests.Managers;
 
 /// <summary>Quests that lead to the neighbours, from the list of today's tasks to the thanks. Halfway the player's machine dies.</summary>
-public sealed class AbroadRoadTests : ErrandRoad
+public sealed class NationErrandRoadTests : ErrandRoad
 {
     static CsMysteryBoxQuestManager Boxes => CsMysteryBoxQuestManager.Instance;
     static CsSecretLetterQuestManager Letters => CsSecretLetterQuestManager.Instance;

@@ -7,7 +7,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Gems for play coins: bought once, credited once, and thanked for.</summary>
-public sealed class StoreTests : PageTest
+public sealed class CashProductTests : PageTest
 {
     const string Pack = "PopupCharging/ImageBackground/Scroll View/Viewport/Content/ChargingItem", Question = "PopupCharging/ImageBackground/PopupConfirm",
         Thanks = "PopupChargingEvent/ImageBackground/", Steps3 = Thanks + "DisplayChargingEventReward/Scroll View/Viewport/Content/ChargingEventMission";

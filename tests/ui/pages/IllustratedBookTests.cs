@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-public sealed class PictureBookTests : PageTest
+public sealed class IllustratedBookTests : PageTest
 {
     const string Page = "IllustBook/", Steps4 = Page + "Scroll View/Viewport/Content/ToggleIllustBookContent", Parts = Page + "CategoryList/ToggleIllustBookCategory";
 

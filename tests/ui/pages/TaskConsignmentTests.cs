@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Tasks of the day that others do.</summary>
-public sealed class HelpingHandTests : PageTest
+public sealed class TaskConsignmentTests : PageTest
 {
     const string Hands = "PopupTaskConsignment/", Rows = Hands + "ImageBackground/Scroll View/Viewport/Content/TaskConsignmentItem";
 

@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Two members meet on their island, and everybody finds the way home.</summary>
-public sealed class GuildLandTests : PageTest
+public sealed class GuildTerritoryTests : PageTest
 {
     const int Island = 201;
 

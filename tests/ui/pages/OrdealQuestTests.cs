@@ -6,7 +6,7 @@ using Tests.Ingame;
 namespace Tests.Views;
 
 /// <summary>The ordeals of a level: three trials, each in steps, passed by doing, by having and by waiting.</summary>
-public sealed class OrdealTests : PageTest
+public sealed class OrdealQuestTests : PageTest
 {
     const string Page = "PopupOrdealQuest/ImageBackground/", Slot = Page + "Content/Slot";
 

@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>The guide tells how far the hero has come, and leads on with one press.</summary>
-public sealed class AdviceTests : PageTest
+public sealed class ImprovementTests : PageTest
 {
     const string Guide = "PopupImprovement/ImageBackground/", Categories = Guide + "CategoryScrollView/Viewport/Content/", Ways = Guide + "ContentScrollView/Viewport/Content/";
     const int Sword = 1104;

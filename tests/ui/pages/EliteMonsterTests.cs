@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Great beasts: the book says which are out there and what hunting them has brought.</summary>
-public sealed class BeastTests : PageTest
+public sealed class EliteMonsterTests : PageTest
 {
     const EnSubMenu Book = (EnSubMenu)2204;
     const string Page = "EliteBook/", Steps1 = Page + "ActivateAttrList/ActivateAttr";

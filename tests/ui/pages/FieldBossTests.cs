@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Wandering giants: the popup leads to them, and who brings one down has his share and sees it again only at the next hour.</summary>
-public sealed class GiantTests : PageTest
+public sealed class FieldBossTests : PageTest
 {
     const string Popup = "PopupFieldBoss/";
 

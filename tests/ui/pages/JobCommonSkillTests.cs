@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>A dazed boar has something in its pockets. The player presses what he sees, and the server decides.</summary>
-public sealed class PocketTests : PageTest
+public sealed class JobCommonSkillTests : PageTest
 {
     const string Buttons = "Canvas/Popup/MonsterTame/", Booty = "Canvas/Popup/PopupTamingMonster/ImageBackground/";
 

@@ -6,7 +6,7 @@ using Tests.Ingame;
 namespace Tests.Views;
 
 /// <summary>Cards come out of packs, make sets, turn to powder, and powder buys what is missing. The server knows all of it after a new login.</summary>
-public sealed class CardTests : PageTest
+public sealed class CreatureCardTests : PageTest
 {
     const string Sets = "CardCollection/", Album = "CardInventory/", Shop = "CardShop/PanelShopList/", Yes = "PanelModal/CommonModal/Buttons/Button1";
 

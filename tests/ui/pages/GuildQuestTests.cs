@@ -6,7 +6,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>What members do for their guild in the lands, and the page that keeps count of it.</summary>
-public sealed class GuildWorkTests : PageTest
+public sealed class GuildQuestTests : PageTest
 {
     const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Lodge = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/", Events = "GuildEvent/";
 

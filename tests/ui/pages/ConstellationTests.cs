@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-public sealed class StarTests : PageTest
+public sealed class ConstellationTests : PageTest
 {
     const string Page = "ConstellationList/", Sign = Page + "ConstellationDetail/", Work = Sign + "AttrInfo/FrameNonActivation/";
 

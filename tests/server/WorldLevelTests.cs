@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Server;
 
-public sealed class WorldBonusTests : BraveWorld
+public sealed class WorldLevelTests : BraveWorld
 {
     // Half as much again from ten levels on; nothing for beginners, and nothing for the strongest.
     [Theory]

@@ -4,7 +4,7 @@ using Server;
 namespace Tests.Ingame;
 
 /// <summary>The underground maze with a whole client: in, through a portal, with the guide, back to life, out again, and home when the day's time is over.</summary>
-public sealed class MazeTests : SceneTest
+public sealed class UndergroundMazeTests : SceneTest
 {
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
 

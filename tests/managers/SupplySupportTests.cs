@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Managers;
 
 /// <summary>Supply runs: an order loads a cart, the hero drives it past its stops by itself, and is paid by the cart; or the clock is faster.</summary>
-public sealed class SupplyRunTests : QuestRoad
+public sealed class SupplySupportTests : QuestRoad
 {
     static CsSupplySupportQuestManager Supply => CsSupplySupportQuestManager.Instance;
 

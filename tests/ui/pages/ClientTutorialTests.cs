@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>The lesson on enchanting explains the page that is open, and its light lies on the button that is to be pressed.</summary>
-public sealed class LessonTests : PageTest
+public sealed class ClientTutorialTests : PageTest
 {
     protected override void Prepare(Hero hero)
     {

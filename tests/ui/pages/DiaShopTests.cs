@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-public sealed class GemShopTests : PageTest
+public sealed class DiaShopTests : PageTest
 {
     const string Shelves = "DiaShop/ToggleList/Toggle", Goods = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct",
         Special = "DiaShop/CategoryDiaShopList/LimitEdition/";

@@ -5,7 +5,7 @@ using Server;
 namespace Tests.Views;
 
 /// <summary>Accessories grow and carry stones.</summary>
-public sealed class AccessoryTests : PageTest
+public sealed class SubGearTests : PageTest
 {
     const string Grow = "SubGearLevelUp/", Stones = "SubGearSoulstoneInfo/", Runes = "SubGearRuneInfo/", List = "SubGearList/ImageBackground/Scroll View/Viewport/Content/ToggleSubGear", Fill = "BotFrame/FillSocket/";
     const int Helmet = 1, Belt = 2;

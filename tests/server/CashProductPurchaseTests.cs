@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Server;
 
-public sealed class PurchaseTests : BraveWorld
+public sealed class CashProductPurchaseTests : BraveWorld
 {
     static Guid Start(Player player, int product, int code = 0) =>
         player.Ask<CashProductPurchaseStartResponseBody>(new CashProductPurchaseStartCommandBody { productId = product, storeType = 1 }, code).purchaseId;

@@ -4,7 +4,7 @@ using Server;
 namespace Tests.Server;
 
 /// <summary>The arena's ladder: who may be challenged, how places change, and what they are worth on the next day.</summary>
-public sealed class ArenaTests : BraveWorld
+public sealed class FieldOfHonorTests : BraveWorld
 {
     FieldOfHonorInfoResponseBody Info(Player player) => player.Ask<FieldOfHonorInfoResponseBody>(new FieldOfHonorInfoCommandBody());
 

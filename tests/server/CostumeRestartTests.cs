@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Server;
 
-public sealed class WardrobeTests : BraveWorld
+public sealed class CostumeRestartTests : BraveWorld
 {
     [Fact]
     public void What_hangs_in_the_wardrobe_is_there_after_a_restart()
