@@ -62,6 +62,8 @@ sealed class Game(Options options)
 
     void Begin(App app, Host? host)
     {
+        // By itself the game spares a phone's battery. At a desk it runs smoothly from the first start, until the player chooses otherwise.
+        if (!Settings.Has(nameof(EnPlayerPrefsKey.Frame))) Settings.Set(nameof(EnPlayerPrefsKey.Frame), 2);
         ClientStart.Run();
         (app.Screen.Zoom, app.Screen.TextScale) = (options.Zoom / 100f, options.Texts / 100f);
         // Without a server the game says so itself, and offers to try again.

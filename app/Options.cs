@@ -71,8 +71,13 @@ sealed record Options
     Options PlayOn(string text)
     {
         var address = new Uri(text.Contains("://") ? text : "http://" + text);
-        var friend = address.Segments is [_, "invitations/", var hero] ? hero : null;
-        return this with { Gate = address.AbsolutePath == "/" || friend != null ? new Uri(address, "/gate").AbsoluteUri : address.AbsoluteUri, InvitedBy = friend };
+        var friend = address.AbsolutePath.Split('/') is ["", "invitations", var hero, ..] ? hero : null;
+        return this with
+        {
+            Gate = address.AbsolutePath == "/" || friend != null ? new Uri(address, "/gate").AbsoluteUri : address.AbsoluteUri,
+            // A link that was cut off while copying still leads to the server.
+            InvitedBy = Guid.TryParse(friend, out _) ? friend : null,
+        };
     }
 
     static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();

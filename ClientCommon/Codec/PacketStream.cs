@@ -23,36 +23,31 @@ public sealed class PacketStream : Stream
     public ReadOnlySpan<byte> Rest => _data.AsSpan(_at, _length - _at);
 
     /// <summary>The next value. Its bytes are in the order of the wire on every machine that the game runs on.</summary>
-    public T Take<T>() where T : unmanaged => Unsafe.ReadUnaligned<T>(ref Next(Unsafe.SizeOf<T>()));
+    public T Take<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
 
-    public ReadOnlySpan<byte> Take(int count) => MemoryMarshal.CreateReadOnlySpan(ref Next(count), count);
-
-    ref byte Next(int count)
+    public ReadOnlySpan<byte> Take(int count)
     {
-        var at = _at;
-        if ((uint)count > (uint)(_length - at))
+        if ((uint)count > (uint)(_length - _at))
             throw new EndOfStreamException();
-        _at = at + count;
-        return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), at);
+        var next = _data.AsSpan(_at, count);
+        _at += count;
+        return next;
     }
 
-    public void Put<T>(T value) where T : unmanaged => Unsafe.WriteUnaligned(ref Room(Unsafe.SizeOf<T>()), value);
+    public void Put<T>(T value) where T : unmanaged => MemoryMarshal.Write(Add(Unsafe.SizeOf<T>()), in value);
 
     /// <summary>Room for the next bytes, which the caller fills. The message ends behind them.</summary>
-    public Span<byte> Add(int count) => MemoryMarshal.CreateSpan(ref Room(count), count);
-
-    ref byte Room(int count)
+    public Span<byte> Add(int count)
     {
-        var at = _at;
-        if ((uint)count > (uint)(_data.Length - at))
+        if (count > _data.Length - _at)
             Grow(count);
-        _length = _at = at + count;
-        return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), at);
+        var room = _data.AsSpan(_at, count);
+        _length = _at += count;
+        return room;
     }
 
     void Grow(int count)
     {
-        ArgumentOutOfRangeException.ThrowIfNegative(count);
         if (!_rented)
             throw new NotSupportedException();
         var larger = ArrayPool<byte>.Shared.Rent(Math.Max(_at + count, 2 * _data.Length));

@@ -29,8 +29,14 @@ public partial class CsDungeonManager
             MatchInfiniteWar(EventInfiniteWarMatchingCancel);
     }
 
-    void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody) =>
+    /// <summary>Who hasn't searched is called back to a war that he was torn out of: he sees it like a search, and may say no.</summary>
+    void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody)
+    {
+        var bCalledBack = m_enInfiniteWarMatchingState == EnDungeonMatchingState.None;
         MatchInfiniteWar(EventInfiniteWarMatchingStatusChanged, eventBody.matchingStatus);
+        if (bCalledBack)
+            EventInfiniteWarMatchingStart?.Invoke();
+    }
 
     void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) => MatchInfiniteWar(EventInfiniteWarMatchingRoomBanished);
 

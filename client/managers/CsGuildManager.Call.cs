@@ -12,7 +12,7 @@ public partial class CsGuildManager
     public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForGuildCallTransmission;
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
-    public void SendGuildCallTransmission(long lCallId) => Command(new GuildCallTransmissionCommandBody { callId = lCallId });
+    public void SendGuildCallTransmission(long lCallId) => WhenFree(() => Command(new GuildCallTransmissionCommandBody { callId = lCallId }));
     public void SendContinentEnterForGuildCallTransmission() => WhenFree(() => Command(new ContinentEnterForGuildCallTransmissionCommandBody()));
 
     void OnEventResGuildCall(int nReturnCode, GuildCallResponseBody responseBody)

@@ -75,17 +75,16 @@ public partial class CsGuildManager
             m_guidBanishMemberId = guidMemberId;
     }
 
-    public void SendGuildInvitationAccept(Guid guidInvitationId)
-    {
-        if (Command(new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId }))
-            m_guidInvitationId = guidInvitationId;
-    }
+    public void SendGuildInvitationAccept(Guid guidInvitationId) => Answer(guidInvitationId, new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId });
 
-    public void SendGuildInvitationRefuse(Guid guidInvitationId)
+    public void SendGuildInvitationRefuse(Guid guidInvitationId) => Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
+
+    /// <summary>It goes out for sure: the question is closed by then.</summary>
+    void Answer(Guid guidInvitationId, CommandBody body) => WhenFree(() =>
     {
-        if (Command(new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId }))
+        if (Command(body))
             m_guidInvitationId = guidInvitationId;
-    }
+    });
 
     public void SendGuildNoticeSet(string strNotice)
     {

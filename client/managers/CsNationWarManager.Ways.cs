@@ -31,7 +31,7 @@ public partial class CsNationWarManager
     public void SendNationWarTransmission(int nTargetAreaMonsterArrangeId) => Command(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = nTargetAreaMonsterArrangeId });
     public void SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) => Command(new NationWarNpcTransmissionCommandBody { npcId = nNpcId, transmissionExitNo = nTrasmissionExitNo });
     public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
-    public void SendNationWarCallTransmission() => Command(new NationWarCallTransmissionCommandBody());
+    public void SendNationWarCallTransmission() => WhenFree(() => Command(new NationWarCallTransmissionCommandBody()));
 
     // The scene waits for these: none may be dropped.
     public void SendContinentEnterForNationWarJoin() => WhenFree(() => Command(new ContinentEnterForNationWarJoinCommandBody()));

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>
 /// Something that keeps the hero busy for a while: the gauge shows how far it is. It hears its manager by the names of handlers, as
-/// views do, and an event that the manager doesn't have yet as soon as it has it.
+/// views do.
 /// </summary>
 public abstract class CsWork
 {

@@ -45,7 +45,10 @@ public sealed partial class InputFeed
     internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
         if (Typing is not null) return stick;
-        var keys = (Held.Contains(plus) || Held.Contains(plusArrow) ? 1 : 0) - (Held.Contains(minus) || Held.Contains(minusArrow) ? 1 : 0);
+        var keys = (IsOn(plus) || IsOn(plusArrow) ? 1 : 0) - (IsOn(minus) || IsOn(minusArrow) ? 1 : 0);
         return keys != 0 ? keys : stick;
+
+        // A short push may begin and end within one long frame.
+        bool IsOn(Key key) => Held.Contains(key) || Hits.Contains(key);
     }
 }

@@ -19,7 +19,7 @@ public sealed class Shortcut : Widget
     protected internal override void Update()
     {
         if (!Input.WasHit(Key) || App.Input.Typing is not null || !Ui.CanBePressed(Node) || !Input.Take(Key)) return;
-        IsPressing = true;
+        (IsPressing, App.Input.LastShortcut) = (true, Key);
         if (Node.Own<Toggle>() is { } toggle) toggle.Click();
         else Node.Get<Button>().Click();
         IsPressing = false;
@@ -40,6 +40,9 @@ public sealed class KeyCap : Widget
 
 public sealed partial class InputFeed
 {
+    /// <summary>The key that has pressed a button; None if a finger was the last to press something.</summary>
+    public Key LastShortcut { get; internal set; }
+
     /// <summary>Keys have done to this node what a finger would: for whoever waits for a press on it.</summary>
     public event Action<Node>? PressedByKey;
 

@@ -213,6 +213,7 @@ public sealed class DungeonTests : SceneTest
         Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
         if (_me.Do(() => CardOf(dungeon).IsForSeveral))
         {
+            Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState"));       // he may say no
             Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
             Win();
         }

@@ -51,6 +51,25 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_lesson_waits_until_nobody_strikes_at_the_hero()
+    {
+        var ayla = Play("Ayla");
+        var player = ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
+        ayla.Do(() =>
+        {
+            player.BattleMode = true;
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
+        });
+        Steps(60);
+        Assert.False(ayla.Shown("PopupTutorial(Clone)"));
+        ayla.Do(() => player.BattleMode = false);
+        Until(() => ayla.Shown("PopupTutorial(Clone)"));
+        Steps(2);
+        ayla.App.Input.KeyDown(Key.Escape);
+        Until(() => ayla.Shown("PanelModal/CommonModal"));      // skip it?
+    }
+
+    [Fact]
     public void Todays_missions_are_shown_to_whom_they_open()
     {
         var ayla = Arrive("Ayla");

@@ -7,9 +7,13 @@ namespace Tests.Ingame;
 public sealed class PartyDungeonTests : SceneTest
 {
     const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState", Board = "Canvas/PanelQuest/QuestPartyPanel/";
-    const string SearchButton = Page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonChallenge";
+    const string Info = Page + "/DungeonInfo/ImageBackground/DungeonInfo/", SearchButton = Info + "ButtonChallenge", TeamSwitch = Info + "ToggleTeam";
 
-    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+    }
 
     Hero HeroOf(SceneClient client) => Game.People.Hero(client.HeroId)!;
     bool IsInside(SceneClient client) => HeroOf(client).Place is { IsContinent: false } && client.Stands;
@@ -57,8 +61,10 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 
-    [Fact]
-    public void The_leader_brings_the_party_and_who_leaves_it_stays_behind()
+    [Theory]
+    [InlineData(EnDungeon.SoulCoveter)]
+    [InlineData(EnDungeon.DragonNest)]
+    public void The_leader_brings_the_party_and_who_leaves_it_stays_behind(EnDungeon dungeon)
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
@@ -68,12 +74,17 @@ public sealed class PartyDungeonTests : SceneTest
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(CsGameData.Instance.MyHeroInfo!.PartyInvitationList[0].No));
         Until(() => ayla.Do(() => CsGameData.Instance.MyHeroInfo!.Party?.PartyMemberList.Count) == 2);
 
-        Open(ayla, EnDungeon.SoulCoveter);
+        Open(ayla, dungeon);
         Until(() => ayla.Shown(SearchButton));
+        // One of them has a switch, and then doesn't ask.
+        if (ayla.Shown(TeamSwitch)) ayla.Tap(TeamSwitch);
         ayla.Tap(SearchButton);
-        Until(() => ayla.Shown("Canvas2/PopupList/PartyDungeonModal"));
-        Steps(2);
-        ayla.Tap("Canvas2/PopupList/PartyDungeonModal/CommonModal/Buttons/Button1");
+        if (dungeon == EnDungeon.SoulCoveter)
+        {
+            Until(() => ayla.Shown("Canvas2/PopupList/PartyDungeonModal"));
+            Steps(2);
+            ayla.Tap("Canvas2/PopupList/PartyDungeonModal/CommonModal/Buttons/Button1");
+        }
         Until(() => ayla.Shown(Window) && bo.Shown(Window));
 
         bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());

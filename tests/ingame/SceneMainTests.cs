@@ -59,8 +59,23 @@ public sealed class SceneMainTests : SceneTest
         }
     }
 
-    [Fact]
-    public void Who_does_nothing_saves_power_until_the_next_touch()
+    [Theory]
+    [InlineData(Key.I), InlineData(Key.M)]
+    public void The_key_that_opens_a_menu_closes_it_again(Key key)
+    {
+        var client = Play("Ayla");
+        foreach (var isOpen in (bool[])[true, false, true])
+        {
+            client.App.Input.KeyDown(key);
+            client.App.Input.KeyUp(key);
+            Until(() => client.Do(() => EscapeKey.HasWork) == isOpen);
+            Steps(5);
+        }
+    }
+
+    [Theory]
+    [InlineData("a finger"), InlineData("a letter"), InlineData("the other button"), InlineData("the wheel")]
+    public void Who_does_nothing_saves_power_until_he_does_something(string something)
     {
         Data.gameConfig.optimizationModeWaitingTime = 1;
         var client = Play("Ayla");
@@ -68,7 +83,10 @@ public sealed class SceneMainTests : SceneTest
         client.Do(() => { Hub.OnEventSleepModeReset(); CsGameEventToIngame.Instance.EventSleepMode += sleeps.Add; });
         Until(() => sleeps.Count > 0);
         Assert.Equal(15, client.Do(() => Quality.FrameRate));
-        client.Tap("PanelJoystick");
+        if (something == "a finger") client.Tap("PanelJoystick");
+        else if (something == "a letter") client.App.Input.Type("!");
+        else if (something == "the wheel") client.App.Input.Wheel(1);
+        else client.App.Input.SetButton(PointerButton.Right, true);
         Until(() => sleeps.Count > 1);
         Assert.Equal((30, "True False"), (client.Do(() => Quality.FrameRate), string.Join(" ", sleeps)));
     }

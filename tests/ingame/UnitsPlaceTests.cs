@@ -158,6 +158,22 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Steps_splash_wherever_the_land_has_water()
+    {
+        var land = new Node("Map");
+        new Node("Ground", land).Add<Landscape>().Location = "places/coast";
+        var water = new Node("Shallows", land);
+        (water.Add<BoxCollider>().Size, water.Get<BoxCollider>().IsTrigger) = (new(200), true);
+        water.Add<CsShallows>();
+        MyHero.Position = new(0, 1, 0);
+        Run(.4f);
+        Assert.Null(Scenes.FindNode("Wave(Clone)"));
+        MyHero.Position = new(1, -.5f, 0);
+        Run(.4f);
+        Assert.NotNull(Scenes.FindNode("Wave(Clone)"));
+    }
+
     [Theory]
     [InlineData(3, 0)]      // drawn on the ground
     [InlineData(6, 6)]      // too far above it

@@ -54,13 +54,14 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void An_open_page_is_put_together_again_only_where_it_changes()
     {
-        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"", new(1280, 720)));
+        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner h=60\n      gauge at=left w=200 h=16 value=.4 style=hp\n  box Empty size=40", new(1280, 720)));
         Paint();
         Assert.Equal(0, Paint().Drawn);
 
         var (panel, text) = _studio.App.Do(() => (Scenes.GetNode("Window"), Scenes.GetNode("Window/Text")));
         Action[] changes =
         [
+            () => Scenes.GetNode("Window/Inner").Rect.Turn = 20, () => Scenes.GetNode("Empty").Rect.Alpha = .5f,
             () => text.Get<Label>().Text = "7", () => text.Active = false, () => text.Active = true,
             () => panel.Rect.Position += new Vector2(30, 0), () => panel.Rect.Alpha = .5f,
             () =>
@@ -76,6 +77,68 @@ public sealed class LayerTests : IDisposable
             _studio.App.Do(change);
             Assert.True(Difference() < 40, $"{Difference()} pixels differ after change {Array.IndexOf(changes, change)}");
             Assert.Equal(0, Paint().Drawn);
+        }
+    }
+
+    /// <summary>A screen that was changed many times and painted in between equals one that is painted from nothing.</summary>
+    [Theory]
+    [InlineData("style=ground", 1)]
+    [InlineData("", 2)]
+    [InlineData("style=ground", 3)]
+    public void Nothing_stays_behind_of_what_was_there_before(string ground, int seed)
+    {
+        const string Page = """
+              column Window at=center style=window w=600 h=420
+                label Title "Presents"
+                box Inner h=60
+                  label Far at=right "Far"
+                  gauge Bar at=left w=200 h=16 value=.4 style=hp
+                scroll List grow
+                  label A style=toast h=80 "One"
+                  label B h=80 "Two"
+                  label C style=toast h=80 "Three"
+                  label D h=80 "Four"
+              box Empty size=40
+              label Toast at=top y=20 style=toast "A toast"
+              picture Figure at=bottom w=110 h=206 icon=figure-warden
+            """;
+        var root = _studio.Build(Studio.Of("page", $"box\n  box {ground}\n{Page}", new(1280, 720)));
+        var (random, screen, did) = (new Random(seed), _studio.App.Screen, new List<string>());
+        var all = root.FindAll<Widget>().Select(widget => widget.Node).Concat([root.Get("Window"), root.Get("Window/Inner"), root.Get("Empty")]).Distinct().ToArray();
+        for (var i = 0; i < 100; i++)
+        {
+            for (var frames = random.Next(1, 4); frames > 0; frames--)
+            {
+                _studio.App.Do(Change);
+                Paint();
+            }
+            var before = _kept.Pixels;
+            _studio.Pages.LeaveScreen();
+            Paint();
+            var differ = Differ(before, _kept.Pixels);
+            // What moves is painted as it stands, the rest from a picture: turned edges are a little softer.
+            Assert.True(differ < 200, $"{differ} pixels differ after {string.Join(", ", did)}");
+            did.Clear();
+        }
+
+        void Change()
+        {
+            var node = all[random.Next(all.Length)];
+            var (rect, what) = (node.Rect, random.Next(10));
+            did.Add($"{what} {node.Name}");
+            switch (what)
+            {
+                case 0: node.Active = !node.Active; break;
+                case 1: rect.Position += 4 * new Vector2(random.Next(-8, 9), random.Next(-8, 9)); break;
+                case 2: rect.Alpha = random.Next(4) / 3f; break;
+                case 3: rect.Scale = random.Next(2, 6) / 4f; break;
+                case 4: rect.Turn = random.Next(3) * 20; break;
+                case 5: rect.Width += random.Next(-20, 20); break;
+                case 6: root.FindAll<ScrollView>()[0].Vertical = random.NextSingle(); break;
+                case 7: screen.Zoom = random.Next(4, 6) / 4f; break;
+                case 8: screen.Pixels = new(1280 - random.Next(3) * 40, 720); break;
+                default: root.FindAll<Label>()[random.Next(4)].Text = $"{random.Next(100_000)}"; break;
+            }
         }
     }
 
@@ -149,7 +212,12 @@ public sealed class LayerTests : IDisposable
         using var canvas = new SKCanvas(_fresh);
         canvas.Clear();
         _studio.Pages.Paint(_studio.App, canvas);
-        var (a, b, count) = (_kept.Pixels, _fresh.Pixels, 0);
+        return Differ(_kept.Pixels, _fresh.Pixels);
+    }
+
+    static int Differ(SKColor[] a, SKColor[] b)
+    {
+        var count = 0;
         for (var i = 0; i < a.Length; i++)
             if (Math.Abs(a[i].Red - b[i].Red) + Math.Abs(a[i].Green - b[i].Green) + Math.Abs(a[i].Blue - b[i].Blue) > 24) count++;
         return count;

@@ -11,6 +11,9 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     [Fact]
     public void KeysAndStickSteerUnlessSomebodyTypes()
     {
+        App.Input.KeyDown(Key.W);
+        App.Input.KeyUp(Key.W);         // both within one long frame
+        Assert.Equal((1, 0), (Axis("Vertical"), Axis("Vertical")));
         App.Input.SetStick(new(.4f, -2));
         Assert.Equal((.4f, -1), (Axis("Horizontal"), Axis("Vertical")));
         App.Input.KeyDown(Key.A);

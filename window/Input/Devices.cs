@@ -12,7 +12,8 @@ sealed class Devices(App app) : IDisposable
     readonly ButtonWatch _watch = new();
     readonly List<int> _fingers = [];       // number of the system, at the place of our own; -1 is free
     readonly List<Vector2> _at = [];
-    readonly List<int> _letters = [], _hits = [];
+    readonly List<int> _letters = [];
+    readonly List<(KeyboardKey Key, bool HasLetter)> _hits = [];
     Vector2 _mouse = new(-1), _stick;
     int _presses, _reported;
     double _pressedAt;
@@ -109,20 +110,22 @@ sealed class Devices(App app) : IDisposable
 
     void ReadKeys()
     {
-        Fill(_letters, Raylib.GetCharPressed);
-        Fill(_hits, Raylib.GetKeyPressed);
+        _letters.Clear();
+        _hits.Clear();
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _letters.Add(letter);
+        for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed()) _hits.Add(((KeyboardKey)hit, GivesLetter((KeyboardKey)hit)));
         // The two come apart. Where each key gave its letter their order is known, and what follows a Tab belongs to the next field;
         // an input method hands over whole words, for which no such key was hit.
-        var (inTurn, typed) = (_hits.Count(GivesLetter) == _letters.Count, 0);
+        var (inTurn, typed) = (_hits.Count(hit => hit.HasLetter) == _letters.Count, 0);
         if (!inTurn) Type(_letters);
-        // The queue also knows a key that was hit and let go within one long frame.
-        foreach (var hit in _hits)
+        foreach (var (hit, hasLetter) in _hits)
         {
-            if (inTurn && GivesLetter(hit)) Type([_letters[typed++]]);
-            if (Keys.Of((KeyboardKey)hit) is not { } key) continue;
+            if (inTurn && hasLetter) Type([_letters[typed++]]);
+            if (Keys.Of(hit) is not { } key) continue;
             Feed.KeyDown(key);
-            if (!Raylib.IsKeyDown((KeyboardKey)hit)) Feed.KeyUp(key);
+            if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo();      // those are meant for the key that follows
         }
+        LetGo();
         foreach (var (from, key) in Keys.All)
         {
             if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
@@ -130,13 +133,19 @@ sealed class Devices(App app) : IDisposable
         }
     }
 
-    static void Fill(List<int> list, Func<int> next)
+    // The queue also knows a key that was hit and let go within one long frame.
+    void LetGo()
     {
-        list.Clear();
-        for (var one = next(); one != 0; one = next()) list.Add(one);
+        foreach (var (hit, _) in _hits)
+            if (!Raylib.IsKeyDown(hit) && Keys.Of(hit) is { } key) Feed.KeyUp(key);
     }
 
-    static bool GivesLetter(int key) => (KeyboardKey)key is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd;
+    // With Control it is a command.
+    bool GivesLetter(KeyboardKey key) =>
+        key is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd
+        && !(_hits.Count > 0 && IsControl(_hits[^1].Key)) && !Raylib.IsKeyDown(KeyboardKey.LeftControl) && !Raylib.IsKeyDown(KeyboardKey.RightControl);
+
+    static bool IsControl(KeyboardKey key) => key is KeyboardKey.LeftControl or KeyboardKey.RightControl;
 
     void Type(IEnumerable<int> letters)
     {

@@ -129,15 +129,20 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             foreach (var panel in _shown) Refresh(panel);
             DropUnseen();
         }
-        if (!IsCovered()) _whole.Dispose();
+        if (IsCovered()) DrawWhole(canvas);
         else
         {
-            _whole.Begin(app.Screen.Pixels);
-            foreach (var panel in _shown) _whole.Add(panel, Place(panel).PreConcat(SKMatrix.CreateScale(app.Screen.Scale, app.Screen.Scale)), panel.Node.Rect.Alpha, panel.Shown, panel.Fresh);
+            _whole.Dispose();
+            Draw(canvas);
         }
         foreach (var panel in _shown) panel.Fresh = SKRect.Empty;
-        if (IsCovered()) _whole.Draw(canvas, Draw);
-        else Draw(canvas);
+    }
+
+    void DrawWhole(SKCanvas canvas)
+    {
+        _whole.Begin(app.Screen.Pixels);
+        foreach (var panel in _shown) _whole.Add(panel, Place(panel).PreConcat(SKMatrix.CreateScale(app.Screen.Scale, app.Screen.Scale)), panel.Node.Rect.Alpha, panel.Shown, panel.Fresh);
+        _whole.Draw(canvas, Draw);
     }
 
     void Draw(SKCanvas canvas)
@@ -236,9 +241,16 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 
     void Draw(SKCanvas canvas, Panel panel)
     {
-        var r = panel.Node.Rect;
+        if (panel.Count == 0) return;
+        var (r, k) = (panel.Node.Rect, app.Screen.Scale);
         var state = canvas.Save();
         canvas.Concat(Place(panel));
+        // Only a part of the screen may have to be put together.
+        if (canvas.QuickReject(SKMatrix.CreateScale(k, k).MapRect(panel.Shown)))
+        {
+            canvas.RestoreToCount(state);
+            return;
+        }
         using var veil = r.Alpha < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * r.Alpha)) } : null;
         var together = veil is not null && (panel.Count > 1 || panel.Pictures[0].Moves);
         if (together) canvas.SaveLayer(veil);

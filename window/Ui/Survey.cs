@@ -120,7 +120,7 @@ sealed class Survey(Theme theme, Painter painter)
             part.Frame = Mix(Mix(part.Frame, (ulong)RuntimeHelpers.GetHashCode(node)), Bits(r.Alpha, r.Turn + r.Scale * 1000));
             if (r.Clip is not null) part.Frame = Mix(part.Frame, look);
         }
-        else if (r.Alpha < 1 || r.Clip is not null) (Current.Stamp, Current.Frame) = (Mix(Current.Stamp, look), Mix(Current.Frame, look));
+        else if (r.Alpha < 1 || r.Turn != 0 || r.Scale != 1 || r.Clip is not null) (Current.Stamp, Current.Frame) = (Mix(Current.Stamp, look), Mix(Current.Frame, look));
 
         if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
         if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);

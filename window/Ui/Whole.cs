@@ -11,6 +11,9 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
     /// <summary>Soft edges reach a little further.</summary>
     const float Margin = 2;
 
+    /// <summary>Each part asks every panel whether it lies there.</summary>
+    const int MostParts = 8;
+
     readonly List<(object Panel, SKMatrix Place, float Alpha, SKRect Shown)> _panels = [];
     readonly List<SKRect> _dirty = [];
     SKSurface? _surface;
@@ -47,8 +50,8 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
         if (part.Width <= 0) return;
         part.Inflate(Margin, Margin);
         var near = _dirty.FindIndex(part.IntersectsWith);
-        if (near < 0) _dirty.Add(part);
-        else _dirty[near] = SKRect.Union(_dirty[near], part);
+        if (near < 0 && _dirty.Count < MostParts) _dirty.Add(part);
+        else _dirty[Math.Max(near, 0)] = SKRect.Union(_dirty[Math.Max(near, 0)], part);
     }
 
     public void Draw(SKCanvas canvas, Action<SKCanvas> panels)

@@ -116,14 +116,13 @@ public class ApiClient
         return Success();
     }
 
-    /// <summary>The desk of the server's operator, in the player's own browser.</summary>
+    /// <summary>The desk of the server's operator. The player sees its address and opens it himself: the first notice comes unasked.</summary>
     static JsonObject OpenSupportPage(EnHelpshiftType enType)
     {
         var setting = CsConfiguration.Instance.SystemSetting;
         if ((enType == EnHelpshiftType.CS ? setting?.CsUrl : setting?.HelpshiftUrl) is not { Length: > 0 } strUrl)
             return Failure("This server has no support desk.");
-        try { App.Current.Input.OpenPage?.Invoke(strUrl); }
-        catch (Exception e) { return Failure(e.Message); }
+        CsGameEventUIToUI.Instance.OnEventOpenWebView(strUrl);
         return Success();
     }
 

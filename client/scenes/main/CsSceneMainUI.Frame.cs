@@ -31,7 +31,7 @@ public partial class CsSceneMainUI
             SetSleepMode(true);
         if (!m_bAutoHuntSafeMode && m_enBattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
             SetAutoHuntSafeMode(true);
-        if (Input.WasPressed || Input.IsAnyKeyHeld)
+        if (Input.IsInUse)
             OnTouch();
     }
 

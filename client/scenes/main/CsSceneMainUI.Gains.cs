@@ -47,7 +47,8 @@ public partial class CsSceneMainUI
     {
         while (true)
         {
-            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && IsRoadInView);
+            // New cards lie over it for longer than an offer stands.
+            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && m_listCsHeroCreatureCardList.Count == 0 && IsRoadInView);
             // Since it was found the hero may have put on something better, or have sold it.
             if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]) && CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupQuickUse") is { } template)
             {
@@ -147,14 +148,8 @@ public partial class CsSceneMainUI
 
     // Cards
 
-    /// <summary>What is open makes way for them, but the player may open something else while they turn up.</summary>
-    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard)
-    {
-        if (listCsHeroCreatureCard.Count > 0)
-            Hub.OnEventCloseAllPopup();
-        m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
-    }
-
+    /// <summary>They turn up above all that is open, and nothing closes for them: in the bag the next pack waits already.</summary>
+    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) => m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
     void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
 
     /// <summary>New skills and pages are announced when the last card has been seen.</summary>

@@ -16,8 +16,16 @@ public partial class CsSceneMainUI
     static IEnumerable<Question> Invitations => Guilds.HeroGuildInvitationList.Select(invitation => new Question(invitation.Id, string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
         () => Guilds.SendGuildInvitationAccept(invitation.Id), () => Guilds.SendGuildInvitationRefuse(invitation.Id), invitation.RemainingTime));
 
-    [Hears("EventGuildInvitationArrived", "EventGuildInvitationAccept", "EventGuildInvitationRefuse", "EventGuildCreate")]
+    [Hears("EventGuildInvitationArrived", "EventGuildInvitationRefuse", "EventGuildCreate")]
     void AskGuildQuestions() => GuildQuestions.Update();
+
+    void OnEventGuildInvitationAccept()
+    {
+        AskGuildQuestions();
+        Toast("A58_TXT_01008", Guilds.GuildName);
+    }
+
+    void OnEventGuildMemberEnter(Guid guidHeroId, string strName) => Toast("A58_TXT_JOINED", strName);
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 

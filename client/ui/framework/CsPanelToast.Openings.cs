@@ -81,7 +81,7 @@ public partial class CsPanelToast
         yield return Wait.Until(() =>
         {
             bTalked |= IsTalking;
-            return IsTutorialWaitReady() && (CsSceneMainUI.IsRoadInView || IsAboutPage(enTutorialType));
+            return IsTutorialWaitReady() && (IsAboutPage(enTutorialType) || CsSceneMainUI.IsRoadInView && (enTutorialType == EnTutorialType.Cart || !IsFighting));
         });
         // Who was quicker than the lesson on talking doesn't need it any more.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
@@ -105,6 +105,9 @@ public partial class CsPanelToast
     static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
+
+    /// <summary>A lesson holds the hero still: whoever strikes at him would go on.</summary>
+    static bool IsFighting => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { BattleMode: true };
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && !IsTalking;
 

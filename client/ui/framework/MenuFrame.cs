@@ -29,7 +29,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
         Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
         Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickClosePopup);
-        EscapeKey.Closes(Node, OnClickClosePopup);
+        EscapeKey.Closes(Node, OnClickClosePopup, App.Input.LastShortcut);      // the key that opens a menu also closes it
     }
 
     [Hears("EventCloseAllPopup")]

@@ -16,7 +16,9 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
 
     public void Update()
     {
-        var open = getOpen().Where(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real)).ToList();
+        var asked = getOpen().ToList();
+        m_setAnswered.IntersectWith(asked.Select(question => question.Id));        // a server that was started anew counts from the beginning
+        var open = asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
         var next = open.LastOrDefault();

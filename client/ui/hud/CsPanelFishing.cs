@@ -10,6 +10,7 @@ public class CsPanelFishing : HudPanel
     Node m_trRecycle;
     Node m_trAutoCancel;
     Node m_trPopupFishingParty;
+    Routine? m_question;
 
     /// <summary>The next bait is taken without a word.</summary>
     bool m_bAutoItemUse = true;
@@ -117,8 +118,9 @@ public class CsPanelFishing : HudPanel
         m_trAutoCancel.Active = IsLastCast && IsNextBaitThere;
         m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty)
             && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
+        Stop(m_question);
         if (m_trPopupFishingParty.Active)
-            Run(ClosePartyPopupUnanswered());
+            m_question = Run(ClosePartyPopupUnanswered());
     }
 
     IEnumerator<Wait> ClosePartyPopupUnanswered()

@@ -103,7 +103,7 @@ public sealed class CreatureCardTests : PageTest
     }
 
     [Fact]
-    public void A_pack_holds_three_cards_and_the_bag_makes_way_for_them()
+    public void A_pack_holds_three_cards_and_the_bag_stays_open_for_the_next()
     {
         Me.Do(() => Manager.SendCreatureCardShopFixedProductBuy(1));
         Steps(6);
@@ -113,7 +113,7 @@ public sealed class CreatureCardTests : PageTest
         Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(CreatureCardFacts.Pack)!.Index, 1));
         Steps(20);
         Picture("card-new");
-        Assert.False(Me.Shown("Inventory"));
+        Assert.True(Me.Shown("Inventory") && Me.Shown("PopupGetCard"));
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }

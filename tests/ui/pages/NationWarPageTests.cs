@@ -121,8 +121,7 @@ public sealed class NationWarPageTests : PageTest
     static void Walk() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(1, CsGameData.Instance.NpcInfoList.First(npc => npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId));
     static void FollowStory() => CsMainQuestManager.Instance.StartAutoPlay();
 
-    [Theory, InlineData(nameof(Walk)), InlineData(nameof(FollowStory))]
-    public void Whoever_answers_the_call_stays_on_the_battlefield(string deed)
+    void BeginWar()
     {
         for (var i = 0; i < 5; i++)
         {
@@ -131,6 +130,21 @@ public sealed class NationWarPageTests : PageTest
         }
         Me.Do(() => CsNationWarManager.Instance.SendNationWarDeclaration(2));
         Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
+    }
+
+    [Fact]
+    public void Whoever_is_called_into_a_dungeon_isnt_asked_any_more()
+    {
+        BeginWar();
+        Me.Hear(new SEBContinentExitForInfiniteWarEnterEventBody());
+        Steps(2);
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+    }
+
+    [Theory, InlineData(nameof(Walk)), InlineData(nameof(FollowStory))]
+    public void Whoever_answers_the_call_stays_on_the_battlefield(string deed)
+    {
+        BeginWar();
         Me.Do(deed == nameof(Walk) ? Walk : FollowStory);
         Steps(15);
         Assert.True(Me.Do(() => Player.IsAutoPlaying));

@@ -1,4 +1,6 @@
 using Mrvn;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
 using Server;
 
 namespace Tests.Views;
@@ -56,5 +58,19 @@ public sealed class SettingTests : PageTest
         Open(EnMainMenu.Setting, EnSubMenu.GraphicSetting);
         Assert.True(IsOn("GraphicSetting", "Frame", 2) && IsOn("GraphicSetting", "Graphic", 0) && !IsOn("GraphicSetting", "Graphic", 1));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_support_desk_is_a_page_that_the_player_opens_himself()
+    {
+        var opened = new List<string>();
+        Me.App.Input.OpenPage = opened.Add;
+        Me.Do(() => CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, CsUrl = "https://desk.example/" }));
+        Open(EnMainMenu.Setting, EnSubMenu.InfoSetting);
+        Tap("InfoSetting/ImageFrameBottom/ButtonCS");
+        Picture("support-desk");
+        Assert.Empty(opened);
+        Tap("PopupFrameWebView/ImageBackground/WebView");
+        Assert.Equal(["https://desk.example/"], opened);
     }
 }

@@ -13,9 +13,10 @@ public partial class CsMapArea
 
     protected override void EverySecond()
     {
-        if (Others is { Length: > 0 } others)
+        // While an answer is on its way other commands are dropped: only those out of sight are asked for.
+        if (Array.FindAll(Others, member => Seen(member.Id) == null) is { Length: > 0 } far)
         {
-            var guidHeroId = others[m_nAsked++ % others.Length].Id;
+            var guidHeroId = far[m_nAsked++ % far.Length].Id;
             CsCommandEventManager.Instance.SendHeroPosition(guidHeroId, answer => m_dicWhereabouts[guidHeroId] = answer);
         }
         DisplayParty();
@@ -24,9 +25,12 @@ public partial class CsMapArea
     void DisplayParty() => Rows.Fill(m_rtrMap.Node.Get("PartyList"), m_goMinimapIcon,
         Others.Select(member => (member.Name, Position: PositionOf(member.Id))).Where(member => member.Position != null), DrawCompanion);
 
+    static Vector3? Seen(Guid guidHeroId) =>
+        Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen) ? seen.GetTransform().Position : null;
+
     /// <summary>Null for whoever isn't on the map that is shown.</summary>
     Vector3? PositionOf(Guid guidHeroId) =>
-        m_nLocationId == PlayerLocationId && Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen) ? seen.GetTransform().Position
+        m_nLocationId == PlayerLocationId && Seen(guidHeroId) is { } vtSeen ? vtSeen
         : m_dicWhereabouts.GetValueOrDefault(guidHeroId) is { isLoggedIn: true } told && told.locationId == m_nLocationId && told.locationParam == MyHero.InitEntranceLocationParam ? CsMrvnSession.Translate(told.position)
         : null;
 

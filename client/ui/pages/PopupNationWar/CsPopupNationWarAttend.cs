@@ -9,7 +9,7 @@ public class CsPopupNationWarAttend : Page
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    protected override object[] Sources => [Hub, War];
+    protected override object[] Sources => [Hub, War, CsDungeonManager.Instance];
 
     protected override void InitializeUI()
     {
@@ -36,6 +36,9 @@ public class CsPopupNationWarAttend : Page
     }
 
     void OnClickNonAttend() => OnEventCloseNationWarAttend();
+
+    /// <summary>Nobody can join from the dungeon that he is called into meanwhile.</summary>
+    void OnEventDungeonSetOut() => OnEventCloseNationWarAttend();
 
     void OnClickAttend()
     {

@@ -156,3 +156,13 @@ public class CsWaveArea : CsBaseArea
         m_goGroundWave.Create(at: vtPos).Destroy(c_flWaveTime);
     }
 }
+
+/// <summary>All water of a land that is shallow enough to wade. Its trigger holds the whole land: who stands lower than the water stands in it.</summary>
+public class CsShallows : CsWaveArea
+{
+    protected override void StayAction(Collider other)
+    {
+        if (Node.Parent!.Get<Landscape>("Ground").Place is { } place && other.Node.Position.Y < place.WaterLevel)
+            base.StayAction(other);
+    }
+}
