@@ -70,6 +70,7 @@ public sealed class ErrandTests : BraveWorld
         player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = round.roundId }, code: 102);
         var other = player.Ask<WeeklyQuestRoundRefreshResponseBody>(new WeeklyQuestRoundRefreshCommandBody { roundId = round.roundId });
         Assert.NotEqual(round.roundMissionId, other.newRoundMissionId);
+        Assert.Equal(1_000_000 - Data.weeklyQuest.roundRefreshRequiredGold, other.gold);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = round.roundId }, code: 101);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = other.newRoundId });
         var second = player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = other.newRoundId });

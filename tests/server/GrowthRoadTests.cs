@@ -259,11 +259,13 @@ public sealed class GrowthRoadTests : BraveWorld
     public void A_practised_skill_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);
+        Change(player, hero => Bag.Give(hero, Ids.Item.SkillPage, 50, owned: false, 0));
         Give(player, (Ids.Item.SkillPage, 50));
         Assert.Equal(101, player.CodeOf<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 3 }));
         var (before, _) = Game.The<Skills>().StrengthOf(HeroOf(player), 2);
         Assert.Equal(2, player.Ask<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 2 }).skillLevel);
         Assert.Equal(6, player.Ask<SkillLevelUpTotallyResponseBody>(new SkillLevelUpTotallyCommandBody { skillId = 2 }).skillLevel);
         Assert.True(Game.The<Skills>().StrengthOf(HeroOf(player), 2).Factor > before);
+        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false));        // what could be sold is taken last
     }
 }

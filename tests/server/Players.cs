@@ -106,6 +106,8 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
 
     public int CodeOf<T>(CommandBody command) where T : ResponseBody => Try<T>(command).Code;
 
+    public int CodeOf(CommandBody command) => Try(MessageNames.CommandOf(command.GetType()), command.Serialize()).returnCode;
+
     public (int Code, T Body) Try<T>(CommandBody command) where T : ResponseBody
     {
         var answer = Try(MessageNames.CommandOf(command.GetType()), command.Serialize());
