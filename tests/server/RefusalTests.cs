@@ -20,7 +20,7 @@ public sealed class RefusalTests : BraveWorld
         (new SoulstoneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.RubySoulstone }, 102), (new SoulstoneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.FireRune }, 101),
         (new RuneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.FireRune }, 101), (new SubGearSoulstoneLevelSetActivateCommandBody { setNo = 1 }, Refusal.NotAllowed),
         (new MountLevelUpCommandBody { mountId = Ids.Mount.Stag }, Refusal.NotAllowed), (new MountAwakeningLevelUpCommandBody { mountId = Ids.Mount.Stag }, 101),
-        (new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = Treats.TackBox }, 105), (new WingEquipCommandBody { wingId = 1 }, Refusal.NotAllowed), (new WingEnchantCommandBody { wingPartId = 1 }, 101),
+        (new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = Ids.Item.TackBox }, 105), (new WingEquipCommandBody { wingId = 1 }, Refusal.NotAllowed), (new WingEnchantCommandBody { wingPartId = 1 }, 101),
         (new SkillLevelUpCommandBody { skillId = 2 }, 101), (new SkillLevelUpCommandBody { skillId = 5 }, 101),
         (new SimpleShopBuyCommandBody { productId = 1, count = 1 }, 101), (new SimpleShopBuyCommandBody { productId = 1, count = -1 }, Refusal.NotAllowed), (new SimpleShopSellCommandBody { slotIndices = [99] }, Refusal.NotAllowed),
         (new NpcShopProductBuyCommandBody { productId = 1 }, Refusal.NotAllowed), (new DiaShopProductBuyCommandBody { productId = 1, count = 1 }, 107), (new HonorShopProductBuyCommandBody { productId = 1, count = 1 }, 101),

@@ -9,7 +9,6 @@ sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, 
     public override (string?, string?) Area => (Manager.BiographyQuestDungeon?.Name, Manager.BiographyQuestDungeon?.Description);
 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>
-        
         (target.TargetTitle, string.Format(target.TargetContent, board.BiographyTarget));
 }
 
