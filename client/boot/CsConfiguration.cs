@@ -138,37 +138,3 @@ public partial class CsConfiguration
 
     public void SendFirebaseLogEvent(string strEvent, string strParameter = "") => CsCommandEventManager.Instance.SendLogEvent(strEvent, strParameter);
 }
-
-/// <summary>The player's options. Each is stored under its name.</summary>
-public enum EnPlayerPrefsKey
-{
-    CombatRange = 1,
-    AutoPortion,
-    AutoSkill2,
-    AutoSkill3,
-    AutoSkill4,
-    AutoSkill5,
-    BGM,
-    EffectSound,
-    UserViewLimit,
-    UserViewFilter,
-    BlockFriendInvitations = 13,
-    BlockPartyInvitations,
-    PushMessage,
-    SmoothMode,
-    Frame,
-    Graphic,
-    Effect,
-    AutoNormalAttack,
-}
-
-public enum EnTutorialType
-{
-    OpenContents,
-    FirstStart,
-    Attainment,
-    Cart,
-    MainGearEnchant,
-    Dialog = 6,
-    Interaction,
-}

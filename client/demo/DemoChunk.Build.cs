@@ -1,15 +1,5 @@
 namespace Morvane.Demo;
 
-/// <summary>Corners and triangles before a shader has done anything with them.</summary>
-public sealed class DemoMesh(string name)
-{
-    public readonly string Name = name;
-    public Vector3[] Vertices = [], Normals = [];
-    public Vector2[] Uvs = [];
-    public int[] Indices = [];
-    public DemoBounds Bounds;
-}
-
 public sealed partial class DemoChunk
 {
     // Made once and filled anew for each square.

@@ -1,17 +1,5 @@
 namespace Morvane.Demo;
 
-/// <summary>Numbers on a square grid, as the shader of the terrain reads them.</summary>
-public sealed class DemoTexture(int side)
-{
-    public string Name = "";
-    public readonly int Side = side;
-    public readonly float[] Values = new float[side * side];
-
-    public float this[int column, int row] => Values[row * Side + column];
-
-    public void Upload(float[] values) => values.CopyTo(Values, 0);
-}
-
 /// <summary>What a shader is told about a surface.</summary>
 public sealed class DemoMaterial(string shader)
 {

@@ -136,6 +136,9 @@ public abstract class CsManager
         }
     }
 
+    /// <summary>A hero has come into the game. The manager takes from the answer what it needs; its fields are as new.</summary>
+    public virtual void Login(HeroLoginResponseBody login) { }
+
     /// <summary>A day has begun. What is marked as daily or weekly has been renewed by then.</summary>
     public virtual void NewDay(DateTime dtDate) { }
 

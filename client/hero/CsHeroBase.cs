@@ -55,13 +55,3 @@ public partial class CsHeroBase
         set => m_csJobLevel = m_csJob?.GetJobLevel(value);
     }
 }
-
-/// <summary>Another hero in brief.</summary>
-[Properties]
-public partial class CsSimpleHero(PDSimpleHero packet)
-    : CsHeroBase(packet.id, packet.name, packet.nationId, packet.jobId, packet.level, 0, 0, 0)
-{
-    readonly long m_lBattlePower = packet.battlePower;
-    readonly int m_nVipLevel = packet.vipLevel;
-    readonly int m_nNoblesseId = packet.noblesseId;
-}

@@ -34,37 +34,4 @@ public partial class CsMyHeroInfo
         AddInventorySlots(packet.placedInventorySlots, bClearAll: true, bEvent, bRemove: true, bShowRewardAcquire: false);
         AddWarehouseSlots(packet.placedWarehouseSlots, true);
     }
-
-    /// <summary>The records of the dungeons carry how often and how far this hero has played them.</summary>
-    static void SetDungeons(HeroLoginResponseBody packet)
-    {
-        var (data, dtDate) = (CsGameData.Instance, packet.date);
-        foreach (var dungeon in data.StoryDungeonList)
-        {
-            dungeon.Reset(dtDate);
-            dungeon.ClearMaxDifficulty = 0;
-        }
-        foreach (var play in packet.storyDungeonPlays ?? [])
-            if (data.GetStoryDungeon(play.dungeonNo) is { } dungeon)
-                (dungeon.PlayDate, dungeon.PlayCount) = (dtDate, play.count);
-        foreach (var clear in packet.storyDungeonClears ?? [])
-            if (data.GetStoryDungeon(clear.dungeonNo) is { } dungeon)
-                dungeon.ClearMaxDifficulty = clear.clearMaxDifficulty;
-
-        if (data.ExpDungeon is { } exp)
-            (exp.ExpDungeonPlayCountDate, exp.ExpDungeonDailyPlayCount, exp.ExpDungeonClearedDifficultyList) =
-                (dtDate, packet.expDungeonDailyPlayCount, [.. packet.expDungeonClearedDifficulties ?? []]);
-        if (data.GoldDungeon is { } gold)
-            (gold.GoldDungeonPlayCountDate, gold.GoldDungeonDailyPlayCount, gold.GoldDungeonClearedDifficultyList) =
-                (dtDate, packet.goldDungeonDailyPlayCount, [.. packet.goldDungeonClearedDifficulties ?? []]);
-        if (data.UndergroundMaze is { } maze)
-            (maze.UndergroundMazePlayTimeDate, maze.UndergroundMazeDailyPlayTime) = (dtDate, packet.undergroundMazeDailyPlayTime);
-        if (data.ArtifactRoom is { } room)
-        {
-            (room.ArtifactRoomBestFloor, room.ArtifactRoomCurrentFloor) = (packet.artifactRoomBestFloor, packet.artifactRoomCurrentFloor);
-            (room.ArtifactRoomInitCountDate, room.ArtifactRoomDailyInitCount) = (dtDate, packet.artifactRoomDailyInitCount);
-            (room.ArtifactRoomSweepProgressFloor, room.ArtifactRoomSweepRemainingTime) =
-                (packet.artifactRoomSweepProgressFloor, packet.artifactRoomSweepRemainingTime);
-        }
-    }
 }

@@ -2,14 +2,6 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>How the hero arrives at the next continent.</summary>
-public enum EnMyHeroEnterType
-{
-    InitEnter, PrevContinent, ReturnScroll, Revival, Portal, ContinentTransmission, NationTransmission, SaftyAreaEnter,
-    GuildCallTransmission, NationWarJoin, NationWarTransmission, NationWarNpcTransmission, NationWarRevive,
-    NationWarCallTransmission, NationCallTransmission,
-}
-
 /// <summary>
 /// The player's own hero as the server last described it: built whole at each hero login, then changed piece by piece
 /// by what the server answers and tells. A date beside a daily count is the day that the count belongs to.

@@ -41,6 +41,16 @@ public partial class CsAccomplishmentManager : CsManager
     public event Delegate? EventAccMonsterKillCountUpdated;
     public event Delegate? EventAccNationWarCommanderKillCountUpdated;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            anRewardedAccomplishments: login.rewardedAccomplishments, nAccMonsterKillCount: login.accMonsterKillCount,
+            nAccSoulCoveterPlayCount: login.accSoulCoveterPlayCount, nAccEpicBaitItemUseCount: login.accEpicBaitItemUseCount,
+            nAccLegendBaitItemUseCount: login.accLegendBaitItemUseCount, nAccNationWarWinCount: login.accNationWarWinCount,
+            nAccNationWarKillCount: login.accNationWarKillCount, nAccNationWarCommanderKillCount: login.accNationWarCommanderKillCount,
+            nAccNationWarImmediateRevivalCount: login.accNationWarImmediateRevivalCount, lMaxGold: login.maxGold,
+            lMaxBattlePower: login.maxBattlePower, nMaxAcquisitionMainGearGrade: login.maxAcquisitionMainGearGrade,
+            nMaxEquippedMainGearEnchantLevel: login.maxEquippedMainGearEnchantLevel, nAccomplishmentLevel: 0, nAccomplishmentPoint: 0);
+
     public void Init(
         int[]? anRewardedAccomplishments, int nAccMonsterKillCount, int nAccSoulCoveterPlayCount, int nAccEpicBaitItemUseCount,
         int nAccLegendBaitItemUseCount, int nAccNationWarWinCount, int nAccNationWarKillCount, int nAccNationWarCommanderKillCount,

@@ -20,6 +20,9 @@ public partial class CsArtifactManager : CsManager
     public event Delegate? EventArtifactOpened;
     public event Delegate<Guid, int>? EventHeroEquippedArtifactChanged;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(nArtifactNo: login.artifactNo, nArtifactLevel: login.artifactLevel, nArtifactExp: login.artifactExp, nEquippedArtifactNo: login.equippedArtifactNo);
+
     public void Init(int nArtifactNo, int nArtifactLevel, int nArtifactExp, int nEquippedArtifactNo)
     {
         Subscribe();

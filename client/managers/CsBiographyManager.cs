@@ -27,6 +27,8 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public event Delegate<int>? EventBiographyQuestNpcConversationComplete;
     public event Delegate<int>? EventBiographyQuestProgressCountsUpdated;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.biographies);
+
     public void Init(PDHeroBiography[]? biographies)
     {
         Subscribe();

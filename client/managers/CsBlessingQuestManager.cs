@@ -35,6 +35,9 @@ public partial class CsBlessingQuestManager : CsManager
     public event Delegate<CsHeroProspectQuest>? EventTargetProspectQuestCompleted;
     public event Delegate<CsHeroProspectQuest>? EventTargetProspectQuestFailed;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(ownerProspectQuests: login.ownerProspectQuests, targetProspectQuests: login.targetProspectQuests);
+
     /// <summary>Only the wishes come with the login; the server tells the rest right after it.</summary>
     public void Init(PDHeroProspectQuest[]? ownerProspectQuests, PDHeroProspectQuest[]? targetProspectQuests)
     {

@@ -18,6 +18,8 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
     public event Delegate? EventBountyHunterQuestAbandon;
     public event Delegate? EventBountyHunterQuestUpdated;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.bountyHunterQuest, login.bountyHunterDailyStartCount, login.date);
+
     public void Init(PDHeroBountyHunterQuest? bountyHunterQuest, int nBountyHunterDailyStartCount, DateTime dtDate)
     {
         Subscribe();

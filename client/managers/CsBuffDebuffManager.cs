@@ -25,6 +25,8 @@ public partial class CsBuffDebuffManager : CsManager
 
     public CsBuffDebuffManager() => CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
 
+    public override void Login(HeroLoginResponseBody login) => Init();
+
     public void Init()
     {
         Subscribe();

@@ -46,6 +46,8 @@ public partial class CsCartManager : CsManager
     public event Delegate<int>? EventCartPortalEnter;
     public event Delegate<PDContinentEntranceInfo>? EventCartPortalExit;
 
+    public override void Login(HeroLoginResponseBody login) => Init();
+
     public void Init() => Subscribe();
 
     /// <summary>The quest is over, and so is its cart.</summary>

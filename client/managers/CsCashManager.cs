@@ -33,6 +33,16 @@ public partial class CsCashManager : CsManager
     /// <summary>Something is being bought: nothing else may be bought until its end is known.</summary>
     public bool IsPurchasing { get; private set; }
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            cashProductPurchaseCounts: login.cashProductPurchaseCounts, bFirstChargeEventObjectiveCompleted: login.firstChargeEventObjectiveCompleted,
+            bFirstChargeEventRewarded: login.firstChargeEventRewarded, nRechargeEventAccUnOwnDia: login.rechargeEventAccUnOwnDia,
+            bRechargeEventRewarded: login.rechargeEventRewarded, chargeEvent: login.chargeEvent,
+            nDailyChargeEventAccUnOwnDia: login.dailyChargeEventAccUnOwnDia,
+            anRewardedDailyChargeEventMissions: login.rewardedDailyChargeEventMissions, consumeEvent: login.consumeEvent,
+            nDailyConsumeEventAccDia: login.dailyConsumeEventAccDia, anRewardedDailyConsumeEventMissions: login.rewardedDailyConsumeEventMissions,
+            dtDate: login.date);
+
     public void Init(
         PDCashProductPurchaseCount[]? cashProductPurchaseCounts, bool bFirstChargeEventObjectiveCompleted, bool bFirstChargeEventRewarded,
         int nRechargeEventAccUnOwnDia, bool bRechargeEventRewarded, PDAccountChargeEvent? chargeEvent, int nDailyChargeEventAccUnOwnDia,

@@ -21,6 +21,11 @@ public partial class CsConstellationManager : CsManager
     public event Delegate<int>? EventConstellationStepOpen;
     public event Delegate? EventConstellationOpened;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            constellations: login.constellations, nStarEssense: login.starEssense, nDailyStarEssenseItemUseCount: login.dailyStarEssenseItemUseCount,
+            dtDate: login.date);
+
     public void Init(PDHeroConstellation[]? constellations, int nStarEssense, int nDailyStarEssenseItemUseCount, DateTime dtDate)
     {
         Subscribe();

@@ -46,6 +46,8 @@ public class CsContinentObjectManager : CsManager
         Event<SEBHeroContinentObjectInteractionStartEventBody>(body => EventHeroContinentObjectInteractionStart?.Invoke(body.heroId, body.continentObjectInstanceId));
     }
 
+    public override void Login(HeroLoginResponseBody login) => Init();
+
     public void Init()
     {
         ForgetCommand();

@@ -29,6 +29,11 @@ public partial class CsCostumeManager : CsManager
     public event Delegate<Guid>? EventHeroCostumeUnequipped;
     public event Delegate<Guid, int>? EventHeroCostumeEffectApplied;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            costumes: login.costumes, nEquippedCostumeId: login.equippedCostumeId, nCostumeCollectionId: login.costumeCollectionId,
+            bCostumeCollectionActivated: login.costumeCollectionActivated);
+
     public void Init(PDHeroCostume[]? costumes, int nEquippedCostumeId, int nCostumeCollectionId, bool bCostumeCollectionActivated)
     {
         Subscribe();

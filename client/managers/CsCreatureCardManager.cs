@@ -31,6 +31,14 @@ public partial class CsCreatureCardManager : CsManager
     public event Delegate? EventCreatureCardShopRandomProductBuy;
     public event Delegate? EventCreatureCardShopRefreshed;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            creatureCards: login.creatureCards, anActivatedCreatureCardCollections: login.activatedCreatureCardCollections,
+            nCreatureCardCollectionFamePoint: login.creatureCardCollectionFamePoint,
+            anPurchasedCreatureCardShopFixedProducts: login.purchasedCreatureCardShopFixedProducts,
+            creatureCardShopRandomProducts: login.creatureCardShopRandomProducts,
+            nDailyCreatureCardShopPaidRefreshCount: login.dailyCreatureCardShopPaidRefreshCount, dtDate: login.date);
+
     public void Init(
         PDHeroCreatureCard[]? creatureCards, int[]? anActivatedCreatureCardCollections, int nCreatureCardCollectionFamePoint,
         int[]? anPurchasedCreatureCardShopFixedProducts, PDHeroCreatureCardShopRandomProduct[]? creatureCardShopRandomProducts,

@@ -23,6 +23,8 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     public event Delegate<bool, long>? EventCreatureFarmQuestMissionCompleted;
     public event Delegate? EventCreatureFarmQuestMissionMonsterSpawned;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.dailyCreatureFarmQuestAcceptionCount, login.creatureFarmQuest, login.date);
+
     public void Init(int nDailyCreatureFarmQuestAcceptionCount, PDHeroCreatureFarmQuest? creatureFarmQuest, DateTime dtDate)
     {
         Subscribe();

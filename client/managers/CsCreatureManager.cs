@@ -41,6 +41,9 @@ public partial class CsCreatureManager : CsManager
     public int CreatureVariationRequireItemCount => c_nRequireItemCount;
     public int CreatureSwitchRequireItemCount => c_nRequireItemCount;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.creatures, login.participatedCreatureId, login.dailyCreatureVariationCount, login.date);
+
     public void Init(PDHeroCreature[]? creatures, Guid guidParticipatedCreatureId, int nDailyCreatureVariationCount, DateTime dtDate)
     {
         Subscribe();

@@ -29,6 +29,11 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     static CsDailyQuest? Rule => CsGameData.Instance.DailyQuest;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            nDailyQuestAcceptionCount: login.dailyQuestAcceptionCount, nDailyQuestFreeRefreshCount: login.dailyQuestFreeRefreshCount,
+            dailyQuests: login.dailyQuests, dtDate: login.date);
+
     public void Init(int nDailyQuestAcceptionCount, int nDailyQuestFreeRefreshCount, PDHeroDailyQuest[]? dailyQuests, DateTime dtDate)
     {
         Subscribe();

@@ -25,6 +25,8 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     /// <summary>Counts from 1.</summary>
     public int Step { get; private set; } = c_nNoQuest;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.dimensionRaidQuest, login.dailyDimensionRaidQuestStartCount, login.date);
+
     public void Init(PDHeroDimensionRaidQuest? quest, int nDailyDimensionRaidQuestStartCount, DateTime dtDate)
     {
         Begin(nDailyDimensionRaidQuestStartCount, dtDate);

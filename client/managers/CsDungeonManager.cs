@@ -54,6 +54,8 @@ public partial class CsDungeonManager : CsManager
     float m_flMultiDungeonRemainingStartTime;
     float m_flMultiDungeonRemainingLimitTime;
 
+    public override void Login(HeroLoginResponseBody login) => Init();
+
     public void Init() => Subscribe();
 
     void ForgetRun(Predicate<EnDungeonPlay> ofKind)

@@ -18,6 +18,9 @@ public partial class CsEliteManager : CsManager
     public event Delegate? EventEliteMonsterRemoved;
     public event Delegate? EventEliteMonsterKillCountUpdated;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.heroEliteMonsterKills, login.spawnedEliteMonsters, login.dailyEliteDungeonPlayCount, login.date);
+
     public void Init(PDHeroEliteMonsterKill[]? heroEliteMonsterKills, int[]? anSpawnedEliteMonsters, int nDailyEliteDungeonPlayCount, DateTime dtDate)
     {
         Subscribe();

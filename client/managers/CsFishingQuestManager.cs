@@ -39,6 +39,8 @@ public partial class CsFishingQuestManager : CsManager
     public event Delegate<Guid>? EventHeroFishingCompleted;
     public event Delegate<Guid>? EventHeroFishingCanceled;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.fishingQuest, login.fishingQuestDailyStartCount, login.date);
+
     public void Init(PDHeroFishingQuest? fishingQuest, int nFishingQuestDailyStartCount, DateTime dtDate)
     {
         Subscribe();

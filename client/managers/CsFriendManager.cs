@@ -36,6 +36,8 @@ public partial class CsFriendManager : CsManager
     public event Delegate? EventTempFriendAdded;
     public event Delegate? EventDeadRecordAdded;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.friends, login.tempFriends, login.blacklistEntries, login.deadRecords);
+
     public void Init(PDFriend[]? friends, PDTempFriend[]? tempFriends, PDBlacklistEntry[]? blacklistEntries, PDDeadRecord[]? deadRecords)
     {
         Subscribe();

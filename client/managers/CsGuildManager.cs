@@ -16,6 +16,25 @@ public partial class CsGuildManager : CsManager
     int m_nGuildContributionPoint;
     int m_nGuldPoint;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            guild: login.guild, guildSkills: login.guildSkills, nGuildMemberGrade: login.guildMemberGrade,
+            nTotalGuildContributionPoint: login.totalGuildContributionPoint, nGuildContributionPoint: login.guildContributionPoint,
+            nGuildPoint: login.guildPoint, flGuildRejoinRemainingTime: login.guildRejoinRemainingTime, guildApplications: login.guildApplications,
+            nDailyGuildApplicationCount: login.dailyGuildApplicationCount, dtDate: login.date,
+            nDailyGuildDonationCount: login.dailyGuildDonationCount, nDailyGuildFarmQuestStartCount: login.dailyGuildFarmQuestStartCount,
+            guildFarmQuest: login.guildFarmQuest, nDailyGuildFoodWarehouseStockCount: login.dailyGuildFoodWarehouseStockCount,
+            guidReceivedGuildFoodWarehouseCollectionId: login.receivedGuildFoodWarehouseCollectionId, nGuildMoralPoint: login.guildMoralPoint,
+            flGuildAltarDefenseMissionRemainingCoolTime: login.guildAltarDefenseMissionRemainingCoolTime,
+            dtGuildAltarRewardReceivedDate: login.guildAltarRewardReceivedDate, guildMissionQuest: login.guildMissionQuest,
+            dtGuildDailyRewardReceivedDate: login.guildDailyRewardReceivedDate, guildSupplySupportQuestPlay: login.guildSupplySupportQuestPlay,
+            guildHuntingQuest: login.guildHuntingQuest, nDailyGuildHuntingQuestStartCount: login.dailyGuildHuntingQuestStartCount,
+            dtGuildHuntingDonationDate: login.guildHuntingDonationDate,
+            dtGuildHuntingDonationRewardReceivedDate: login.guildHuntingDonationRewardReceivedDate,
+            nGuildDailyObjectiveRewardReceivedNo: login.guildDailyObjectiveRewardReceivedNo,
+            dtGuildWeeklyObjectiveRewardReceivedDate: login.guildWeeklyObjectiveRewardReceivedDate,
+            flGuildDailyObjectiveNoticeRemainingCoolTime: login.guildDailyObjectiveNoticeRemainingCoolTime);
+
     public void Init(
         PDGuild? guild, PDHeroGuildSkill[]? guildSkills, int nGuildMemberGrade, int nTotalGuildContributionPoint,
         int nGuildContributionPoint, int nGuildPoint, float flGuildRejoinRemainingTime, PDHeroGuildApplication[]? guildApplications,

@@ -21,6 +21,8 @@ public class CsHolyWarQuestManager : CsQuestManager
 
     public int KillCount { get; private set; }
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.holyWarQuest, login.dailyHolyWarQuestStartSchedules, login.date);
+
     public void Init(PDHeroHolyWarQuest? quest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate)
     {
         Subscribe();

@@ -24,6 +24,13 @@ public partial class CsIllustratedBookManager : CsManager
     public event Delegate? EventSceneryQuestCanceled;
     public event Delegate<PDItemBooty?, int>? EventSceneryQuestCompleted;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            nIllustratedBookExplorationStepNo: login.illustratedBookExplorationStepNo,
+            dtIllustratedBookExplorationStepRewardReceivedDate: login.illustratedBookExplorationStepRewardReceivedDate,
+            nIllustratedBookExplorationStepRewardReceivedStepNo: login.illustratedBookExplorationStepRewardReceivedStepNo,
+            anActivationIllustratedBookIds: login.activationIllustratedBookIds, anCompletedSceneryQuests: login.completedSceneryQuests);
+
     public void Init(
         int nIllustratedBookExplorationStepNo, DateTime dtIllustratedBookExplorationStepRewardReceivedDate,
         int nIllustratedBookExplorationStepRewardReceivedStepNo, int[]? anActivationIllustratedBookIds, int[]? anCompletedSceneryQuests)

@@ -23,6 +23,8 @@ public partial class CsJobChangeManager : CsQuestManager
     public event Delegate? EventJobChangeQuestFailed;
     public event Delegate<Guid, int>? EventHeroJobChanged;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.jobChangeQuest);
+
     public void Init(PDHeroJobChangeQuest? jobChangeQuest)
     {
         Subscribe();

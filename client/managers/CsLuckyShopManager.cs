@@ -26,6 +26,16 @@ public partial class CsLuckyShopManager : CsManager
     public event Delegate<CsHeroCreatureCard>? EventCreatureCardLuckyShop1TimePick;
     public event Delegate<List<CsHeroCreatureCard>>? EventCreatureCardLuckyShop5TimePick;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            dtDate: login.date, flItemLuckyShopFreePickRemainingTime: login.itemLuckyShopFreePickRemainingTime,
+            nItemLuckyShopFreePickCount: login.itemLuckyShopFreePickCount, nItemLuckyShopPick1TimeCount: login.itemLuckyShopPick1TimeCount,
+            nItemLuckyShopPick5TimeCount: login.itemLuckyShopPick5TimeCount,
+            flCreatureCardLuckyShopFreePickRemainingTime: login.creatureCardLuckyShopFreePickRemainingTime,
+            nCreatureCardLuckyShopFreePickCount: login.creatureCardLuckyShopFreePickCount,
+            nCreatureCardLuckyShopPick1TimeCount: login.creatureCardLuckyShopPick1TimeCount,
+            nCreatureCardLuckyShopPick5TimeCount: login.creatureCardLuckyShopPick5TimeCount);
+
     public void Init(
         DateTime dtDate, float flItemLuckyShopFreePickRemainingTime, int nItemLuckyShopFreePickCount, int nItemLuckyShopPick1TimeCount,
         int nItemLuckyShopPick5TimeCount, float flCreatureCardLuckyShopFreePickRemainingTime, int nCreatureCardLuckyShopFreePickCount,

@@ -35,6 +35,8 @@ public partial class CsMainQuestManager : CsQuestManager
     /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.currentMainQuest);
+
     public void Init(PDHeroMainQuest? currentMainQuest)
     {
         UnInit();

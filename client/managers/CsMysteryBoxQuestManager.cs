@@ -21,6 +21,8 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     public event Delegate<Guid>? EventHeroMysteryBoxPickCanceled;
     public event Delegate<Guid>? EventHeroMysteryBoxQuestCompleted;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.mysteryBoxQuest, login.dailyMysteryBoxQuestStartCount, login.date);
+
     public void Init(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
     {
         Begin(nDailyMysteryBoxQuestStartCount, dtDate);

@@ -28,6 +28,8 @@ public partial class CsNationAllianceManager : CsManager
     public event Delegate? EventNationAllianceApplicationRejected;
     public event Delegate? EventNationAllianceBroken;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.nationAlliances, login.nationAllianceApplications);
+
     public void Init(PDNationAlliance[]? nationAlliances, PDNationAllianceApplication[]? nationAllianceApplications)
     {
         Subscribe();

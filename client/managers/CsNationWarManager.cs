@@ -22,6 +22,19 @@ public partial class CsNationWarManager : CsManager
     public event Delegate<Guid>? EventNationWarStart;
     public event Delegate<Guid, int>? EventNationWarFinished;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            nationWarDeclarations: login.nationWarDeclarations, nWeeklyNationWarDeclarationCount: login.weeklyNationWarDeclarationCount,
+            bNationWarJoined: login.nationWarJoined, nNationWarKillCount: login.nationWarKillCount, nNationWarAssistCount: login.nationWarAssistCount,
+            nNationWarDeadCount: login.nationWarDeadCount, nNationWarImmediateRevivalCount: login.nationWarImmediateRevivalCount,
+            nDailyNationWarFreeTransmissionCount: login.dailyNationWarFreeTransmissionCount,
+            nDailyNationWarPaidTransmissionCount: login.dailyNationWarPaidTransmissionCount, nDailyNationWarCallCount: login.dailyNationWarCallCount,
+            flNationWarCallRemainingCoolTime: login.nationWarCallRemainingCoolTime,
+            nDailyNationWarConvergingAttackCount: login.dailyNationWarConvergingAttackCount,
+            flNationWarConvergingAttackRemainingCoolTime: login.nationWarConvergingAttackRemainingCoolTime,
+            nNationWarConvergingAttackTargetArrangeId: login.nationWarConvergingAttackTargetArrangeId,
+            nationWarMonsterInsts: login.nationWarMonsterInsts);
+
     public void Init(
         PDNationWarDeclaration[]? nationWarDeclarations, int nWeeklyNationWarDeclarationCount, bool bNationWarJoined,
         int nNationWarKillCount, int nNationWarAssistCount, int nNationWarDeadCount, int nNationWarImmediateRevivalCount,

@@ -1,3 +1,5 @@
+using ClientCommon;
+
 namespace Mrvn;
 
 /// <summary>
@@ -36,6 +38,8 @@ public class CsOpenToastManager : CsManager
     public event Delegate<CsMenuContent>? EventOpenContentAnimation;
     public event Delegate<EnTutorialType>? EventOpenTypeTutorialAnimation;
     public event Delegate<CsMenuContent>? EventOpenTutorialAnimation;
+
+    public override void Login(HeroLoginResponseBody login) => Init();
 
     public void Init()
     {

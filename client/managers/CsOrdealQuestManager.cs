@@ -18,6 +18,8 @@ public partial class CsOrdealQuestManager : CsManager
     public event Delegate? EventOrdealQuestAccepted;
     public event Delegate<int>? EventOrdealQuestSlotProgressCountsUpdated;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.ordealQuest);
+
     public void Init(PDHeroOrdealQuest? ordealQuest)
     {
         Subscribe();

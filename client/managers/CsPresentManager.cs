@@ -40,6 +40,16 @@ public partial class CsPresentManager : CsManager
     public event Delegate? EventNationWeeklyPresentPopularityPointRankingUpdated;
     public event Delegate? EventNationWeeklyPresentContributionPointRankingUpdated;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(
+            nWeeklyPresentPopularityPoint: login.weeklyPresentPopularityPoint, nWeeklyPresentContributionPoint: login.weeklyPresentContributionPoint,
+            nNationWeeklyPresentPopularityPointRankingNo: login.nationWeeklyPresentPopularityPointRankingNo,
+            nNationWeeklyPresentPopularityPointRanking: login.nationWeeklyPresentPopularityPointRanking,
+            nRewardedNationWeeklyPresentPopularityPointRankingNo: login.rewardedNationWeeklyPresentPopularityPointRankingNo,
+            nNationWeeklyPresentContributionPointRankingNo: login.nationWeeklyPresentContributionPointRankingNo,
+            nNationWeeklyPresentContributionPointRanking: login.nationWeeklyPresentContributionPointRanking,
+            nRewardedNationWeeklyPresentContributionPointRankingNo: login.rewardedNationWeeklyPresentContributionPointRankingNo, dtDate: login.date);
+
     public void Init(
         int nWeeklyPresentPopularityPoint, int nWeeklyPresentContributionPoint, int nNationWeeklyPresentPopularityPointRankingNo,
         int nNationWeeklyPresentPopularityPointRanking, int nRewardedNationWeeklyPresentPopularityPointRankingNo,

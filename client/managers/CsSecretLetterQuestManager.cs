@@ -27,6 +27,12 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     public event Delegate<Guid>? EventHeroSecretLetterPickCanceled;
     public event Delegate<Guid>? EventHeroSecretLetterQuestCompleted;
 
+    public override void Login(HeroLoginResponseBody login)
+    {
+        Init(login.secretLetterQuest, login.dailySecretLetterQuestStartCount, login.date);
+        SecretLetterQuestTargetNationId = login.secretLetterQuestTargetNationId;
+    }
+
     public void Init(PDHeroSecretLetterQuest? quest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
     {
         Begin(nDailySecretLetterQuestStartCount, dtDate);

@@ -25,6 +25,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public event Delegate<int>? EventSubQuestsAccepted;
     public event Delegate<int>? EventSubQuestProgressCountsUpdated;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.subQuests);
+
     public void Init(PDHeroSubQuest[]? subQuests)
     {
         Subscribe();

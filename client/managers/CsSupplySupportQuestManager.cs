@@ -42,6 +42,12 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
 
     public static CsSupplySupportQuest? SupplySupportQuest => CsGameData.Instance.SupplySupportQuest;
 
+    public override void Login(HeroLoginResponseBody login)
+    {
+        Init(login.supplySupportQuest);
+        DailySupplySupportQuestCount = login.dailySupplySupportQuestStartCount;
+    }
+
     public void Init(PDHeroSupplySupportQuest? supplySupportQuest)
     {
         Subscribe();

@@ -31,6 +31,8 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
     public event Delegate? EventMissionFail;
     public event Delegate<long, Vector3, float>? EventMissionMonsterSpawned;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.treatOfFarmQuest);
+
     public void Init(PDHeroTreatOfFarmQuest? quest)
     {
         Subscribe();

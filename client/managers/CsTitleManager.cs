@@ -19,6 +19,9 @@ public partial class CsTitleManager : CsManager
     public event Delegate<int>? EventTitleLifetimeEnded;
     public event Delegate<Guid, int>? EventHeroDisplayTitleChanged;
 
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(titles: login.titles, nDisplayTitleId: login.displayTitleId, nActivationTitleId: login.activationTitleId);
+
     public void Init(PDHeroTitle[]? titles, int nDisplayTitleId, int nActivationTitleId)
     {
         Subscribe();

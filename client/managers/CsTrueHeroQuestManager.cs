@@ -42,6 +42,8 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     /// <summary>The hero has shouted, and waits.</summary>
     public bool Interacted { get; private set; }
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.trueHeroQuest);
+
     public void Init(PDHeroTrueHeroQuest? quest)
     {
         Subscribe();

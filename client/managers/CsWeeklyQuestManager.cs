@@ -20,6 +20,8 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     public event Delegate? EventWeeklyQuestRoundProgressCountUpdated;
     public event Delegate<bool, long>? EventWeeklyQuestRoundCompleted;
 
+    public override void Login(HeroLoginResponseBody login) => Init(login.weeklyQuest);
+
     public void Init(PDHeroWeeklyQuest? weeklyQuest)
     {
         Subscribe();

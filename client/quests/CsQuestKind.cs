@@ -1,8 +1,5 @@
 namespace Mrvn;
 
-/// <summary>What somebody has to do with a hero's quests.</summary>
-public enum EnQuestRole { None, Gives, TakesBack }
-
 /// <summary>
 /// One kind of quest, for all who show quests or play them: the board, the marks over people's heads, the lists, the talks and the
 /// hero who plays by itself. It reads its manager and keeps nothing. <see cref="CsQuestKinds"/> finds every kind by itself.

@@ -1,8 +1,5 @@
 namespace Engine.Art;
 
-/// <summary>A named spot of a place. With a radius it is room for several, and nothing says where they look.</summary>
-public sealed record Mark(string Name, Vector2 At, float Yaw, float Radius);
-
 /// <summary>
 /// A place: ground painted by statements that are run in order, things scattered on it, light for the hours of the day.
 /// x and z run from -size/2 to size/2. Heights and walkability can be asked without a window.

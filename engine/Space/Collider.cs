@@ -129,12 +129,3 @@ public sealed class GroundCollider : Collider
 
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => default;
 }
-
-// Any component beside a trigger may listen to it, also a disabled one.
-public interface ITriggerEnter { void TriggerEnter(Collider other); }
-
-/// <summary>Each physics step after the enter.</summary>
-public interface ITriggerStay { void TriggerStay(Collider other); }
-
-/// <summary>Not raised when one of the two was switched off or destroyed.</summary>
-public interface ITriggerExit { void TriggerExit(Collider other); }

@@ -6,15 +6,6 @@ public enum AvoidanceQuality { None, Low, Medium, Good, High }
 
 public enum PathStatus { None, Complete, Partial }
 
-/// <summary>Kinds of ground, 0 to 31, as bits of an area mask.</summary>
-public static class NavArea
-{
-    public const int Walkable = 0, All = -1;
-
-    /// <summary>As the area of an <see cref="AreaSource"/>: nobody walks here.</summary>
-    public const int Nothing = -1;
-}
-
 /// <summary>The ground that agents walk on, and questions about it. Without a mesh there is no ground and every answer is "no".</summary>
 public static class Navigation
 {

@@ -1,7 +1,5 @@
 namespace Engine;
 
-public enum Shape { Ring, Disc, Sector }
-
 /// <summary>Paints a shape onto the ground around its node: target rings, the area of a skill, a waypoint.</summary>
 public sealed class Projector : WorldPart
 {

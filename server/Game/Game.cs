@@ -26,26 +26,6 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
     public Action Unsaved { get; init; } = () => { };
 }
 
-/// <summary>What the server knows of the monsters beyond the game data; as it stands, that of the sample world.</summary>
-public sealed record Wild
-{
-    public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;
-    public IReadOnlyList<Wave> Waves { get; init; } = Wildlife.Waves;
-    public IReadOnlyList<Drop> Drops { get; init; } = Wildlife.Drops;
-    public Func<int, long> ExpOf { get; init; } = Numbers.KillExp;
-}
-
-/// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
-public sealed record Luck
-{
-    public Purse Purse { get; init; } = Chances.Start;
-    public IReadOnlyDictionary<int, Lot[]> Chests { get; init; } = Chances.Chests;
-    public IReadOnlyList<Lot> Fortune { get; init; } = Chances.Fortune;
-    public IReadOnlyList<Find> Finds { get; init; } = Chances.Finds;
-    public IReadOnlyList<Bonus> Bonuses { get; init; } = Chances.Bonuses;
-    public IReadOnlyList<Letter> Letters { get; init; } = Chances.Letters;
-}
-
 /// <summary>
 /// The game server without threads and sockets: whoever owns it calls <see cref="Step"/>, and everything happens there,
 /// one thing after the other. Connections are pipes; other threads get in through <see cref="Ask"/>.
@@ -276,47 +256,5 @@ public sealed class Game : IDisposable
         foreach (var session in _sessions)
             session.Close();
         Store.Dispose();
-    }
-}
-
-/// <summary>Calls the timed rules when they are due.</summary>
-sealed class Schedule(Game game, RuleBook book)
-{
-    readonly long[] _last = book.Timed.Select(_ => game.Clock.GetTimestamp()).ToArray();
-
-    public void RunDue()
-    {
-        for (var i = 0; i < _last.Length; i++)
-        {
-            if (game.Clock.GetElapsedTime(_last[i]) < book.Timed[i].Interval)
-                continue;
-            _last[i] = game.Clock.GetTimestamp();
-            Run(book.Timed[i].Rule);
-        }
-    }
-
-    public void BeginDay()
-    {
-        var (day, today) = (game.World.Peek<Calendar>().Day, game.Clock.GetLocalNow().Date);
-        if (day == today)
-            return;
-        game.Try("Calendar", () => game.World.State<Calendar>().Day = today);
-        // A new world has missed no midnight.
-        if (day != default)
-            book.Daily.ForEach(Run);
-    }
-
-    void Run(Rule rule)
-    {
-        if (!rule.IsForHeroes)
-            game.Try(rule.Name, () => rule.Run(null, null));
-        else
-            foreach (var hero in game.Heroes.ToArray())
-                game.Try(rule.Name, () => rule.Run(hero, null));
-    }
-
-    sealed class Calendar
-    {
-        public DateTime Day;
     }
 }

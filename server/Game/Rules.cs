@@ -145,15 +145,6 @@ public abstract class Rules
     protected IEnumerable<Hero> All => Game.Heroes;
 }
 
-/// <summary>A command that is not carried out. The code tells the client why.</summary>
-public sealed class Refusal(int code) : Exception($"refused with {code}")
-{
-    /// <summary>General reasons. Those of single commands begin at 101.</summary>
-    public const int NoRule = 1, NotAllowed = 2, Unreadable = 3, Fault = 4;
-
-    public int Code => code;
-}
-
 /// <summary>
 /// A command of a whole family of features, written in their base class. The asterisk stands for the name of the feature: "*Exit". Who has no such
 /// command does without, and who has a method of its own for it keeps that. It may return any record: the answer takes over what it has in common with it.
@@ -175,14 +166,3 @@ public sealed class EveryAttribute(double seconds) : Attribute
 /// <summary>A rule that runs when a day has begun; after a start, once for a midnight that the server missed.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MidnightAttribute : Attribute;
-
-/// <summary>How often something was done on one day. On the next day it begins at 0 by itself.</summary>
-public sealed class DailyCount
-{
-    public DateTime Day;
-    public int Count;
-
-    public int On(DateTime today) => Day == today ? Count : 0;
-
-    public void Add(DateTime today, int count = 1) => (Day, Count) = (today, On(today) + count);
-}

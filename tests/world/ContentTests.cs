@@ -16,10 +16,11 @@ public class ContentTests
     [InlineData("models")]
     [InlineData("texts")]
     [InlineData("use")]
+    [InlineData("types")]
     public void The_data_check_finds_nothing(string name)
     {
         var report = new Report(ContentFolder.Home);
-        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), "use" => new UseCheck(), _ => new TextCheck() };
+        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), "use" => new UseCheck(), "types" => new TypeCheck(), _ => new TextCheck() };
         check.Run(report);
         Assert.Equal("", string.Join("\n", report.Faults));
     }
@@ -30,6 +31,14 @@ public class ContentTests
         var texts = new Dictionary<string, string> { ["A12_TXT_00001"] = "", ["A12_ERROR_00103"] = "" };
         Assert.Equal(["A12_TXT_00002"], TextCheck.Missing("""Toast("A12_TXT_00002"); Toast("A12_TXT_00001"); Ask("A12_TXT_" + i); Play("FX_2");""", texts));
         Assert.Equal(["A12_ERROR_00104"], TextCheck.Missing("""Succeeded(nCode, "A12_ERROR_001", 4) || Succeeded(nCode, "A12_ERROR_001", 3)""", texts));
+    }
+
+    [Fact]
+    public void A_type_that_many_use_behind_the_name_of_another_is_told()
+    {
+        var users = Enumerable.Range(0, 11).Select(i => ($"User{i}.cs", "Lamp Lantern LampPost Torch // Candle"));
+        (string, string)[] files = [("CsLamps.cs", "class Lamp;\nenum LampPost { Old }\nclass Lantern;\nrecord Candle;"), ("Torch.cs", "partial class Torch;"), ("Fire.cs", "partial class Torch;"), .. users];
+        Assert.Equal([("CsLamps.cs", "Lantern", 11)], TypeCheck.Hidden(files));
     }
 
     [Fact]

@@ -6,34 +6,6 @@ namespace Engine.Window;
 /// <summary>Many copies of one mesh that never move, in one draw call.</summary>
 public record struct Scatter(GpuMesh Mesh, int Base, int Count, Vector3 Centre, float Radius, float Far, bool Shadow);
 
-/// <summary>What one picture shows.</summary>
-public sealed record Picture(CameraView Camera, Light Light, float Time)
-{
-    public Scenery? Scenery { get; init; }
-    public List<Figure> Figures { get; init; } = [];
-
-    /// <summary>Metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
-    public float Lens { get; init; }
-
-    /// <summary>How soft the picture is from its rim inwards.</summary>
-    public float Blur { get; init; }
-
-    /// <summary>Metres by which the waves of the water have been pushed.</summary>
-    public Vector2 Flow { get; init; }
-
-    /// <summary>Nothing but the figures on a clear ground, for pictures inside pages.</summary>
-    public bool Alone { get; init; }
-
-    /// <summary>What counts as the origin and as a metre, for figures that a page has placed in its own units.</summary>
-    public Node? Measure { get; init; }
-
-    internal Stand Place(Figure figure)
-    {
-        var stand = figure.Stand;
-        return Measure is not { } node ? stand : new(Vector3.Transform(node.ToLocal(stand.Position), node.Rotation), stand.Turn, stand.Scale / node.Scale.Y);
-    }
-}
-
 /// <summary>Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, then light and colours of the whole.</summary>
 public sealed class Renderer
 {

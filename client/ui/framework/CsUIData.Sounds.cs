@@ -1,13 +1,5 @@
 namespace Mrvn;
 
-public enum EnUISoundType
-{
-    Button, ToggleGroup, Toggle, MaingearEnchanting, MaingearReinforceFail, MaingearReinforceSuccess, MaingearTransition,
-    SkillLevelup, SubgearRuneEquip, SubgearRuneUnEquip, SubgearSoulstoneEquip, SubgearSoulstoneUnEquip, SubgearUpgrade,
-    BattlePowerUp, BattlePowerDown, CharacterLevelUp, PowerCounting, Weapon, Armor, Ring, Gold, Item, ReleaseWeapon,
-    ReleaseArmor, ReleaseSubGear, QuestComplete,
-}
-
 // Sounds of the interface. Their source lives in the scene and is silent from its end to the next SetAudio.
 public partial class CsUIData
 {

@@ -84,11 +84,3 @@ public partial class CsUIData
 
 /// <summary>How the intro starts when its scene is loaded.</summary>
 public enum EnIntroShortCutType { Logo = 1, LogOut, CharacterSelect }
-
-/// <summary>The dungeon that the hero is in, in the order of <see cref="EnDungeonPlay"/>.</summary>
-public enum EnDungeon
-{
-    None, MainQuestDungeon, StoryDungeon, ExpDungeon, GoldDungeon, UndergroundMaze, ArtifactRoom, AncientRelic,
-    FieldOfHonor, SoulCoveter, EliteDungeon, ProofOfValor, WisdomTemple, RuinsReclaim, InfiniteWar, FearAltar, WarMemory,
-    OsirisRoom, BiographyDungeon, DragonNest, AnkouTomb, TradeShip, TeamBattlefield,
-}

@@ -1,7 +1,5 @@
 namespace Mrvn;
 
-public enum EnWayPointType { None, Move, Interaction, Npc, Battle }
-
 /// <summary>The ring on the ground where the own hero is heading. Its colour tells what waits there, its size from where it counts as reached.</summary>
 public class CsWayPointObject : Component
 {

@@ -1,0 +1,3 @@
+namespace Mrvn;
+
+public enum EnBattleMode { None = 1, Auto, Manual }

@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+/// <summary>A talk that ends with the player's answer.</summary>
+/// <param name="Accept">What happens when the player agrees.</param>
+public sealed record CsQuestTalk(IReadOnlyList<StDialog> Lines, CsQuestRewards Rewards, Action Accept)
+{
+    public required string Title { get; init; }
+
+    /// <summary>The quest is handed in: there is nothing to refuse.</summary>
+    public bool Done { get; init; }
+}

@@ -1,0 +1,34 @@
+namespace Mrvn;
+
+/// <summary>Escape closes what was opened last, and nothing while a question waits for its answer.</summary>
+public class EscapeKey : Component
+{
+    sealed class Opened
+    {
+        public readonly List<EscapeKey> Views = [];
+    }
+
+    Action m_close;
+    Key m_enOwnKey;
+
+    static List<EscapeKey> Views => App.Single<Opened>().Views;
+
+    /// <summary>The player looks at something else than the road.</summary>
+    public static bool HasWork => Views.Count > 0;
+
+    /// <param name="enOwnKey">another key that does the same</param>
+    public static void Closes(Node view, Action close, Key enOwnKey = Key.None)
+    {
+        var key = view.Add<EscapeKey>();
+        (key.m_close, key.m_enOwnKey) = (close, enOwnKey);
+    }
+
+    protected override void Shown() => Views.Add(this);
+    protected override void Hidden() => Views.Remove(this);
+
+    protected override void Update()
+    {
+        if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || App.Input.Typing == null && Input.Take(m_enOwnKey)))
+            m_close();
+    }
+}

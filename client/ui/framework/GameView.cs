@@ -1,0 +1,72 @@
+namespace Mrvn;
+
+/// <summary>
+/// Base of all that shows the game: panels and pages. They keep no state of the game themselves and draw anew after
+/// events. A view hears an event by the name of its handler, from the moment it exists until it is destroyed.
+/// </summary>
+public abstract class GameView : CsUIView
+{
+    private protected readonly Wiring m_wiring;
+
+    protected GameView() => m_wiring = new(this);
+
+    /// <summary>Hubs, managers and the session whose events the panel hears.</summary>
+    protected virtual object[] Sources => [Hub];
+
+    protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
+    protected static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
+    protected static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
+    protected static CsDungeonManager Dungeons => CsDungeonManager.Instance;
+    protected static CsMainQuestManager MainQuests => CsMainQuestManager.Instance;
+    protected static CsGameData Data => CsGameData.Instance;
+    protected static CsGameConfig Config => CsGameConfig.Instance;
+    protected static CsUIData UI => CsUIData.Instance;
+    protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
+
+    /// <summary>Finds the controls and binds them, once.</summary>
+    protected virtual void InitializeUI() { }
+
+    protected override void Created()
+    {
+        InitializeUI();
+        var sources = Sources;
+        for (var type = GetType(); type != typeof(GameView); type = type.BaseType!)
+            m_wiring.Connect(type, sources);
+    }
+
+    protected override void OnFinalize() => m_wiring.Cut();
+
+    protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
+
+    /// <summary>A label in the interface's font.</summary>
+    protected Label GetLabel(string strPath) => GetLabel(Node, strPath);
+
+    protected static Label GetLabel(Node trFrom, string strPath)
+    {
+        var label = trFrom.Get<Label>(strPath);
+        UI.SetFont(label);
+        return label;
+    }
+
+    /// <summary>A tap does this, then sounds.</summary>
+    protected static void Bind(Button button, Action action) => button.Clicked.Set(action, UI.PlayButtonSound);
+
+    /// <summary>The same for a button with a caption.</summary>
+    protected void Bind(string strButton, string strTextKey, Action action)
+    {
+        GetLabel(strButton + "/Text").Text = Text(strTextKey);
+        Bind(Get<Button>(strButton), action);
+    }
+
+    /// <summary>A cart is called by its owner and its make.</summary>
+    protected static string GetCartName(CsCartObject csCartObject) => csCartObject.Cart is { } cart ? string.Format(cart.Name, csCartObject.OwnerName, cart.CartGrade.Name) : csCartObject.OwnerName;
+
+    /// <summary>Shown with a picture, or hidden without one.</summary>
+    protected static void ShowImage(Node trImage, string? strSprite)
+    {
+        trImage.Active = strSprite != null;
+        if (strSprite != null)
+            UI.SetImage(trImage, strSprite);
+    }
+}

@@ -1,0 +1,3 @@
+namespace Mrvn;
+
+public enum EnWayPointType { None, Move, Interaction, Npc, Battle }

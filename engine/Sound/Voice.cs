@@ -1,0 +1,74 @@
+namespace Engine;
+
+/// <summary>A sound that plays. The app turns it up and down, and whoever mixes reads that from another thread.</summary>
+public sealed class Voice
+{
+    /// <summary>Seconds in which a sound is cut off without a click.</summary>
+    public const float Soft = .02f;
+
+    readonly SoundSource? _source;
+    readonly float _volume = 1;
+    float _fade, _fadeTo = 1, _fadeSpeed;
+    double _ends;
+    volatile bool _loop, _over;
+    volatile float _loudness, _pan;
+
+    internal Voice(SoundSource? source, Sound sound, float volume, bool loop, float fadeIn)
+    {
+        (_source, Sound, _volume, _loop) = (source, sound, volume, loop);
+        _fade = fadeIn > 0 ? 0 : 1;
+        _fadeSpeed = fadeIn > 0 ? 1 / fadeIn : 0;
+        // The same step twice is a machine's; a little higher or lower each time it is a foot's.
+        Pitch = sound.Pitch * (sound.InWorld && !loop ? .96f + .08f * Random.Shared.NextSingle() : 1);
+    }
+
+    public Sound Sound { get; }
+    public bool Loop { get => _loop; internal set => _loop = value; }
+
+    /// <summary>0 to 1, with all settings of the player.</summary>
+    public float Loudness => _loudness;
+
+    /// <summary>-1 is left, 1 is right.</summary>
+    public float Pan => _pan;
+
+    /// <summary>Played so much faster and higher.</summary>
+    public float Pitch { get; }
+
+    /// <summary>How much of it comes back from the walls, 0 to 1.</summary>
+    public float Room { get; private set; }
+
+    /// <summary>Nothing will be heard of it any more.</summary>
+    public bool IsOver => _over;
+
+    /// <summary>Known from its beginning on.</summary>
+    internal SoundMood Mood { get; private set; } = null!;
+
+    internal bool PlaysMusic => _source is not null && Sound.Kind == SoundKind.Music;
+
+    /// <summary>Loudness and side of what no source plays.</summary>
+    internal (float Loud, float Pan) Place { get; set; } = (1, 0);
+
+    internal void Begin(SoundWorld world, double now)
+    {
+        Mood = world.Mood;
+        Room = Sound.Tune?.Room ?? (Sound.InWorld ? world.Around.Room : 0);
+        _ends = now + Sound.Length / Pitch;
+        Tick(world, now, 0);
+    }
+
+    internal void Fade(float to, float seconds) => (_fadeTo, _fadeSpeed) = (to, 1 / Math.Max(seconds, Soft));
+
+    internal void Tick(SoundWorld world, double now, float seconds)
+    {
+        _fade = _fade < _fadeTo ? Math.Min(_fade + _fadeSpeed * seconds, _fadeTo) : Math.Max(_fade - _fadeSpeed * seconds, _fadeTo);
+        // A loop that is switched off plays to the end of its round.
+        while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length / Pitch;
+        var (near, pan) = _source is null ? Place : _source.Walks ? world.Around.Hear(_source.Node.Position) : (1, 0);
+        if (PlaysMusic) near *= 1 - world.Aside;
+        _pan = pan;
+        // A frog is no voice to whoever turns voices down.
+        var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
+        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind] * world.All;
+        if (_fade == 0 && _fadeTo == 0 || now >= _ends) _over = true;
+    }
+}

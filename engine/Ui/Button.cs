@@ -1,0 +1,14 @@
+namespace Engine;
+
+public sealed class Button : Control, IPointerClick
+{
+    public Listeners Clicked { get; } = new();
+
+    /// <summary>Does what a tap does.</summary>
+    public void Click()
+    {
+        if (Reacts && Enabled) Clicked.Raise();
+    }
+
+    void IPointerClick.PointerClick(Pointer pointer) => Click();
+}

@@ -1,0 +1,43 @@
+namespace Engine;
+
+/// <summary>Base of what the player presses.</summary>
+public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+{
+    bool _interactable = true;
+
+    /// <summary>Off, it looks dead and does nothing but still takes the press. With <c>Enabled</c> off, the press goes to what it stands in.</summary>
+    public bool Interactable { get => _interactable; set => Set(ref _interactable, value); }
+
+    /// <summary>Off, it looks the same whether a pointer is over it or presses it.</summary>
+    public bool ShowsPress { get; set; } = true;
+
+    public bool IsPressed { get; private set; }
+    public bool IsOver { get; private set; }
+
+    /// <summary>Its own switch and those of all groups above.</summary>
+    internal bool Reacts
+    {
+        get
+        {
+            if (!_interactable) return false;
+            for (var at = Node; at is not null; at = at.Outer)
+                if (at.Own<CanvasGroup>() is { Enabled: true, Interactable: false }) return false;
+            return true;
+        }
+    }
+
+    private protected virtual void Press(Pointer pointer) { }
+
+    void IPointerDown.PointerDown(Pointer pointer)
+    {
+        IsPressed = Reacts;
+        Rect.Redraw();
+        if (IsPressed) Press(pointer);
+    }
+
+    void IPointerUp.PointerUp(Pointer pointer) { IsPressed = false; Rect.Redraw(); }
+    void IPointerEnter.PointerEnter(Pointer pointer) { IsOver = true; Rect.Redraw(); }
+    void IPointerExit.PointerExit(Pointer pointer) { IsOver = false; Rect.Redraw(); }
+
+    protected internal override void Hidden() => IsPressed = IsOver = false;
+}

@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>A picture, or the surface of a box or button.</summary>
+public sealed class Image : Widget
+{
+    Sprite? _sprite;
+    string? _icon;
+    Color? _color;
+    float _fill = 1;
+    internal string? Fit, Cut;
+
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            // What the code shows takes the place of the template's own drawing.
+            if (value is not null) Icon = null;
+            if (_sprite == value) return;
+            Texture.Swap(this, _sprite?.Own, value?.Own);
+            Set(ref _sprite, value);
+        }
+    }
+
+    /// <summary>A drawing of our own by its name, where no location stands for it.</summary>
+    public string? Icon { get => _icon; set => Set(ref _icon, value); }
+
+    public Color? Color { get => _color; set => Set(ref _color, value); }
+
+    /// <summary>How much of it is seen, 0 to 1: cool-downs and levels.</summary>
+    public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
+
+    /// <summary>The size in which the picture was drawn.</summary>
+    public Vector2 NaturalSize => _sprite?.Own is { } own ? new(own.Width, own.Height) : App.Options.Metrics.Picture(this);
+
+    /// <summary>Keeps a press from reaching what lies behind.</summary>
+    public bool TakesInput { get; set; } = true;
+
+    internal override void CopyFrom(Component source, Func<object?, object?> own)
+    {
+        base.CopyFrom(source, own);
+        (Fit, Cut) = (((Image)source).Fit, ((Image)source).Cut);
+    }
+}

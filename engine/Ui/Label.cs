@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>A text. Colours inside it are written <c>&lt;color=FE9400&gt;…&lt;/color&gt;</c>.</summary>
+public sealed class Label : Widget
+{
+    string _text = "";
+    string? _icon, _font;
+    Color? _color;
+    float _size;
+    int _lines = 1;
+    Side _align;
+
+    public string Text { get => _text; set => Set(ref _text, value ?? "", size: true); }
+
+    /// <summary>Null takes the colour of the style.</summary>
+    public Color? Color { get => _color; set => Set(ref _color, value); }
+
+    /// <summary>0 takes the size of the style.</summary>
+    public float FontSize { get => _size; set => Set(ref _size, value, size: true); }
+
+    /// <summary>Null takes the font of the style.</summary>
+    public string? Font { get => _font; set => Set(ref _font, value, size: true); }
+
+    /// <summary>Lines the text may take; what does not fit ends in "…".</summary>
+    public int Lines { get => _lines; set => Set(ref _lines, value, size: true); }
+
+    public Side Align { get => _align; set => Set(ref _align, value); }
+
+    /// <summary>A small picture in front of the text.</summary>
+    public string? Icon { get => _icon; set => Set(ref _icon, value, size: true); }
+
+    /// <summary>Width of the text as it is now, on one line. Known at once.</summary>
+    public float TextWidth => Measure(_text);
+
+    /// <summary>Width of any text in this label's style, on one line.</summary>
+    public float Measure(string text) => App.Options.Metrics.Width(this, text);
+
+    /// <summary>The colour that the word at a point of the screen has of its own, as texts write it; null for none.</summary>
+    public string? ColorAt(Vector2 pixel)
+    {
+        var (at, local) = (Rect.FromScreen(pixel), Rect.Local);
+        return App.Options.Metrics.ColorAt(this, new(at.X - local.Min.X, local.Max.Y - at.Y));
+    }
+}

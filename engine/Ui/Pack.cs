@@ -1,0 +1,3 @@
+namespace Engine;
+
+public enum Pack { Start, Center, End, Between }

@@ -1,0 +1,127 @@
+namespace Engine;
+
+/// <summary>
+/// A window on a larger content: "Viewport/Content" below it, with bars "Scrollbar Vertical" and "Scrollbar Horizontal" if
+/// there are any. It is dragged, turned with the wheel, and runs on for a while when it is let go.
+/// </summary>
+public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
+{
+    const float WheelStep = 60;
+
+    // What is left of the speed after a second.
+    const float Slowing = .135f;
+
+    Rect? _content, _viewport;
+    ScrollBar? _bar, _barAcross;
+    Vector2 _speed, _before;
+    bool _moving, _dragging;
+
+    /// <summary>Raised with the vertical place, 1 at the top, after each movement.</summary>
+    public Listeners<float> Scrolled { get; } = new();
+
+    /// <summary>1 is the top, 0 the end.</summary>
+    public float Vertical
+    {
+        get => Range.Y <= 0 ? 1 : 1 - Math.Clamp(_content!.Position.Y / Range.Y, 0, 1);
+        set { if (_content is not null) Jump(new(_content.Position.X, (1 - value) * Math.Max(0, Range.Y))); }
+    }
+
+    /// <summary>0 is the left end.</summary>
+    public float Horizontal
+    {
+        get => Range.X <= 0 ? 0 : Math.Clamp(-_content!.Position.X / Range.X, 0, 1);
+        set { if (_content is not null) Jump(new(-value * Math.Max(0, Range.X), _content.Position.Y)); }
+    }
+
+    /// <summary>Moves up or down, just so far that a row is seen.</summary>
+    public void Reveal(Node row)
+    {
+        if (_content is null || _viewport is null) return;
+        var (window, place) = (_viewport.Arranged, row.Rect.Arranged);
+        Jump(_content.Position + new Vector2(0, Math.Max(0, place.Bottom - window.Bottom) + Math.Min(0, place.Top - window.Top)));
+    }
+
+    /// <summary>Units a second with which it runs on.</summary>
+    public Vector2 Speed => _speed;
+
+    // What of the content lies outside the viewport.
+    Vector2 Range => _content is null || _viewport is null ? default : _content.Size - _viewport.Size;
+
+    protected internal override void Created()
+    {
+        _viewport = Node.Walk("Viewport")?.UiOrNull;
+        _content = Node.Walk("Viewport/Content")?.UiOrNull;
+        if (_content is not null) _content.Boundless = true;
+        _content?.Touch();
+        _bar = Node.Walk("Scrollbar Vertical")?.Own<ScrollBar>();
+        _barAcross = Node.Walk("Scrollbar Horizontal")?.Own<ScrollBar>();
+        if (_bar != null) _bar.Changed.Add(value => { if (!_moving) Vertical = value; });
+        if (_barAcross != null) _barAcross.Changed.Add(value => { if (!_moving) Horizontal = value; });
+    }
+
+    // The content may have grown or shrunk since the last frame.
+    protected internal override void AfterUpdate()
+    {
+        if (_content is null || _viewport is null) return;
+        if (_dragging) _speed = Vector2.Lerp(_speed, (_content.Position - _before) / App.RealDelta, Math.Min(1, App.RealDelta * 10));
+        else if (_speed != default) RunOn();
+        else MoveTo(_content.Position);
+        _before = _content.Position;
+        _moving = true;
+        Show(_bar, _viewport.Height / Math.Max(1, _content.Height), Vertical);
+        Show(_barAcross, _viewport.Width / Math.Max(1, _content.Width), Horizontal);
+        _moving = false;
+    }
+
+    static void Show(ScrollBar? bar, float size, float value)
+    {
+        if (bar == null) return;
+        bar.Size = Math.Min(1, size);
+        bar.Value = value;
+    }
+
+    void RunOn()
+    {
+        _speed *= MathF.Pow(Slowing, App.RealDelta);
+        var before = _content!.Position;
+        MoveTo(before + _speed * App.RealDelta);
+        if (_speed.Length() < 5 || _content.Position == before) _speed = default;
+    }
+
+    void Jump(Vector2 position)
+    {
+        _speed = default;
+        MoveTo(position);
+    }
+
+    void MoveTo(Vector2 position)
+    {
+        var range = Vector2.Max(Range, default);
+        position = new(Math.Clamp(position.X, -range.X, 0), Math.Clamp(position.Y, 0, range.Y));
+        if (position == _content!.Position) return;
+        _content.Position = position;
+        Scrolled.Raise(Vertical);
+    }
+
+    /// <summary>A finger holds it.</summary>
+    internal void Halt() => _speed = default;
+
+    void IDragStart.DragStart(Pointer pointer) => (_dragging, _before) = (true, _content?.Position ?? default);
+
+    void IDrag.Drag(Pointer pointer)
+    {
+        if (_content is not null) MoveTo(_content.Position + pointer.Delta / App.Screen.Scale);
+    }
+
+    void IDragEnd.DragEnd(Pointer pointer) => _dragging = false;
+
+    void IWheel.Wheel(Pointer pointer, float steps)
+    {
+        if (_content is null) return;
+        // What can only move sideways does so.
+        var way = steps * WheelStep;
+        Jump(_content.Position + (Range.Y > 0 ? new Vector2(0, -way) : new(way, 0)));
+    }
+
+    protected internal override void Hidden() => (_dragging, _speed) = (false, default);
+}

@@ -1,0 +1,40 @@
+using Raylib_cs;
+
+namespace Engine.Window;
+
+/// <summary>A picture that can be drawn into.</summary>
+public sealed unsafe class Target
+{
+    public readonly int Width, Height;
+    public readonly uint Id, Color, Depth;
+
+    public Target(int width, int height, bool color, bool depth, bool bytes = false)
+    {
+        (Width, Height) = (width, height);
+        Id = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(Id);
+        if (color)
+        {
+            Color = Rlgl.LoadTexture(null, width, height, bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16, 1);
+            Rlgl.TextureParameters(Color, 0x2800, 0x2601); Rlgl.TextureParameters(Color, 0x2801, 0x2601);
+            Rlgl.TextureParameters(Color, 0x2802, 0x812F); Rlgl.TextureParameters(Color, 0x2803, 0x812F);
+            Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (depth)
+        {
+            Depth = Rlgl.LoadTextureDepth(width, height, false);
+            Rlgl.FramebufferAttach(Id, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        if (!Rlgl.FramebufferComplete(Id)) throw new InvalidOperationException("this graphics card cannot draw into a picture of the needed kind");
+        Rlgl.DisableFramebuffer();
+    }
+
+    public void Begin() { Rlgl.EnableFramebuffer(Id); Rlgl.Viewport(0, 0, Width, Height); }
+
+    // The depth picture goes with the frame buffer.
+    public void Free()
+    {
+        if (Color != 0) Rlgl.UnloadTexture(Color);
+        Rlgl.UnloadFramebuffer(Id);
+    }
+}
