@@ -58,7 +58,7 @@ public sealed class DungeonTests : SceneTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
-        Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+        Game.The<Inventory>().Give(hero, SampleWorld.Dungeons.Horn, 1, owned: true, 0);
         Game.The<Mounts>().Give(hero, SampleWorld.Ids.Mount.SnowStag);
         hero.State<Biographies.Shelf>().Lives[2] = new() { biographyId = 2, quest = new() { questNo = 4 } };
     }
