@@ -8,7 +8,7 @@ public sealed class CsMapFogOverlay
     const int c_nSize = 128;
 
     /// <summary>A land ends softly, also where all of it is explored: so many cells from its edge the picture is clear.</summary>
-    const int c_nRim = 7;
+    const int c_nRim = 9;
 
     readonly RawImage m_image;
     readonly Rect?[] m_keepAbove;
