@@ -1,0 +1,35 @@
+using SampleWorld;
+using static SampleWorld.Ids;
+
+namespace Story;
+
+/// <summary>The great ones of the world, each before a hero who fights it: <c>./story great</c>. The picture must show the whole of both.</summary>
+static class Greats
+{
+    static readonly Spot s_pass = new(-18, 1, -52, 0), s_gorge = new(48, 1.2f, -44, 90), s_wood = new(-4, 1.24f, -20, 44), s_bay = new(47, 6.8f, 50, 60);
+
+    public static readonly Evening[] All =
+    [
+        Meet("tyrant", Monster.Tyrant, Continent.Cinder, s_gorge),
+        Meet("old-tyrant", Monster.OldTyrant, Continent.LanternfallPass, s_pass),
+        Meet("breakwater", Giants.Breakwater, Continent.CandleBay, s_bay),
+        Meet("long-shadow", Giants.LongShadow, Continent.GilderWood, s_wood),
+        Meet("lord-of-the-ruins", RuinsFolk.Lord, Continent.Cinder, s_gorge),
+        Visit("emberwing", "EliteDungeon 1"),
+        Visit("old-oak", "EliteDungeon 2"),
+        Visit("jarl", "EliteDungeon 3"),
+        Visit("ankou", "AnkouTomb", Delves.Ankou),
+        Visit("oldest-tree", "AncientRelic", Delves.OldestTree),
+        Visit("nest-drake", "DragonNest", Delves.Drake),
+        Visit("soul-coveter", "SoulCoveter 1", Delves.Coveter),
+        Visit("wrecker", "TradeShip", Delves.Wrecker),
+    ];
+
+    static Evening Meet(string name, int monster, int land, Spot at) => Fight(name, land, at, $"face {monster}");
+
+    /// <summary>In its own dungeon. Whoever only comes at the end of it is shown at its beginning.</summary>
+    static Evening Visit(string name, string dungeon, int monster = 0) =>
+        Fight(name, Continent.LanternfallPass, s_pass, $"enter {dungeon}; wait 60" + (monster > 0 ? $"; face {monster}" : ""));
+
+    static Evening Fight(string name, int land, Spot at, string meet) => new(30, name, land, at, 41, false, $"{meet}; key Space; wait 200") { Name = name };
+}
