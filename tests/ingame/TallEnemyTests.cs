@@ -48,7 +48,7 @@ public class TallEnemyTests : PlayerTest
         (camera.Zoom, camera.UpAndDown, camera.RightAndLeft) = (1.2f, .1f, 1.5f);
         Run(2);
         var (own, turn) = (camera.Node.Position - Place, camera.Node.Rotation);
-        var foe = Monster(SampleWorld.Giants.LongShadow, Place + camera.Node.Forward with { Y = 0 } * 5);
+        var foe = Monster(SampleWorld.FieldBossFacts.LongShadow, Place + camera.Node.Forward with { Y = 0 } * 5);
         Hero.SelectTargetEnemy(foe.Node, true);
         Run(3);
         Assert.True((camera.Node.Position - Place).Length() > own.Length() + 1);
@@ -67,7 +67,7 @@ public class TallEnemyTests : PlayerTest
         var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
         float Height(int i) => Vector3.Dot(new(i % 61 - 30, 0, i / 61 - 30), behind) > 10 ? 12 : -1;
         new Node("Rocks") { Layer = App.Layer("Terrain") }.Add<GroundCollider>().Terrain = new([.. Enumerable.Range(0, 61 * 61).Select(Height)], 61, 1, new(Place.X - 30, Place.Z - 30));
-        Hero.SelectTargetEnemy(Monster(SampleWorld.Giants.LongShadow, Place - behind * 5).Node, true);
+        Hero.SelectTargetEnemy(Monster(SampleWorld.FieldBossFacts.LongShadow, Place - behind * 5).Node, true);
         Run(4);
         Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
     }

@@ -12,17 +12,16 @@ static class Greats
     [
         Meet("tyrant", Monster.Tyrant, Continent.Cinder, s_gorge),
         Meet("old-tyrant", Monster.OldTyrant, Continent.LanternfallPass, s_pass),
-        Meet("breakwater", Giants.Breakwater, Continent.CandleBay, s_bay),
-        Meet("long-shadow", Giants.LongShadow, Continent.GilderWood, s_wood),
-        Meet("lord-of-the-ruins", RuinsFolk.Lord, Continent.Cinder, s_gorge),
+        Meet("breakwater", FieldBossFacts.Breakwater, Continent.CandleBay, s_bay),
+        Meet("long-shadow", FieldBossFacts.LongShadow, Continent.GilderWood, s_wood),
+        Meet("lord-of-the-ruins", RuinsReclaimFacts.Lord, Continent.Cinder, s_gorge),
         Visit("emberwing", "EliteDungeon 1"),
         Visit("old-oak", "EliteDungeon 2"),
         Visit("jarl", "EliteDungeon 3"),
-        Visit("ankou", "AnkouTomb", Delves.Ankou),
-        Visit("oldest-tree", "AncientRelic", Delves.OldestTree),
-        Visit("nest-drake", "DragonNest", Delves.Drake),
-        Visit("soul-coveter", "SoulCoveter 1", Delves.Coveter),
-        Visit("wrecker", "TradeShip", Delves.Wrecker),
+        Visit("ankou", "AnkouTomb", Dungeons.Ankou),
+        Visit("oldest-tree", "AncientRelic", Dungeons.OldestTree),
+        Visit("soul-coveter", "SoulCoveter 1", Dungeons.Coveter),
+        Visit("wrecker", "TradeShip", Dungeons.Wrecker),
     ];
 
     static Evening Meet(string name, int monster, int land, Spot at) => Fight(name, land, at, $"face {monster}");

@@ -31,11 +31,19 @@ public partial class CsInGameCamera
     {
         var (flBack, flLookUp) = (0f, 0f);
         if (FindTall() is { } vtHead && Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
-            while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && Sees(StepBack(vtOwn, flBack + c_flStep)))
+            while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep)))
                 flBack += c_flStep;
         m_flBack = Settle(m_flBack, flBack);
         m_flLookUp = Settle(m_flLookUp, flLookUp);
         return m_flBack == 0 ? vtOwn : StepBack(vtOwn, m_flBack);
+    }
+
+    /// <summary>No dune may cover the hero's feet either.</summary>
+    bool CanStandAt(Vector3 vtOffset)
+    {
+        var vtFeet = Hero!.Position + Vector3.UnitY * 0.4f;
+        var vtWay = m_vtCenter + vtOffset - Vector3.UnitY * c_flRoom - vtFeet;
+        return Sees(vtOffset) && !Physics.Raycast(vtFeet, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
 
     static float Settle(float fl, float flTo) => MathF.Abs(flTo - fl) < 0.002f ? flTo : float.Lerp(fl, flTo, Math.Clamp(c_flTallPace * Time.Delta, 0, 1));
