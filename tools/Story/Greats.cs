@@ -14,7 +14,6 @@ static class Greats
         Meet("old-tyrant", Monster.OldTyrant, Continent.LanternfallPass, s_pass),
         Meet("breakwater", FieldBossFacts.Breakwater, Continent.CandleBay, s_bay),
         Meet("long-shadow", FieldBossFacts.LongShadow, Continent.GilderWood, s_wood),
-        Meet("lord-of-the-ruins", RuinsReclaimFacts.Lord, Continent.Cinder, s_gorge),
         Visit("emberwing", "EliteDungeon 1"),
         Visit("old-oak", "EliteDungeon 2"),
         Visit("jarl", "EliteDungeon 3"),
@@ -22,6 +21,7 @@ static class Greats
         Visit("oldest-tree", "AncientRelic", Dungeons.OldestTree),
         Visit("soul-coveter", "SoulCoveter 1", Dungeons.Coveter),
         Visit("wrecker", "TradeShip", Dungeons.Wrecker),
+        Visit("lord-of-the-ruins", "RuinsReclaim", RuinsReclaimFacts.Lord),
     ];
 
     static Evening Meet(string name, int monster, int land, Spot at) => Fight(name, land, at, $"face {monster}");
