@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -56,6 +57,10 @@ public sealed partial class App : IDisposable
     [ThreadStatic] static App? t_current;
     static readonly AsyncLocal<App?> s_origin = new();
     static int s_singles;
+
+    /// <summary>The engine and whatever uses it. What is found by being there is looked for here, so that others can add to it.</summary>
+    public static IEnumerable<Assembly> Assemblies => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(a => !a.IsDynamic && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name)));
 
     readonly object _gate = new();
     readonly Inbox _inbox;

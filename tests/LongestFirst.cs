@@ -9,7 +9,7 @@ public sealed class LongestFirst : ITestCollectionOrderer
 {
     static readonly Type[] s_long =
     [
-        typeof(Managers.StoryRoadTests), typeof(Ingame.DungeonTests), typeof(Managers.AbroadRoadTests), typeof(Managers.ErrandRoadTests),
+        typeof(Managers.StoryRoadTests), typeof(Ingame.DungeonTests), typeof(Managers.NationErrandRoadTests), typeof(Managers.ErrandRoadTests),
         typeof(Managers.JobChangeTests), typeof(DemoSceneTests), typeof(Space.DungeonGroundTests),
     ];
 

@@ -10,9 +10,9 @@ sealed partial class WorldBuilder
     {
         const int relic = 1008, level = 26, type = 2;
         const float floor = .5f;
-        Monster(Delves.WatchingIdol, "idol", level: 25, scale: 1, height: 2, radius: .8f, Slam, alert: 7);
-        Monster(Delves.RootWorm, "worm", level: 26, scale: 1, height: 2, radius: .8f, Bite, alert: 7);
-        Monster(Delves.OldestTree, "oldwood", level: 27, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.WatchingIdol, "idol", level: 25, scale: 1, height: 2, radius: .8f, Slam, alert: 7);
+        Monster(Dungeons.RootWorm, "worm", level: 26, scale: 1, height: 2, radius: .8f, Bite, alert: 7);
+        Monster(Dungeons.OldestTree, "oldwood", level: 27, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.ancientRelic = ForCompany(level, new WPDAncientRelic
         {
             nameKey = "RELIC_NAME",
@@ -28,19 +28,19 @@ sealed partial class WorldBuilder
             trapPenaltyMoveSpeed = 5000,
             trapPenaltyDuration = 4,
             trapDamage = 400,
-            locationId = DelveAt(Delves.Relic),
+            locationId = DungeonAt(Dungeons.Relic),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         });
-        _data.ancientRelicObstacles += [.. Delves.Gates.Select((z, i) => new WPDAncientRelicObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
+        _data.ancientRelicObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDAncientRelicObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         _data.ancientRelicAvailableRewards += [.. Prizes.AncientRelic.SelectMany(prizes => prizes).Select(prize => prize.ItemId).Distinct().Select((item, i) => new WPDAncientRelicAvailableReward { rewardNo = i + 1, itemId = item })];
         _data.ancientRelicTraps += [.. new[] { (-5, -4), (5, 4), (-5, 38), (5, 44) }.Select((at, i) => new WPDAncientRelicTrap
         {
             trapId = i + 1, xPosition = at.Item1, yPosition = floor, zPosition = at.Item2, width = 5, height = 5, startDelayTime = 3 + i, regenInterval = 5, duration = 2,
         })];
-        foreach (var (i, room) in Delves.Chambers.Index())
+        foreach (var (i, room) in Dungeons.Chambers.Index())
         {
             _data.ancientRelicSteps += [new()
             {
@@ -53,7 +53,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Relic = 124;
 
@@ -79,6 +79,6 @@ public static partial class Prizes
     [
         [(Ids.Item.GoldPouch, 3)],
         [(Ids.Item.ExpPotion, 2), (Ids.Item.GoldPouch, 3)],
-        [(Ids.Item.ExpPotion, 2), (Ids.Item.SupplyBox, 2), (Delves.Horn, 1)],
+        [(Ids.Item.ExpPotion, 2), (Ids.Item.SupplyBox, 2), (Dungeons.Horn, 1)],
     ];
 }

@@ -10,9 +10,9 @@ sealed partial class WorldBuilder
     {
         const int level = 30;
         const float floor = .5f, room = 42;
-        Monster(Delves.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Spark, alert: 6);
-        Monster(Delves.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
-        Monster(Delves.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Spark, alert: 6);
+        Monster(Dungeons.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
+        Monster(Dungeons.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.ankouTomb = ForCompany(level, new WPDAnkouTomb
         {
             nameKey = "TOMB_NAME",
@@ -22,7 +22,7 @@ sealed partial class WorldBuilder
             sceneName = "Dun23_AnkouTomb",
             requiredStamina = 10,
             enterCount = 1,
-            waveCount = Delves.Knocks.Length,
+            waveCount = Dungeons.Knocks.Length,
             limitTime = 480,
             startYPosition = floor,
             startZPosition = 30,
@@ -35,23 +35,23 @@ sealed partial class WorldBuilder
             clearPoint = 100,
             exp2xRewardRequiredUnOwnDia = 20,
             exp3xRewardRequiredUnOwnDia = 35,
-            locationId = DelveAt(Delves.Tomb),
+            locationId = DungeonAt(Dungeons.Tomb),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         });
-        _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
+        _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         _data.ankouTombDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
-            pointGoldRewardId = Gold(Purse(level, 6) / Delves.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Delves.UsualPoints), maxAdditionalExp = Worth(level, 45),
+            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
         }];
         _data.ankouTombAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.AnkouTomb.ItemId }];
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Tomb = 127;
 

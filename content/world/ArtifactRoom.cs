@@ -24,21 +24,21 @@ sealed partial class WorldBuilder
             exitDelayTime = 15,
             startYPosition = .5f,
             startZPosition = -8,
-            locationId = DelveAt(Delves.Tower),
+            locationId = DungeonAt(Dungeons.Tower),
             x = -50,
             z = -50,
             xSize = 100,
             zSize = 100,
         };
-        _data.artifactRoomFloors += [.. Delves.Floors.Select((_, i) => new WPDArtifactRoomFloor
+        _data.artifactRoomFloors += [.. Dungeons.Floors.Select((_, i) => new WPDArtifactRoomFloor
         {
-            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = Power(fromLevel + i), sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Treats.SpiritPebble, 2 + i / 2),
+            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = Power(fromLevel + i), sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Ids.Item.SpiritPebble, 2 + i / 2),
         })];
         OpenContent(artifactTower, fromLevel);
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Tower = 115;
 

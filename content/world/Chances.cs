@@ -29,27 +29,27 @@ public static class Chances
         [
             new(20, Ids.Item.SmallPotion, 10), new(16, Ids.Item.WhetstoneShard, 6), new(14, Ids.Item.PolishingCloth, 6), new(12, Ids.Item.SkillPage, 3), new(12, Ids.Item.MountFeed, 8),
             new(8, Ids.Item.GoldPouch, 2), new(6, Ids.Item.Whetstone, 3), new(5, Ids.Item.RefiningSalt, 5), new(4, Ids.Item.RubySoulstone), new(2, IsGear: true), new(1, Ids.Item.DiaPouch, 3),
-            new(4, Deck.Pack, FromLevel: Deck.FirstLevel), new(2, Nest.Egg, FromLevel: Nest.FirstLevel),
+            new(4, CreatureCardFacts.Pack, FromLevel: CreatureCardFacts.FirstLevel), new(2, CreatureFacts.Egg, FromLevel: CreatureFacts.FirstLevel),
         ],
-        [Deck.Pack] = [new(1, Cards: 3)],
-        [Treats.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
+        [CreatureCardFacts.Pack] = [new(1, Cards: 3)],
+        [Ids.Item.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
     };
 
     /// <summary>What the lucky shop draws from: always something useful, now and then something rare.</summary>
     public static readonly IReadOnlyList<Lot> Fortune =
     [
         new(20, Ids.Item.Potion, 10), new(16, Ids.Item.WhetstoneShard, 10), new(14, Ids.Item.SkillPage, 5), new(12, Ids.Item.Whetstone, 3), new(10, Ids.Item.GoldPouch, 3), new(8, Ids.Item.SupplyBox, 2),
-        new(6, Ids.Item.ExpPotion, 2), new(4, Treats.SpiritPebble, 5), new(3, Ids.Item.AmberSoulstone), new(3, Ids.Item.MountHeart, 2), new(2, Nest.Egg), new(1, Ids.Item.DiaPouch, 10),
+        new(6, Ids.Item.ExpPotion, 2), new(4, Ids.Item.SpiritPebble, 5), new(3, Ids.Item.AmberSoulstone), new(3, Ids.Item.MountHeart, 2), new(2, CreatureFacts.Egg), new(1, Ids.Item.DiaPouch, 10),
     ];
 
     public static readonly IReadOnlyList<Find> Finds =
     [
-        .. BookPages.Found.Select(page => new Find(page.FromLevel, BookPages.PageItem + page.Page, 1, 60)),
+        .. IllustratedBookFacts.Found.Select(page => new Find(page.FromLevel, IllustratedBookFacts.PageItem + page.Page, 1, 60)),
         new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
-        new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Treats.PaleMemory, 1, 200),
-        new(Deck.FirstLevel, Deck.Pack, 1, 200),
-        new(Nest.FirstLevel, Nest.SeedCake, 2, 900), new(Nest.FirstLevel, Nest.Dew, 1, 500), new(Nest.FirstLevel, Nest.HoneyCake, 1, 150), new(Nest.FirstLevel, Nest.WanderingRune, 1, 100),
-        new(Nest.FirstLevel, Nest.Clay, 1, 100), new(Nest.FirstLevel, Nest.LittleLantern, 1, 80), new(Nest.FirstLevel, Nest.GuardingLight, 1, 60), new(Nest.FirstLevel, Nest.Egg, 1, 25),
+        new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Ids.Item.PaleMemory, 1, 200),
+        new(CreatureCardFacts.FirstLevel, CreatureCardFacts.Pack, 1, 200),
+        new(CreatureFacts.FirstLevel, CreatureFacts.SeedCake, 2, 900), new(CreatureFacts.FirstLevel, CreatureFacts.Dew, 1, 500), new(CreatureFacts.FirstLevel, CreatureFacts.HoneyCake, 1, 150), new(CreatureFacts.FirstLevel, CreatureFacts.WanderingRune, 1, 100),
+        new(CreatureFacts.FirstLevel, CreatureFacts.Clay, 1, 100), new(CreatureFacts.FirstLevel, CreatureFacts.LittleLantern, 1, 80), new(CreatureFacts.FirstLevel, CreatureFacts.GuardingLight, 1, 60), new(CreatureFacts.FirstLevel, CreatureFacts.Egg, 1, 25),
     ];
 
     /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
@@ -66,8 +66,8 @@ public static class Chances
         new(1, "LETTER_TITLE_1", "LETTER_TEXT_1", (Ids.Item.SmallPotion, 20), (Ids.Item.ReturnScroll, 3), (Ids.Item.SupplyBox, 1), (Ids.Item.DiaPouch, 5)),
         new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
         new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
-        new(Deck.FirstLevel, "LETTER_TITLE_17", "LETTER_TEXT_17", (Deck.Pack, 3)),
-        new(Nest.FirstLevel, "LETTER_TITLE_18", "LETTER_TEXT_18", (Nest.Egg, 1), (Nest.SeedCake, 10), (Nest.Dew, 5)),
+        new(CreatureCardFacts.FirstLevel, "LETTER_TITLE_17", "LETTER_TEXT_17", (CreatureCardFacts.Pack, 3)),
+        new(CreatureFacts.FirstLevel, "LETTER_TITLE_18", "LETTER_TEXT_18", (CreatureFacts.Egg, 1), (CreatureFacts.SeedCake, 10), (CreatureFacts.Dew, 5)),
         new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
     ];
 }

@@ -3,7 +3,7 @@ using WebCommon;
 namespace SampleWorld;
 
 /// <summary>What creatures eat, hatch from and change with.</summary>
-public static class Nest
+public static class CreatureFacts
 {
     public const int SeedCake = 3701, HoneyCake = 3702, Dew = 3801, Egg = 3901, WanderingRune = 3711, Clay = 3712, LittleLantern = 3713, GuardingLight = 3714;
 
@@ -19,14 +19,14 @@ sealed partial class WorldBuilder
     void OpenCreatures()
     {
         Type(37, Goods, 999); Type(38, Goods, 999); Type(39, Treasures, 99);
-        Item(Nest.SeedCake, 37, grade: 1, price: 6, v1: 50);
-        Item(Nest.HoneyCake, 37, grade: 3, price: 25, v1: 250);
-        Item(Nest.Dew, 38, grade: 2, price: 15, v1: 10);
-        Item(Nest.Egg, 39, grade: 4, price: 0, use: 1, level: Nest.FirstLevel, tip: true);
-        Item(Nest.WanderingRune, 36, grade: 3, price: 25);
-        Item(Nest.Clay, 36, grade: 3, price: 25);
-        Item(Nest.LittleLantern, 36, grade: 3, price: 30);
-        Item(Nest.GuardingLight, 36, grade: 3, price: 30);
+        Item(CreatureFacts.SeedCake, 37, grade: 1, price: 6, v1: 50);
+        Item(CreatureFacts.HoneyCake, 37, grade: 3, price: 25, v1: 250);
+        Item(CreatureFacts.Dew, 38, grade: 2, price: 15, v1: 10);
+        Item(CreatureFacts.Egg, 39, grade: 4, price: 0, use: 1, level: CreatureFacts.FirstLevel, tip: true);
+        Item(CreatureFacts.WanderingRune, 36, grade: 3, price: 25);
+        Item(CreatureFacts.Clay, 36, grade: 3, price: 25);
+        Item(CreatureFacts.LittleLantern, 36, grade: 3, price: 30);
+        Item(CreatureFacts.GuardingLight, 36, grade: 3, price: 30);
 
         _data.creatureGrades += [.. s_gradeColors.Select((color, i) => new WPDCreatureGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
         _data.creatureBaseAttrs += [.. Enumerable.Range(Ids.Attr.MaxHp, 5).Select(attr => new WPDCreatureBaseAttr { attrId = attr })];
@@ -91,14 +91,14 @@ sealed partial class WorldBuilder
 
     void CreatureCosts(WPDGameConfig config)
     {
-        _data.creatureSkillSlotOpenRecipes += [.. Enumerable.Range(2, 4).Select(open => new WPDCreatureSkillSlotOpenRecipe { slotCount = open, requiredItemId = Nest.LittleLantern, requiredItemCount = 2 * open - 3 })];
+        _data.creatureSkillSlotOpenRecipes += [.. Enumerable.Range(2, 4).Select(open => new WPDCreatureSkillSlotOpenRecipe { slotCount = open, requiredItemId = CreatureFacts.LittleLantern, requiredItemCount = 2 * open - 3 })];
         _data.creatureSkillSlotProtections += [.. Enumerable.Range(0, 4).Select(count => new WPDCreatureSkillSlotProtection { protectionCount = count, requiredSkillCount = count == 0 ? 0 : count + 1, requiredItemCount = count * count })];
         config.creatureCheerAttrFactor = .2f;
         config.creatureAdditionalAttrCount = 3;
-        config.creatureVariationRequiredItemId = Nest.WanderingRune;
-        config.creatureAdditionalAttrSwitchRequiredItemId = Nest.Clay;
-        config.creatureCompositionSkillProtectionItemId = Nest.GuardingLight;
-        config.creatureCompositionExpRetrievalResultItemId = Nest.SeedCake;
+        config.creatureVariationRequiredItemId = CreatureFacts.WanderingRune;
+        config.creatureAdditionalAttrSwitchRequiredItemId = CreatureFacts.Clay;
+        config.creatureCompositionSkillProtectionItemId = CreatureFacts.GuardingLight;
+        config.creatureCompositionExpRetrievalResultItemId = CreatureFacts.SeedCake;
         config.creatureReleaseExpRetrievalRate = config.creatureInjectionExpRetrievalRate = config.creatureCompositionExpRetrievalRate = 5000;
     }
 }

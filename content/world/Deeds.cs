@@ -7,7 +7,7 @@ namespace SampleWorld;
 public enum Deed
 {
     ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
-    ThreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupply, GuildFarm, GuildPantry, GuildHunt, DailyQuest, WeeklyQuest, Tutorial,
+    TreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupplySupport, GuildFarm, GuildFoodWarehouse, GuildHunting, DailyQuest, WeeklyQuest, Tutorial,
     CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
@@ -17,34 +17,34 @@ public enum Deed
 
 /// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
 /// <param name="Opens">the content of the menus without which nobody can do it</param>
-public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int SevenDays = 0, int Series = 0, int Opens = 0);
+public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int Open7DayEvent = 0, int Series = 0, int Opens = 0);
 
 public static class DeedTable
 {
     public static readonly IReadOnlyList<DeedNumbers> Numbers =
     [
-        new(Deed.ExpDungeon, TodayTask: 1, TodayMission: 4, Retrieval: 1, SevenDays: 4),
+        new(Deed.ExpDungeon, TodayTask: 1, TodayMission: 4, Retrieval: 1, Open7DayEvent: 4),
         new(Deed.GoldDungeon, TodayMission: 3),
-        new(Deed.StoryDungeon, TodayTask: 10, SevenDays: 2),
+        new(Deed.StoryDungeon, TodayTask: 10, Open7DayEvent: 2),
         new(Deed.FearAltar, TodayTask: 2, Retrieval: 3),
         new(Deed.FieldOfHonor, TodayTask: 12, TodayMission: 5, Retrieval: 2),
-        new(Deed.ProofOfValor, TodayTask: 9, SevenDays: 8),
-        new(Deed.DimensionRaid, TodayTask: 3, TodayMission: 7, Retrieval: 5, SevenDays: 15),
-        new(Deed.MysteryBox, TodayTask: 4, TodayMission: 8, Retrieval: 8, SevenDays: 14),
-        new(Deed.SecretLetter, TodayTask: 5, Retrieval: 9, SevenDays: 13),
-        new(Deed.Fishing, TodayTask: 6, TodayMission: 1, Retrieval: 7, SevenDays: 11),
-        new(Deed.BountyHunter, TodayTask: 7, TodayMission: 2, Retrieval: 4, SevenDays: 5),
-        new(Deed.ThreatOfFarm, TodayTask: 13, Retrieval: 10),
+        new(Deed.ProofOfValor, TodayTask: 9, Open7DayEvent: 8),
+        new(Deed.DimensionRaid, TodayTask: 3, TodayMission: 7, Retrieval: 5, Open7DayEvent: 15),
+        new(Deed.MysteryBox, TodayTask: 4, TodayMission: 8, Retrieval: 8, Open7DayEvent: 14),
+        new(Deed.SecretLetter, TodayTask: 5, Retrieval: 9, Open7DayEvent: 13),
+        new(Deed.Fishing, TodayTask: 6, TodayMission: 1, Retrieval: 7, Open7DayEvent: 11),
+        new(Deed.BountyHunter, TodayTask: 7, TodayMission: 2, Retrieval: 4, Open7DayEvent: 5),
+        new(Deed.TreatOfFarm, TodayTask: 13, Retrieval: 10),
         new(Deed.CreatureFarm, TodayTask: 35),
         new(Deed.TrueHero, TodayTask: 30),
         new(Deed.SupplySupport, TodayTask: 19, TodayMission: 9, Retrieval: 6),
-        new(Deed.HolyWar, TodayTask: 18, SevenDays: 16),
-        new(Deed.GuildMission, TodayTask: 20, SevenDays: 9),
+        new(Deed.HolyWar, TodayTask: 18, Open7DayEvent: 16),
+        new(Deed.GuildMission, TodayTask: 20, Open7DayEvent: 9),
         new(Deed.GuildAltar, TodayTask: 21),
-        new(Deed.GuildSupply, TodayTask: 22),
+        new(Deed.GuildSupplySupport, TodayTask: 22),
         new(Deed.GuildFarm, TodayTask: 23),
-        new(Deed.GuildPantry, TodayTask: 24),
-        new(Deed.GuildHunt, TodayTask: 25),
+        new(Deed.GuildFoodWarehouse, TodayTask: 24),
+        new(Deed.GuildHunting, TodayTask: 25),
         new(Deed.DailyQuest, TodayTask: 26),
         new(Deed.WeeklyQuest, TodayTask: 27),
         new(Deed.Tutorial, TodayMission: 10),

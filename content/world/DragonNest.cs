@@ -10,16 +10,16 @@ sealed partial class WorldBuilder
     {
         const int level = 27, walk = 1, fight = 2;
         const float floor = .5f;
-        Item(Delves.Horn, 36, grade: 4, price: 0);
-        Monster(Delves.Whelp, "whelp", level: 26, scale: 1, height: 1, radius: .7f, Bite, alert: 7);
-        Monster(Delves.RubyWhelp, "whelp-ruby", level: 27, scale: 1.1f, height: 1, radius: .7f, Bite, alert: 7);
-        Monster(Delves.Drake, "drake", level: 28, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Item(Dungeons.Horn, 36, grade: 4, price: 0);
+        Monster(Dungeons.Whelp, "whelp", level: 26, scale: 1, height: 1, radius: .7f, Bite, alert: 7);
+        Monster(Dungeons.RubyWhelp, "whelp-ruby", level: 27, scale: 1.1f, height: 1, radius: .7f, Bite, alert: 7);
+        Monster(Dungeons.Drake, "drake", level: 28, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.dragonNest = ForCompany(level, new WPDDragonNest
         {
             nameKey = "NEST_NAME",
             descriptionKey = "NEST_DESC",
             sceneName = "Dun18_DragonNest",
-            enterRequiredItemId = Delves.Horn,
+            enterRequiredItemId = Dungeons.Horn,
             limitTime = 600,
             startYPosition = floor,
             startZPosition = -76,
@@ -27,20 +27,20 @@ sealed partial class WorldBuilder
             baseMaxStep = 4,
             trapPenaltyMoveSpeed = 5000,
             trapPenaltyDuration = 4,
-            locationId = DelveAt(Delves.Nest),
+            locationId = DungeonAt(Dungeons.Nest),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         });
         _data.dragonNestAvailableRewards += [.. new[] { Ids.Item.ExpPotion, Ids.Item.GoldPouch, Ids.Item.SupplyBox, Ids.Item.WeaponBox }.Select((item, i) => new WPDDragonNestAvailableReward { rewardNo = i + 1, itemId = item })];
-        _data.dragonNestObstacles += [.. Delves.Gates.Select((z, i) => new WPDDragonNestObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
+        _data.dragonNestObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDDragonNestObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         // Broken shells: they are sharp until the room behind them is won.
         _data.dragonNestTraps += [.. new[] { (-4, -47, 2, 3), (4, -28, 2, 3), (-4, -8, 3, 4), (4, 6, 3, 4), (0, 30, 4, 5) }.Select((trap, i) => new WPDDragonNestTrap
         {
             trapId = i + 1, templateName = "Fire_Trap", xPosition = trap.Item1, yPosition = floor, zPosition = trap.Item2, radius = 1.8f, damage = 400, activationStepNo = trap.Item3, deactivationStepNo = trap.Item4,
         })];
-        foreach (var (i, (type, z, radius)) in new[] { (walk, -60f, 3f), (fight, Delves.Chambers[0], 8), (fight, Delves.Chambers[1], 8), (fight, Delves.Chambers[2], 8) }.Index())
+        foreach (var (i, (type, z, radius)) in new[] { (walk, -60f, 3f), (fight, Dungeons.Chambers[0], 8), (fight, Dungeons.Chambers[1], 8), (fight, Dungeons.Chambers[2], 8) }.Index())
             _data.dragonNestSteps += [new()
             {
                 stepNo = i + 1, type = type, targetTitleKey = "NEST_NAME", targetContentKey = $"NEST_STEP_{i + 1}", startDelayTime = 1, targetAreaDisplayed = type == walk, targetYPosition = floor, targetZPosition = z, targetRadius = radius,
@@ -51,7 +51,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Nest = 125;
 

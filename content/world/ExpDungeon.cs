@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
             nameKey = "TRAINING_NAME",
             descriptionKey = "TRAINING_DESC",
             sceneName = "Dun06_Trainee",
-            locationId = DelveAt(Delves.TrainingGrounds),
+            locationId = DungeonAt(Dungeons.TrainingGrounds),
             requiredStamina = 10,
             startDelayTime = 4,
             limitTime = waves * (waveTime + pause),
@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
             lakChargeMonsterAppearContentKey = "TRAINING_GUIDE_SPARK",
             lakChargeMonsterKillContentKey = "TRAINING_GUIDE_CHARGED",
         };
-        foreach (var (i, level) in Delves.TrainingLevels.Index())
+        foreach (var (i, level) in Dungeons.TrainingLevels.Index())
         {
             _data.expDungeonDifficulties += [new() { difficulty = i + 1, requiredConditionType = FromLevel, requiredHeroLevel = level, expRewardId = Exp(Worth(level, 12)) }];
             _data.expDungeonDifficultyWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDExpDungeonDifficultyWave
@@ -44,11 +44,11 @@ sealed partial class WorldBuilder
                 lakChargeAmount = wave == 3 ? _data.gameConfig.specialSkillMaxLak : 0,
             })];
         }
-        OpenContent(trainingGrounds, Delves.TrainingLevels[0]);
+        OpenContent(trainingGrounds, Dungeons.TrainingLevels[0]);
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int TrainingGrounds = 113;
 

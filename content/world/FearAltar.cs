@@ -10,10 +10,10 @@ sealed partial class WorldBuilder
     {
         const int level = 25, stages = 2, waves = 3, elements = 4, ofEach = 4;
         const float floor = .5f;
-        Monster(Delves.FrostIdol, "idol-frost", level: 24, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
-        Monster(Delves.SnowWorm, "worm-snow", level: 25, scale: 1, height: 2, radius: .8f, Bite, alert: 6);
-        Monster(Delves.Jarl, "jarl", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        Monster(Delves.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
+        Monster(Dungeons.FrostIdol, "idol-frost", level: 24, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
+        Monster(Dungeons.SnowWorm, "worm-snow", level: 25, scale: 1, height: 2, radius: .8f, Bite, alert: 6);
+        Monster(Dungeons.Jarl, "jarl", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
         _data.monsters[^1].attackEnabled = false;
         _data.fearAltar = ForCompany(level, new WPDFearAltar
         {
@@ -32,7 +32,7 @@ sealed partial class WorldBuilder
             _data.fearAltarStages += [new()
             {
                 stageId = stage, nameKey = $"ALTAR_STAGE_{stage}", targetTitleKey = "ALTAR_NAME", targetContentKey = "ALTAR_TARGET", sceneName = stage == 1 ? "Dun21_FearAltar" : "Dun21_FearAltar2", startYPosition = floor, startZPosition = -16,
-                startRadius = 2, locationId = DelveAt(Delves.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
+                startRadius = 2, locationId = DungeonAt(Dungeons.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
             }];
             _data.fearAltarStageWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDFearAltarStageWave
             {
@@ -51,7 +51,7 @@ sealed partial class WorldBuilder
     }
 }
 
-public static partial class Delves
+public static partial class Dungeons
 {
     public static readonly int[] Altars = [123, 128];
 

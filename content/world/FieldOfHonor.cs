@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
             targetYRotation = 180,
             winnerHonorPointRewardId = forWinner,
             loserHonorPointRewardId = forLoser,
-            locationId = DelveAt(Delves.Arena),
+            locationId = DungeonAt(Dungeons.Arena),
             x = -50,
             z = -50,
             xSize = 100,
@@ -38,7 +38,7 @@ sealed partial class WorldBuilder
         _data.honorPointRewards += [new() { honorPointRewardId = forWinner, value = 20 }, new() { honorPointRewardId = forLoser, value = 5 }];
         foreach (var (high, low, medals, pouches) in new[] { (1, 1, 10, 10), (2, 3, 8, 7), (4, 10, 5, 5), (11, 20, 3, 3), (21, 10000, 2, 0) })
         {
-            _data.fieldOfHonorRankingRewards += [new() { highRanking = high, lowRanking = low, rewardNo = 1, itemRewardId = Reward(Treats.HonourMedal, medals) }];
+            _data.fieldOfHonorRankingRewards += [new() { highRanking = high, lowRanking = low, rewardNo = 1, itemRewardId = Reward(Ids.Item.HonourMedal, medals) }];
             if (pouches > 0)
                 _data.fieldOfHonorRankingRewards += [new() { highRanking = high, lowRanking = low, rewardNo = 2, itemRewardId = Reward(Ids.Item.GoldPouch, pouches) }];
         }
@@ -46,7 +46,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Arena = 132;
 }

@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
             nameKey = "VAULT_NAME",
             descriptionKey = "VAULT_DESC",
             sceneName = "Dun07_Gold",
-            locationId = DelveAt(Delves.GoldVault),
+            locationId = DungeonAt(Dungeons.GoldVault),
             requiredStamina = 10,
             startDelayTime = 4,
             limitTime = 2 * 3 * (waveTime + pause),
@@ -33,7 +33,7 @@ sealed partial class WorldBuilder
             xSize = 200,
             zSize = 200,
         };
-        foreach (var (i, vault) in Delves.Vaults.Index())
+        foreach (var (i, vault) in Dungeons.Vaults.Index())
         {
             _data.goldDungeonDifficulties += [new() { difficulty = i + 1, requiredHeroLevel = vault.Level, goldRewardId = Gold(Purse(vault.Level, 12)) }];
             foreach (var step in new[] { 1, 2 })
@@ -43,7 +43,7 @@ sealed partial class WorldBuilder
                     Wave(i + 1, step, wave, vault.Guard, vault.Thief);
             }
         }
-        OpenContent(goldVault, Delves.Vaults[0].Level);
+        OpenContent(goldVault, Dungeons.Vaults[0].Level);
 
         void Wave(int difficulty, int step, int wave, int guard, int thief)
         {
@@ -77,7 +77,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int GoldVault = 114;
 

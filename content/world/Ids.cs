@@ -34,7 +34,8 @@ public static class Ids
     {
         public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8,
             Kesh = 21, Dara = 22, Quill = 23, Teodric = 24,
-            Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61, Tobb = 62;
+            Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61, Tobb = 62,
+            Bertil = 81, Ilse = 82, Roan = 83, Elske = 84, Boxes = 85, Postman = 86, FirstFire = 87;
     }
 
     public static class Monster
@@ -60,7 +61,9 @@ public static class Ids
             MistScroll = 1601, GoldPouch = 1801, DiaPouch = 1901, SkillPage = 3201, WhetstoneShard = 3301, Whetstone = 3302,
             MendingOil = 3401, RefiningSalt = 3501, RefiningSeal = 3502, PolishingCloth = 3601, GradeThread = 3602,
             SweepTicket = 3603, MountHeart = 5201, CampToken = 3604,
-            RubySoulstone = 6101, AmberSoulstone = 6201, JadeSoulstone = 6301, FireRune = 7101, LightRune = 7201;
+            RubySoulstone = 6101, AmberSoulstone = 6201, JadeSoulstone = 6301, FireRune = 7101, LightRune = 7201,
+            TackBox = 402, HonourMedal = 2001, MeritRibbon = 2101, NationHorn = 2401, StagWhistle = 2801, HeronWing = 2902, SpiritPebble = 3101,
+            Badge = 3605, PaleMemory = 3606, BrightMemory = 3607, LifeTonic = 4501, MightTonic = 4502, ShellTonic = 4503, WardTonic = 4504, CloverMash = 4801;
     }
 
     public static class Mount { public const int Stag = 1, SnowStag = 2; }

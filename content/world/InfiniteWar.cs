@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
             enterCount = 1,
             sceneName = "Dun17_InfiniteWar",
             requiredStamina = 10,
-            enterMaxMemberCount = 2 * Delves.CompanySize,
+            enterMaxMemberCount = 2 * Dungeons.CompanySize,
             limitTime = 240,
             guideImageName = "guide_npc01",
             startGuideTitleKey = "FRAY_NAME",
@@ -35,19 +35,19 @@ sealed partial class WorldBuilder
             buffDuration = 15,
             buffCreationGuideTitleKey = "FRAY_NAME",
             buffCreationGuideContentKey = "FRAY_GUIDE_BOXES",
-            locationId = DelveAt(Delves.Fray),
+            locationId = DungeonAt(Dungeons.Fray),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         });
-        _data.infiniteWarOpenSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
+        _data.infiniteWarOpenSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         _data.infiniteWarAvailableRewards += [.. Prizes.InfiniteWar.Select((prize, i) => new WPDInfiniteWarAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
         _data.infiniteWarBuffBoxs += [.. new[] { (.3f, 0f, 0f), (0, .5f, 0), (0, 0, .4f) }.Select((box, i) => new WPDInfiniteWarBuffBox { buffBoxId = i + 1, templateName = "BuffBox", offenseFactor = box.Item1, defenseFactor = box.Item2, hpRecoveryFactor = box.Item3 })];
     }
 }
 
-public static partial class Delves
+public static partial class Dungeons
 {
     public const int Fray = 126;
 

@@ -7,7 +7,7 @@ namespace SampleWorld;
 public sealed record WarSpot(int No, int Type, Spot At, string Body, float Tough);
 
 /// <summary>The war of the nations: its posts in Brookhollow, who fights there, and what it is worth. Each nation has bodies of its own.</summary>
-public static class Warfare
+public static class NationWarFacts
 {
     public const int Level = 21, Content = 173, Guide = 71;
 
@@ -43,8 +43,8 @@ sealed partial class WorldBuilder
     void OpenNationWar()
     {
         _data.continents.First(land => land.continentId == Ids.Continent.Brookhollow).isNationWarTarget = true;
-        Content(21, "nation", (Warfare.Content, Warfare.Level, 0));
-        _data.subMenus.First(tab => tab.subMenuId == DiplomacyTab).contentId = Warfare.Content;
+        Content(21, "nation", (NationWarFacts.Content, NationWarFacts.Level, 0));
+        _data.subMenus.First(tab => tab.subMenuId == DiplomacyTab).contentId = NationWarFacts.Content;
         WarHours();
         WarBodies();
         WarPosts();
@@ -66,17 +66,17 @@ sealed partial class WorldBuilder
             resultDisplayEndTime = 86_400,
             joinPopupDisplayDuration = 60,
             offenseStartContinentId = Ids.Continent.Brookhollow,
-            offenseStartXPosition = Warfare.OffenseStart.X,
-            offenseStartYPosition = Warfare.OffenseStart.Y,
-            offenseStartZPosition = Warfare.OffenseStart.Z,
+            offenseStartXPosition = NationWarFacts.OffenseStart.X,
+            offenseStartYPosition = NationWarFacts.OffenseStart.Y,
+            offenseStartZPosition = NationWarFacts.OffenseStart.Z,
             offenseStartYRotationType = FixedYaw,
             offenseStartRadius = 2,
             defenseStartContinentId = Ids.Continent.Brookhollow,
-            defenseStartXPosition = Warfare.DefenseStart.X,
-            defenseStartYPosition = Warfare.DefenseStart.Y,
-            defenseStartZPosition = Warfare.DefenseStart.Z,
+            defenseStartXPosition = NationWarFacts.DefenseStart.X,
+            defenseStartYPosition = NationWarFacts.DefenseStart.Y,
+            defenseStartZPosition = NationWarFacts.DefenseStart.Z,
             defenseStartYRotationType = FixedYaw,
-            defenseStartYRotation = Warfare.DefenseStart.Yaw,
+            defenseStartYRotation = NationWarFacts.DefenseStart.Yaw,
             defenseStartRadius = 2,
             freeTransmissionCount = 3,
             nationCallCount = 3,
@@ -95,31 +95,31 @@ sealed partial class WorldBuilder
     {
         foreach (var nation in _data.nations.Select(row => row.nationId).ToArray())
         {
-            Fighter(Warfare.Soldier(nation), $"soldier-{nation}", "WAR_SOLDIER", tough: 1);
-            foreach (var post in Warfare.Posts)
-                Fighter(Warfare.Holder(nation, post.No), post.Body == "captain" ? $"captain-{nation}" : post.Body, $"WAR_POST_{post.No}", post.Tough);
+            Fighter(NationWarFacts.Soldier(nation), $"soldier-{nation}", "WAR_SOLDIER", tough: 1);
+            foreach (var post in NationWarFacts.Posts)
+                Fighter(NationWarFacts.Holder(nation, post.No), post.Body == "captain" ? $"captain-{nation}" : post.Body, $"WAR_POST_{post.No}", post.Tough);
         }
     }
 
     void Fighter(int id, string body, string nameKey, float tough)
     {
         var (scale, height, radius) = body switch { "drake" => (1f, 3, 1.4f), "golem-wreck" => (1.5f, 4, 1.5f), _ => (tough > 1 ? 1.3f : 1, 2, .6f) };
-        Monster(id, body, Warfare.Level, scale, height, radius, tough > 1 ? [Bite, Slam] : [Bite], tough, alert: 8, slow: body == "golem-wreck");
+        Monster(id, body, NationWarFacts.Level, scale, height, radius, tough > 1 ? [Bite, Slam] : [Bite], tough, alert: 8, slow: body == "golem-wreck");
         _data.monsters[^1].physicalOffense = (int)(_data.monsters[^1].physicalOffense * InACrowd);
         _data.monsters[^1].nameKey = _data.monsterCharacters[^1].nameKey = nameKey;
     }
 
-    void WarPosts() => _data.nationWarMonsterArranges += [.. Warfare.Posts.Select(post => new WPDNationWarMonsterArrange
+    void WarPosts() => _data.nationWarMonsterArranges += [.. NationWarFacts.Posts.Select(post => new WPDNationWarMonsterArrange
     {
         arrangeId = post.No,
-        monsterArrangeId = Warfare.Holder(_data.nations[0].nationId, post.No),
+        monsterArrangeId = NationWarFacts.Holder(_data.nations[0].nationId, post.No),
         type = post.Type,
         continentId = Ids.Continent.Brookhollow,
         xPosition = post.At.X,
         yPosition = post.At.Y,
         zPosition = post.At.Z,
         yRotation = post.At.Yaw,
-        nationWarNpcId = post.Type == 5 ? Warfare.Guide : 0,
+        nationWarNpcId = post.Type == 5 ? NationWarFacts.Guide : 0,
         regenTime = post.Type == 5 ? 300 : 0,
         transmissionXPosition = post.At.X,
         transmissionYPosition = post.At.Y,
@@ -132,17 +132,17 @@ sealed partial class WorldBuilder
     /// <summary>Where the fallen get up, and who leads through the broken wall.</summary>
     void WarWays()
     {
-        _data.nationWarRevivalPoints += [Grave(1, Warfare.OffenseStart), Grave(2, Warfare.Posts[3].At), Grave(3, Warfare.Posts[4].At), Grave(4, Warfare.Posts[2].At)];
+        _data.nationWarRevivalPoints += [Grave(1, NationWarFacts.OffenseStart), Grave(2, NationWarFacts.Posts[3].At), Grave(3, NationWarFacts.Posts[4].At), Grave(4, NationWarFacts.Posts[2].At)];
         _data.nationWarRevivalPointActivationConditions += [.. new[] { (2, 4), (3, 5), (4, 2), (4, 3) }.Select(needs => new WPDNationWarRevivalPointActivationCondition { revivalPointId = needs.Item1, arrangeId = needs.Item2 })];
-        var wall = Warfare.Posts[6].At;
+        var wall = NationWarFacts.Posts[6].At;
         _data.nationWarNpcs += [new()
         {
-            npcId = Warfare.Guide, nameKey = "WAR_GUIDE", nickKey = "WAR_GUIDE_NICK", dialogueKey = "WAR_GUIDE_TALK", continentId = Ids.Continent.Brookhollow, xPosition = wall.X, yPosition = wall.Y, zPosition = wall.Z,
+            npcId = NationWarFacts.Guide, nameKey = "WAR_GUIDE", nickKey = "WAR_GUIDE_NICK", dialogueKey = "WAR_GUIDE_TALK", continentId = Ids.Continent.Brookhollow, xPosition = wall.X, yPosition = wall.Y, zPosition = wall.Z,
             yRotation = wall.Yaw, interactionMaxRange = 4, templateName = "guard-3", scale = 1, height = 2, radius = .5f,
         }];
-        _data.nationWarTransmissionExits += [.. new[] { 1, 2, 3 }.Select(post => (No: post, Warfare.Posts[post - 1].At)).Select(exit => new WPDNationWarTransmissionExit
+        _data.nationWarTransmissionExits += [.. new[] { 1, 2, 3 }.Select(post => (No: post, NationWarFacts.Posts[post - 1].At)).Select(exit => new WPDNationWarTransmissionExit
         {
-            npcId = Warfare.Guide, exitNo = exit.No, nameKey = $"WAR_EXIT_{exit.No}", continentId = Ids.Continent.Brookhollow, xPosition = exit.At.X, yPosition = exit.At.Y, zPosition = exit.At.Z, radius = 3,
+            npcId = NationWarFacts.Guide, exitNo = exit.No, nameKey = $"WAR_EXIT_{exit.No}", continentId = Ids.Continent.Brookhollow, xPosition = exit.At.X, yPosition = exit.At.Y, zPosition = exit.At.Z, radius = 3,
             yRotationType = FixedYaw, yRotation = exit.At.Yaw,
         })];
         _data.nationWarPaidTransmissions += [.. new[] { 5, 10, 15 }.Select((dia, i) => new WPDNationWarPaidTransmission { transmissionCount = i + 1, requiredDia = dia })];
@@ -170,7 +170,7 @@ sealed partial class WorldBuilder
         (war.winNationItemRewardId1, war.winNationItemRewardId2) = (Reward(Ids.Item.SupplyBox, 2), Reward(Ids.Item.GoldPouch, 10));
         (war.loseNationItemRewardId1, war.loseNationItemRewardId2) = (Reward(Ids.Item.SupplyBox, 1), Reward(Ids.Item.GoldPouch, 6));
         (war.winNationExploitPointRewardId, war.loseNationExploitPointRewardId) = (WarMerit(200), WarMerit(120));
-        foreach (var (itemId, count) in Warfare.RankingPrizes.Append(Warfare.LuckyPrize))
+        foreach (var (itemId, count) in NationWarFacts.RankingPrizes.Append(NationWarFacts.LuckyPrize))
             Reward(itemId, count);
 
         // The client shows progress by the place in this list: first winning and losing, then four times victories, three times getting up again.

@@ -31,14 +31,14 @@ sealed partial class WorldBuilder
             targetYPosition = 1.8f,
             targetZPosition = -44,
             targetRadius = 2,
-            locationId = DelveAt(Delves.MarchOfGold),
+            locationId = DungeonAt(Dungeons.MarchOfGold),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         };
         _data.osirisRoomAvailableRewards += [new() { rewardNo = 1, itemId = Ids.Item.GoldPouch }];
-        foreach (var (i, march) in Delves.Marches.Index())
+        foreach (var (i, march) in Dungeons.Marches.Index())
         {
             _data.osirisRoomDifficulties += [new() { difficulty = i + 1, requiredConditionType = FromLevel, requiredHeroLevel = march.Level }];
             _data.osirisRoomDifficultyWaves += [.. march.Monsters.Select((_, wave) => new WPDOsirisRoomDifficultyWave { difficulty = i + 1, waveNo = wave + 1 })];
@@ -46,7 +46,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int MarchOfGold = 116;
 

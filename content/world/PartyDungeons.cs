@@ -12,8 +12,8 @@ sealed partial class WorldBuilder
         (string Field, int Value)[] common =
         [
             (nameof(WPDSoulCoveter.requiredConditionType), FromLevel), (nameof(WPDSoulCoveter.requiredHeroLevel), level),
-            (nameof(WPDSoulCoveter.enterMinMemberCount), 1), (nameof(WPDSoulCoveter.enterMaxMemberCount), Delves.CompanySize),
-            (nameof(WPDSoulCoveter.matchingWaitingTime), Delves.SearchTime), (nameof(WPDSoulCoveter.enterWaitingTime), Delves.CallTime),
+            (nameof(WPDSoulCoveter.enterMinMemberCount), 1), (nameof(WPDSoulCoveter.enterMaxMemberCount), Dungeons.CompanySize),
+            (nameof(WPDSoulCoveter.matchingWaitingTime), Dungeons.SearchTime), (nameof(WPDSoulCoveter.enterWaitingTime), Dungeons.CallTime),
             (nameof(WPDSoulCoveter.startDelayTime), 5), (nameof(WPDSoulCoveter.exitDelayTime), 30), (nameof(WPDSoulCoveter.safeRevivalWaitingTime), 5),
         ];
         foreach (var (name, value) in common)
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
 }
 
 /// <summary>What the dungeons for several heroes have in common.</summary>
-static partial class Delves
+static partial class Dungeons
 {
     /// <summary>A lone hero looks for others for so long before he goes alone.</summary>
     public const int SearchTime = 10, CallTime = 3;

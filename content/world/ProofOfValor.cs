@@ -37,7 +37,7 @@ sealed partial class WorldBuilder
             buffBoxLifetime = 15,
             buffDuration = 15,
             failureRewardSoulPowder = 5,
-            locationId = DelveAt(Delves.Valour),
+            locationId = DungeonAt(Dungeons.Valour),
             x = -50,
             z = -50,
             xSize = 100,
@@ -64,7 +64,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Valour = 118;
 }

@@ -10,9 +10,9 @@ sealed partial class WorldBuilder
     {
         const int level = 26, walk = 1, chests = 2, fight = 3, wholeDay = 24 * 3600;
         const float floor = .5f;
-        Monster(RuinsFolk.Idol, "idol", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
-        Monster(RuinsFolk.Worm, "worm", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
-        Monster(RuinsFolk.Lord, "oldwood", level, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(RuinsReclaimFacts.Idol, "idol", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
+        Monster(RuinsReclaimFacts.Worm, "worm", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
+        Monster(RuinsReclaimFacts.Lord, "oldwood", level, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.ruinsReclaim = ForCompany(level, new WPDRuinsReclaim
         {
             nameKey = "RUINS_NAME",
@@ -33,7 +33,7 @@ sealed partial class WorldBuilder
             debuffAreaWidth = 12,
             debuffAreaHeight = 12,
             debuffAreaOffenseFactor = -.3f,
-            locationId = DelveAt(Delves.Ruins),
+            locationId = DungeonAt(Dungeons.Ruins),
             x = -100,
             z = -100,
             xSize = 200,
@@ -41,7 +41,7 @@ sealed partial class WorldBuilder
         });
         _data.ruinsReclaimOpenSchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
         _data.ruinsReclaimAvailableRewards += [.. Prizes.RuinsReclaim.Select((prize, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
-        _data.ruinsReclaimObstacles += [.. Delves.Gates.Select((z, i) => new WPDRuinsReclaimObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
+        _data.ruinsReclaimObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDRuinsReclaimObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         _data.ruinsReclaimPortals += [new() { portalId = 1, xPosition = 5, yPosition = floor, zPosition = -66, radius = 1.5f, exitYPosition = floor, exitZPosition = -47, exitRadius = 1 }];
         _data.ruinsReclaimTraps += [new() { trapId = 1, yPosition = floor, zPosition = -14, radius = 1.6f, damage = 250 }];
         // Each begins again in the room before the fight.
@@ -76,15 +76,15 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Ruins = 134;
 
     static Wave[] RuinsReclaim() =>
     [
-        Wave("RuinsReclaim", 1, 3, RuinsFolk.Idol, Ring(5, 7, z: 0)),
-        Wave("RuinsReclaim", 1, 3, RuinsFolk.Worm, Ring(5, 7, z: 0, turn: 30)) with { No = 2 },
-        Wave("RuinsReclaim", 1, 4, RuinsFolk.Lord, new Spot(0, .5f, 48, 180)),
+        Wave("RuinsReclaim", 1, 3, RuinsReclaimFacts.Idol, Ring(5, 7, z: 0)),
+        Wave("RuinsReclaim", 1, 3, RuinsReclaimFacts.Worm, Ring(5, 7, z: 0, turn: 30)) with { No = 2 },
+        Wave("RuinsReclaim", 1, 4, RuinsReclaimFacts.Lord, new Spot(0, .5f, 48, 180)),
     ];
 }
 
@@ -93,7 +93,7 @@ public static partial class Prizes
     public static readonly (int ItemId, int Count)[] RuinsReclaim = [(Ids.Item.ExpPotion, 4), (Ids.Item.GoldPouch, 8)];
 
     /// <summary>For each of the three who have done most.</summary>
-    public static readonly (int ItemId, int Count) Thanks = (Treats.HonourMedal, 2);
+    public static readonly (int ItemId, int Count) Thanks = (Ids.Item.HonourMedal, 2);
 
     /// <summary>What the cards at the end may show.</summary>
     public static readonly (int ItemId, int Count)[] RuinsCards =
@@ -103,4 +103,4 @@ public static partial class Prizes
 }
 
 /// <summary>Who lives in the ruins.</summary>
-public static class RuinsFolk { public const int Idol = 651, Worm = 652, Lord = 653; }
+public static class RuinsReclaimFacts { public const int Idol = 651, Worm = 652, Lord = 653; }

@@ -10,9 +10,9 @@ sealed partial class WorldBuilder
     {
         const int partyDungeons = 1005, level = 19, waves = 3;
         const float floor = .5f;
-        Monster(Delves.JarWisp, "wisp-grave", level: 18, scale: 1, height: 2, radius: .6f, Spark, alert: 5);
-        Monster(Delves.JarToad, "toad-night", level: 19, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
-        Monster(Delves.Coveter, "wisp-soul", level: 20, scale: 1.9f, height: 4, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.JarWisp, "wisp-grave", level: 18, scale: 1, height: 2, radius: .6f, Spark, alert: 5);
+        Monster(Dungeons.JarToad, "toad-night", level: 19, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
+        Monster(Dungeons.Coveter, "wisp-soul", level: 20, scale: 1.9f, height: 4, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         _data.soulCoveter = ForCompany(level, new WPDSoulCoveter
         {
             nameKey = "SOULS_NAME",
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             startYPosition = floor,
             startZPosition = -19,
             startRadius = 2,
-            locationId = DelveAt(Delves.Jars),
+            locationId = DungeonAt(Dungeons.Jars),
             x = -50,
             z = -50,
             xSize = 100,
@@ -41,7 +41,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Jars = 121;
 

@@ -9,14 +9,14 @@ sealed partial class WorldBuilder
     void OpenStoryDungeon()
     {
         const int oldTales = 1001;
-        foreach (var tale in Tales.All)
+        foreach (var tale in StoryDungeonFacts.All)
             OpenTale(tale);
-        OpenContent(oldTales, Tales.All[0].FromLevel);
-        Monster(Delves.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
+        OpenContent(oldTales, StoryDungeonFacts.All[0].FromLevel);
+        Monster(Dungeons.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
         _data.monsters[^1].stealRadius = 4;
-        Monster(Delves.Mistress, "hermit", level: 7, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        Monster(Delves.Drowned, "tyrant", level: 14, scale: .85f, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        Monster(Delves.Cantor, "hermit", level: 24, scale: 1.1f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Mistress, "hermit", level: 7, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Drowned, "tyrant", level: 14, scale: .85f, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Cantor, "hermit", level: 24, scale: 1.1f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
     }
 
     void OpenTale(Tale tale)
@@ -27,10 +27,10 @@ sealed partial class WorldBuilder
         {
             dungeonNo = no, nameKey = $"{tale.Key}_NAME", subNameKey = $"{tale.Key}_SUBNAME", enterCount = 1, requiredConditionType = FromLevel, requiredHeroMinLevel = tale.FromLevel, requiredHeroMaxLevel = tale.ToLevel,
             requiredStamina = 10, limitTime = 600, sceneName = $"Dun02_Story{no}", startYPosition = floor, startZPosition = -72, startRadius = .5f, startDelayTime = 5, exitDelayTime = 30,
-            clearYPosition = floor, clearZPosition = 36, clearYRotation = 180, safeRevivalWaitingTime = 5, guideDisplayInterval = 4, comboDuration = 3, locationId = DelveAt(tale.Location),
+            clearYPosition = floor, clearZPosition = 36, clearYRotation = 180, safeRevivalWaitingTime = 5, guideDisplayInterval = 4, comboDuration = 3, locationId = DungeonAt(tale.Location),
             x = -100, z = -100, xSize = 200, zSize = 200,
         }];
-        _data.storyDungeonObstacles += [.. Delves.Gates.Select((z, i) => new WPDStoryDungeonObstacle { dungeonNo = no, obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
+        _data.storyDungeonObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDStoryDungeonObstacle { dungeonNo = no, obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         foreach (var (i, telling) in tale.Tellings.Index())
         {
             var difficulty = i + 1;
@@ -40,7 +40,7 @@ sealed partial class WorldBuilder
             // Harder tales lend the hero a monster for the third room.
             var steps = new List<(int Type, float Z, float Radius, int Gate, string Text, bool GetsOff)> { (walk, -60, 3, 0, "1", false), (fight, -35, 8, 1, "2", false), (fight, 0, 8, 2, "3", true), (boss, 40, 8, 3, "4", false) };
             if (difficulty > 1)
-                steps.Insert(2, (ride, Delves.RideAt, 6, 0, "RIDE", false));
+                steps.Insert(2, (ride, Dungeons.RideAt, 6, 0, "RIDE", false));
             foreach (var (at, (type, z, radius, gate, text, getsOff)) in steps.Index())
             {
                 _data.storyDungeonSteps += [new()
@@ -71,19 +71,19 @@ public sealed record Telling(int Level, (int Second, int Third) Common, int Boss
 /// <summary>What a tale brings; some of it only the first time.</summary>
 public sealed record StoryPrize(int ItemId, int Count, bool IsOnce = false);
 
-public static class Tales
+public static class StoryDungeonFacts
 {
     static readonly StoryPrize s_box = new(Ids.Item.WeaponBox, 1, IsOnce: true);
 
     public static readonly Tale[] All =
     [
-        new(1, "HALLS", Delves.DrownedHalls, FromLevel: 7, ToLevel: 17, [(0, -46), (-4, -12), (4, 8), (0, 26)],
-            new(7, (Ids.Monster.Scarab, Ids.Monster.Vulture), Delves.Mistress, new(Ids.Item.SmallExpPotion, 3), new(Ids.Item.GoldPouch, 2), s_box),
+        new(1, "HALLS", Dungeons.DrownedHalls, FromLevel: 7, ToLevel: 17, [(0, -46), (-4, -12), (4, 8), (0, 26)],
+            new(7, (Ids.Monster.Scarab, Ids.Monster.Vulture), Dungeons.Mistress, new(Ids.Item.SmallExpPotion, 3), new(Ids.Item.GoldPouch, 2), s_box),
             new(11, (Ids.Monster.RubyScarab, Ids.Monster.EmberSlime), Ids.Monster.Tyrant, new(Ids.Item.SmallExpPotion, 4), new(Ids.Item.GoldPouch, 3), s_box),
-            new(15, (Ids.Monster.TideToad, Ids.Monster.StairCrab), Delves.Drowned, new(Ids.Item.ExpPotion, 1), new(Ids.Item.GoldPouch, 4), s_box)),
-        new(2, "CHOIR", Delves.FrozenChoir, FromLevel: 18, ToLevel: 99, [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
+            new(15, (Ids.Monster.TideToad, Ids.Monster.StairCrab), Dungeons.Drowned, new(Ids.Item.ExpPotion, 1), new(Ids.Item.GoldPouch, 4), s_box)),
+        new(2, "CHOIR", Dungeons.FrozenChoir, FromLevel: 18, ToLevel: 99, [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
             new(18, (Ids.Monster.LeafBoar, Ids.Monster.PondRoller), Ids.Monster.WoodTyrant, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 5), s_box),
-            new(23, (Ids.Monster.HornedGrub, Ids.Monster.SnowBoar), Delves.Cantor, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 6), s_box),
+            new(23, (Ids.Monster.HornedGrub, Ids.Monster.SnowBoar), Dungeons.Cantor, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 6), s_box),
             new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Ids.Monster.OldTyrant, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), s_box)),
     ];
 
@@ -93,7 +93,7 @@ public static class Tales
     public static StoryPrize[] PrizesOf(int no, int difficulty) => All.First(tale => tale.No == no).Tellings[difficulty - 1].Prizes;
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int DrownedHalls = 111, FrozenChoir = 112;
 
@@ -108,7 +108,7 @@ static partial class Delves
 
     public const float RideAt = -28;
 
-    static Wave[] StoryDungeon() => [.. Tales.All.SelectMany(tale => tale.Tellings.Index().SelectMany(telling => Waves(Tales.NameOf(tale.No), telling.Index + 1, telling.Item)))];
+    static Wave[] StoryDungeon() => [.. StoryDungeonFacts.All.SelectMany(tale => tale.Tellings.Index().SelectMany(telling => Waves(StoryDungeonFacts.NameOf(tale.No), telling.Index + 1, telling.Item)))];
 
     static IEnumerable<Wave> Waves(string kind, int difficulty, Telling telling)
     {

@@ -3,7 +3,7 @@ using WebCommon;
 namespace SampleWorld;
 
 /// <summary>Titles that come from things, not from deeds.</summary>
-public static class TitleGoods
+public static class TitleFacts
 {
     public const int Racer = 7, Guest = 8;
     public const int TitleItem = 2500;
@@ -18,7 +18,7 @@ sealed partial class WorldBuilder
         Type(25, Treasures, 9);
         _data.titleCategories += [new() { categoryId = festivals, nameKey = $"TITLE_GROUP_{festivals}" }];
         _data.titleTypes += [new() { type = fair, categoryId = festivals, nameKey = $"TITLE_SORT_{fair}" }];
-        (int Id, int Grade, int Lifetime)[] titles = [(TitleGoods.Racer, 2, week), (TitleGoods.Guest, 3, 0)];
+        (int Id, int Grade, int Lifetime)[] titles = [(TitleFacts.Racer, 2, week), (TitleFacts.Guest, 3, 0)];
         foreach (var (id, grade, lifetime) in titles)
         {
             _data.titles += [new()
@@ -27,9 +27,9 @@ sealed partial class WorldBuilder
             }];
             _data.titleActiveAttrs += [new() { titleId = id, attrId = Ids.Attr.Attack, attrValueId = Value(6 * grade) }];
             _data.titlePassiveAttrs += [new() { titleId = id, attrId = Ids.Attr.MaxHp, attrValueId = Value(16 * grade) }];
-            Item(TitleGoods.TitleItem + id, 25, grade: grade, price: 0, use: 1, v1: id, tip: true);
+            Item(TitleFacts.TitleItem + id, 25, grade: grade, price: 0, use: 1, v1: id, tip: true);
         }
-        (int Title, int Gold)[] forGold = [(TitleGoods.Racer, 1500), (TitleGoods.Guest, 8000)];
-        _data.simpleShopProducts += [.. forGold.Select((product, i) => new WPDSimpleShopProduct { productId = 250 + i, itemId = TitleGoods.TitleItem + product.Title, itemOwned = true, saleGold = product.Gold, sortNo = 250 + i })];
+        (int Title, int Gold)[] forGold = [(TitleFacts.Racer, 1500), (TitleFacts.Guest, 8000)];
+        _data.simpleShopProducts += [.. forGold.Select((product, i) => new WPDSimpleShopProduct { productId = 250 + i, itemId = TitleFacts.TitleItem + product.Title, itemOwned = true, saleGold = product.Gold, sortNo = 250 + i })];
     }
 }

@@ -10,10 +10,10 @@ sealed partial class WorldBuilder
     {
         const int level = 24, kills = 8;
         const float floor = .5f;
-        Monster(Delves.DeckCrab, "crab-shore", level: 23, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
-        Monster(Delves.MastGull, "gull-grey", level: 24, scale: .9f, height: 2, radius: .7f, Peck, alert: 6);
-        Monster(Delves.Wrecker, "hermit", level: 25, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
-        Thing(Delves.Barrel, "barrel", level: 20, height: 1, radius: .6f);
+        Monster(Dungeons.DeckCrab, "crab-shore", level: 23, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
+        Monster(Dungeons.MastGull, "gull-grey", level: 24, scale: .9f, height: 2, radius: .7f, Peck, alert: 6);
+        Monster(Dungeons.Wrecker, "hermit", level: 25, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Thing(Dungeons.Barrel, "barrel", level: 20, height: 1, radius: .6f);
         _data.tradeShip = ForCompany(level, new WPDTradeShip
         {
             nameKey = "SHIP_NAME",
@@ -27,25 +27,25 @@ sealed partial class WorldBuilder
             clearPointPerRemainTime = 1,
             exp2xRewardRequiredUnOwnDia = 20,
             exp3xRewardRequiredUnOwnDia = 35,
-            locationId = DelveAt(Delves.Ship),
+            locationId = DungeonAt(Dungeons.Ship),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         });
-        _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Delves.Midnight }];
+        _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         // The way from one deck to the next is closed until the one before is clear.
         _data.tradeShipObstacles += [.. new[] { -37.5f, -12.5f, 12.5f }.Select((z, i) => new WPDTradeShipObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1, removeStepNo = i + 2 })];
-        _data.tradeShipSteps += [.. Delves.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Delves.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
+        _data.tradeShipSteps += [.. Dungeons.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Dungeons.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
         _data.tradeShipDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Delves.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
-            pointGoldRewardId = Gold(Purse(level, 6) / Delves.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Delves.UsualPoints), maxAdditionalExp = Worth(level, 45),
+            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
         }];
         _data.tradeShipAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.TradeShip.ItemId }, new() { difficulty = 1, rewardNo = 2, itemId = Prizes.Barrel.ItemId }];
-        _data.tradeShipObjects += [.. from deck in Delves.Decks.Index() from side in new[] { -1, 1 } select new WPDTradeShipObject
+        _data.tradeShipObjects += [.. from deck in Dungeons.Decks.Index() from side in new[] { -1, 1 } select new WPDTradeShipObject
         {
-            difficulty = 1, objectId = deck.Index * 2 + (side > 0 ? 2 : 1), monsterArrangeId = Delves.Barrel, xPosition = 8.5f * side, yPosition = floor, zPosition = deck.Item + 3 * side, activationStepNo = deck.Index + 1,
+            difficulty = 1, objectId = deck.Index * 2 + (side > 0 ? 2 : 1), monsterArrangeId = Dungeons.Barrel, xPosition = 8.5f * side, yPosition = floor, zPosition = deck.Item + 3 * side, activationStepNo = deck.Index + 1,
             hitMessageDisplayable = true, hitMessageDisplayInterval = 1, point = 20,
         }];
     }
@@ -59,7 +59,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Ship = 122;
 

@@ -18,38 +18,38 @@ sealed partial class WorldBuilder
             targetContentKey = "MAZE_TARGET",
             sceneName = "Dun10_Hunting",
             requiredConditionType = FromLevel,
-            requiredHeroLevel = Delves.MazeFloors[0].Level,
+            requiredHeroLevel = Dungeons.MazeFloors[0].Level,
             limitTime = 1800,
             startYPosition = floor,
             startZPosition = -70,
             startRadius = 1,
-            locationId = DelveAt(Delves.Maze),
+            locationId = DungeonAt(Dungeons.Maze),
             x = -100,
             z = -100,
             xSize = 200,
             zSize = 200,
         };
-        foreach (var (i, (level, monsters)) in Delves.MazeFloors.Index())
+        foreach (var (i, (level, monsters)) in Dungeons.MazeFloors.Index())
         {
             var no = i + 1;
             _data.undergroundMazeEntrances += [new() { floor = no, requiredHeroLevel = level }];
             _data.undergroundMazeFloors += [new() { floor = no, nameKey = $"MAZE_FLOOR_{no}" }];
             _data.undergroundMazeNpcs += [new()
             {
-                npcId = Delves.MazeGuide + no, floor = no, nameKey = "MAZE_GUIDE", dialogueKey = "MAZE_GUIDE_TALK", xPosition = -6, yPosition = floor, zPosition = -70, yRotation = 90,
+                npcId = Dungeons.MazeGuide + no, floor = no, nameKey = "MAZE_GUIDE", dialogueKey = "MAZE_GUIDE_TALK", xPosition = -6, yPosition = floor, zPosition = -70, yRotation = 90,
                 interactionMaxRange = 4, templateName = "elder-scholar", scale = 1, height = 2, radius = .5f,
             }];
-            _data.undergroundMazeNpcTransmissionEntries += [.. Enumerable.Range(1, Delves.MazeFloors.Length).Where(other => other != no).Select(other => new WPDUndergroundMazeNpcTransmissionEntry { npcId = Delves.MazeGuide + no, floor = other })];
+            _data.undergroundMazeNpcTransmissionEntries += [.. Enumerable.Range(1, Dungeons.MazeFloors.Length).Where(other => other != no).Select(other => new WPDUndergroundMazeNpcTransmissionEntry { npcId = Dungeons.MazeGuide + no, floor = other })];
             foreach (var (room, monster) in monsters.Index())
             {
-                _data.undergroundMazeMonsterArranges += [new() { floor = no, arrangeNo = room + 1, monsterArrangeId = monster, monsterCount = 5, yPosition = floor, zPosition = Delves.Rooms[room + 1], radius = 8 }];
-                _data.undergroundMazeMapMonsters += [new() { floor = no, monsterId = monster, yPosition = floor, zPosition = Delves.Rooms[room + 1] }];
+                _data.undergroundMazeMonsterArranges += [new() { floor = no, arrangeNo = room + 1, monsterArrangeId = monster, monsterCount = 5, yPosition = floor, zPosition = Dungeons.Rooms[room + 1], radius = 8 }];
+                _data.undergroundMazeMapMonsters += [new() { floor = no, monsterId = monster, yPosition = floor, zPosition = Dungeons.Rooms[room + 1] }];
             }
         }
         // The last room of each floor leads to the first of the next.
-        for (var no = 1; no < Delves.MazeFloors.Length; no++)
+        for (var no = 1; no < Dungeons.MazeFloors.Length; no++)
             _data.undergroundMazePortals += [Portal(10 * no, no, new(0, floor, 50), exit: new(0, floor, 44, 180), 10 * no + 1), Portal(10 * no + 1, no + 1, new(6, floor, -74), exit: new(1, floor, -70), 10 * no)];
-        OpenContent(maze, Delves.MazeFloors[0].Level);
+        OpenContent(maze, Dungeons.MazeFloors[0].Level);
 
         static WPDUndergroundMazePortal Portal(int id, int no, Spot at, Spot exit, int linked) => new()
         {
@@ -70,7 +70,7 @@ sealed partial class WorldBuilder
     }
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Maze = 117;
 

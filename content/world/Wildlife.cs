@@ -68,7 +68,7 @@ public static class Wildlife
         new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
 
-        .. Delves.All(),
+        .. Dungeons.All(),
     ];
 
     public static readonly IReadOnlyList<Drop> Drops =
@@ -83,10 +83,10 @@ public static class Wildlife
         new(Ids.Monster.Gull, Ids.Item.SkillPage, 1, 2500), new(Ids.Monster.WreckHulk, Ids.Item.Whetstone, 1, 1000),
         new(Ids.Monster.QuayGull, Ids.Item.SkillPage, 1, 2500), new(Ids.Monster.LampWisp, Ids.Item.LightRune, 1, 800),
         new(Ids.Monster.LeafBoar, Ids.Item.FeatherDust, 2, 2500), new(Ids.Monster.PondRoller, Ids.Item.MountFeed, 2, 2500),
-        new(Ids.Monster.HornedGrub, Ids.Item.GradeThread, 1, 1200), new(Ids.Monster.BarkHulk, StarGoods.Essence, 1, 2500),
+        new(Ids.Monster.HornedGrub, Ids.Item.GradeThread, 1, 1200), new(Ids.Monster.BarkHulk, ConstellationFacts.Essence, 1, 2500),
         new(Ids.Monster.SnowBoar, Ids.Item.MountFeed, 3, 3000), new(Ids.Monster.FrostSlime, Ids.Item.AmberSoulstone, 1, 800),
         new(Ids.Monster.NightWolf, Ids.Item.SkillPage, 1, 3000), new(Ids.Monster.IceHulk, Ids.Item.Whetstone, 1, 1000),
 
-        .. Beasts.Drops,
+        .. EliteMonsterFacts.Drops,
     ];
 }

@@ -30,14 +30,14 @@ sealed partial class WorldBuilder
             colorMatchingPoint = 1,
             colorMatchingObjectivePoint = 12,
             colorMatchingMonsterSpawnInterval = patience,
-            colorMatchingMonsterArrangeId = Delves.TempleSpirit,
+            colorMatchingMonsterArrangeId = Dungeons.TempleSpirit,
             colorMatchingMonsterYPosition = floor,
             colorMatchingMonsterZPosition = 12,
             colorMatchingMonsterKillPoint = 3,
             colorMatchingMonsterKillObjectId = 4,
             colorMatchingMonsterSpawnGuideTitleKey = "TEMPLE_NAME",
             colorMatchingMonsterSpawnGuideContentKey = "TEMPLE_GUIDE_SPIRIT",
-            findTreasureBoxMonsterArrangeId = Delves.RestlessChest,
+            findTreasureBoxMonsterArrangeId = Dungeons.RestlessChest,
             findTreasureBoxSuccessGuideTitleKey = "TEMPLE_NAME",
             findTreasureBoxSuccessGuideContentKey = "TEMPLE_GUIDE_FOUND",
             puzzleRewardTargetTitleKey = "TEMPLE_NAME",
@@ -55,7 +55,7 @@ sealed partial class WorldBuilder
             quizWrongAnswerGuideTitleKey = "TEMPLE_NAME",
             quizWrongAnswerGuideContentKey = "TEMPLE_GUIDE_WRONG",
             bossMonsterSpawnDelayTime = 4,
-            bossMonsterArrangeId = Delves.TempleKeeper,
+            bossMonsterArrangeId = Dungeons.TempleKeeper,
             bossMonsterYPosition = floor,
             bossMonsterZPosition = 10,
             bossMonsterYRotation = 180,
@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
             bossMonsterSpawnGuideContentKey = "TEMPLE_GUIDE_BOSS",
             bossMonsterKillItemRewardId = Reward(Ids.Item.GoldPouch, 6),
             sweepItemRewardId = Reward(Ids.Item.GoldPouch, 8),
-            locationId = DelveAt(Delves.Temple),
+            locationId = DungeonAt(Dungeons.Temple),
             x = -100,
             z = -100,
             xSize = 200,
@@ -102,12 +102,12 @@ sealed partial class WorldBuilder
 
     void TempleMonsters()
     {
-        Monster(Delves.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Spark, tough: .7f, alert: 30);
-        Monster(Delves.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Quake], tough: 8, alert: 30, slow: true);
-        Monster(Delves.RestlessChest, "chest", TempleLevel, scale: 1.2f, height: 1, radius: .6f, [], tough: .2f);
+        Monster(Dungeons.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Spark, tough: .7f, alert: 30);
+        Monster(Dungeons.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Quake], tough: 8, alert: 30, slow: true);
+        Monster(Dungeons.RestlessChest, "chest", TempleLevel, scale: 1.2f, height: 1, radius: .6f, [], tough: .2f);
         foreach (var answer in WisdomQuestions.Answers)
             Monster(answer, "idol", TempleLevel, scale: .9f, height: 2, radius: .7f, [], tough: .3f);
-        foreach (var monster in _data.monsters.Where(monster => monster.monsterId == Delves.RestlessChest || WisdomQuestions.Answers.Contains(monster.monsterId)))
+        foreach (var monster in _data.monsters.Where(monster => monster.monsterId == Dungeons.RestlessChest || WisdomQuestions.Answers.Contains(monster.monsterId)))
             monster.moveEnabled = monster.attackEnabled = false;
     }
 }
@@ -130,7 +130,7 @@ public static class WisdomPrizes
     public static readonly float[] Row = [-3.5f, 0, 3.5f];
 }
 
-static partial class Delves
+static partial class Dungeons
 {
     public const int Temple = 131;
     public const int TempleSpirit = 611, RestlessChest = 612, TempleKeeper = 613;

@@ -17,7 +17,7 @@ public static class World
         builder.Mounts();
         builder.Monsters();
         builder.Places();
-        builder.People();
+        builder.Npcs();
         foreach (var feature in Features)
             feature.Invoke(builder, BindingFlags.DoNotWrapExceptions, null, null, null);
         return builder.Finish();

@@ -63,7 +63,7 @@ sealed class Accomplishments : Rules
         Goal.NationWarImmediateRevival => The<NationWars>().AllDeedsOf(hero).Revivals >= row.objectiveValue,
         Goal.MainGearGrade => The<MainGears>().HighestGradeOf(hero) >= row.objectiveValue,
         Goal.MainGearEnchantLevel => The<MainGears>().HighestEnchantOf(hero) >= row.objectiveValue,
-        Goal.CardCollection => The<Cards>().HasAllSets(hero, (int)row.objectiveValue),
+        Goal.CardCollection => The<CreatureCards>().HasAllSets(hero, (int)row.objectiveValue),
         _ => false,
     };
 

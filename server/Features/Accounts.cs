@@ -27,7 +27,7 @@ sealed class Accounts : Rules
     public string NewSecret(Account account) => Issue(account.Sheet.Secrets);
 
     /// <summary>A new access token, or none when there is no such account or the secret is wrong.</summary>
-    public (AccountSheet Sheet, string Token)? Login(string? userId, string? secret)
+    public (AccountSheet Sheet, string Token)? LogIn(string? userId, string? secret)
     {
         if (!Guid.TryParse(userId, out var id) || Game.People.Account(id) is not { } account || !Holds(account.Sheet.Secrets, secret))
             return null;

@@ -19,12 +19,12 @@ sealed class Battle : Rules
     {
         if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
             return;
-        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && !The<Aftermaths>().IsStunned(hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
+        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && !The<AbnormalStates>().IsStunned(hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
         if (!succeeds)
             return;
         hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId);
-        The<Candles>().StepOut(hero);
+        The<Scrolls>().StepOut(hero);
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
@@ -74,16 +74,16 @@ sealed class Battle : Rules
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
         var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor, DefenseAgainst(sheet.JobId), ElementOf(sheet.JobId));
         foreach (var monster in monsters)
-            The<Aftermaths>().Leave(monster, hero, hit, Strike(monster, hero, blow));
+            The<AbnormalStates>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
-            The<Aftermaths>().Leave(other, hero, hit, Strike(other, blow));
+            The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
         foreach (var copy in copies)
             Strike(copy, blow);
         foreach (var cart in carts)
         {
             var result = Land(blow, cart.Hp, defense: 0);
             The<Carts>().Hurt(cart, result, hero);
-            The<Aftermaths>().Leave(cart, hero, hit, result.damage);
+            The<AbnormalStates>().Leave(cart, hero, hit, result.damage);
         }
     }
 
@@ -105,7 +105,7 @@ sealed class Battle : Rules
     /// </summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
-        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<SafeTimes>().IsSafe(hero) && !The<Candles>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<SafeTimes>().IsSafe(hero) && !The<Scrolls>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
 
     /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)

@@ -55,20 +55,20 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     BiographyQuestMoveObjectiveCompleteResponseBody BiographyQuestMoveObjectiveComplete(Hero hero) => new()
     {
-        progressCounts = Report(hero, quest => quest.type == Lives.Walk
+        progressCounts = Report(hero, quest => quest.type == BiographyFacts.Walk
         && hero.Place?.ContinentId == quest.targetContinentId && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance)
     };
 
     BiographyQuestNpcConversationCompleteResponseBody BiographyQuestNpcConversationComplete(Hero hero) =>
-        new() { progressCounts = Report(hero, quest => quest.type == Lives.Talk && IsBeside(hero, quest.targetNpcId)) };
+        new() { progressCounts = Report(hero, quest => quest.type == BiographyFacts.Talk && IsBeside(hero, quest.targetNpcId)) };
 
     /// <summary>Whether the hero is on a chapter that is played in this dungeon.</summary>
-    public bool LeadsTo(Hero hero, int dungeonId) => OpenOf(hero).Any(quest => quest.type == Lives.Dungeon && quest.targetDungeonId == dungeonId);
+    public bool LeadsTo(Hero hero, int dungeonId) => OpenOf(hero).Any(quest => quest.type == BiographyFacts.Dungeon && quest.targetDungeonId == dungeonId);
 
     /// <summary>A dungeon that a chapter is played in has been won.</summary>
     public void Won(Hero hero, int dungeonId)
     {
-        if (Count(hero, quest => quest.type == Lives.Dungeon && quest.targetDungeonId == dungeonId) is { Length: > 0 } counts)
+        if (Count(hero, quest => quest.type == BiographyFacts.Dungeon && quest.targetDungeonId == dungeonId) is { Length: > 0 } counts)
             Tell(hero, new SEBBiographyQuestProgressCountsUpdatedEventBody { progressCounts = counts });
     }
 
@@ -89,8 +89,8 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     protected override IEnumerable<((int, int), Errand)> ErrandsOf(Hero hero) =>
         from quest in OpenOf(hero)
-        where quest.type is Lives.Hunt or Lives.Touch
-        select ((quest.biographyId, quest.questNo), quest.type == Lives.Hunt ? Errand.Kill(quest.targetMonsterId) : Errand.Touch(quest.targetContinentObjectId));
+        where quest.type is BiographyFacts.Hunt or BiographyFacts.Touch
+        select ((quest.biographyId, quest.questNo), quest.type == BiographyFacts.Hunt ? Errand.Kill(quest.targetMonsterId) : Errand.Touch(quest.targetContinentObjectId));
 
     protected override void Progress(Hero hero, (int Life, int No) quest) => Tell(hero, new SEBBiographyQuestProgressCountsUpdatedEventBody { progressCounts = [Add(hero, quest)] });
 

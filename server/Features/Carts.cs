@@ -127,7 +127,7 @@ sealed class Carts : Rules
         Require(cart.Place == hero.Place && cart.Position.DistanceTo(hero.Position) <= ReachOf(cart) + Tolerance, 103);
         Require(hero.Sheet.Hp > 0, 104);
         Require(!The<Battle>().IsFighting(hero), 105);
-        Require(!The<Shapes>().HasOne(hero), 106);
+        Require(!The<Transformations>().HasOne(hero), 106);
         Drive(cart);
         var seen = Seen(cart);
         Tell(InView(hero), new SEBCartGetOnEventBody { heroId = hero.Id, cartInst = seen });
@@ -171,15 +171,15 @@ sealed class Carts : Rules
         (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (place.ContinentId, place.NationId, hero.Position, hero.RotationY);
     }
 
-    void Move(Hero hero, CEBCartMoveEventBody move)
+    void CartMove(Hero hero, CEBCartMoveEventBody move)
     {
         if (IsDriving(hero))
             The<Movement>().Move(hero, new() { heroId = hero.Id, placeInstanceId = move.placeInstanceId, position = move.position, rotationY = move.rotationY });
     }
 
     // Its moves say all that others have to know.
-    void Start(Hero hero, CEBCartMoveStartEventBody start) { }
-    void End(Hero hero, CEBCartMoveEndEventBody end) { }
+    void CartMoveStart(Hero hero) { }
+    void CartMoveEnd(Hero hero) { }
 
     CartAccelerateResponseBody CartAccelerate(Hero hero)
     {
@@ -217,9 +217,9 @@ sealed class Carts : Rules
     void CartPortalEnter(Hero hero, CartPortalEnterCommandBody command)
     {
         var cart = CartOf(hero) is { IsDriven: true } own ? own : throw Refuse(101);
-        Require(The<Travel>().WhyNot(hero, command.portalId) == 0, 101);
+        Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
         Remove(cart);
-        The<Travel>().Pass(hero, command.portalId);
+        The<Transmissions>().Pass(hero, command.portalId);
     }
 
     CartPortalExitResponseBody CartPortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

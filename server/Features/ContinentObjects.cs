@@ -30,7 +30,7 @@ sealed class ContinentObjects : Rules
         Tell([hero, .. InView(hero)], new SEBHeroContinentObjectInteractionStartEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
     }
 
-    void Cancel(Hero hero, CEBContinentObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void ContinentObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void BreakOff(Hero hero, PDContinentObjectInstance thing)
     {

@@ -133,7 +133,7 @@ sealed class Continents : Rules
 }
 
 /// <summary>Ways from one continent to another: portals, and people who take travellers along.</summary>
-sealed class Travel : Rules
+sealed class Transmissions : Rules
 {
     /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
     const float Tolerance = 5;

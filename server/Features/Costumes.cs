@@ -86,7 +86,7 @@ sealed class Costumes : Rules
         {
             (costume.Level, costume.Luck) = (costume.Level + 1, 0);
             if (Data.One(Data.Rows.costumeEnchantLevels, row => row.enchantLevel, costume.Level + 1) == null)
-                The<Chats>().Announce(hero, new PDCostumeEnchantmentSystemMessage { costumeId = costume.Id, enchantLevel = costume.Level });
+                The<Chatting>().Announce(hero, new PDCostumeEnchantmentSystemMessage { costumeId = costume.Id, enchantLevel = costume.Level });
         }
         else
             costume.Luck++;

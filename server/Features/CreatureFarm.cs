@@ -31,7 +31,7 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         var shift = hero.State<Shift>();
         Require(hero.Sheet.Level >= Rule.requiredHeroLevel, 101);
         Require(shift.Accepted.On(Today) < Rule.limitCount, 102);
-        Require(Data.Npc(Rule.startNpcId) is { } npc && Travel.IsBeside(hero, npc), 103);
+        Require(Data.Npc(Rule.startNpcId) is { } npc && Transmissions.IsBeside(hero, npc), 103);
         Require(shift.Id == default, 104);
         shift.Accepted.Add(Today);
         (shift.Id, shift.Mission, shift.Progress) = (Guid.NewGuid(), 1, 0);
@@ -50,7 +50,7 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         var (shift, sheet) = (hero.State<Shift>(), hero.Sheet);
         Require(shift.Id != default && shift.Id == command.instanceId, 101);
         Require(MissionOf(shift) == null, 102);
-        Require(Data.Npc(Rule.completionNpcId) is { } npc && Travel.IsBeside(hero, npc), 103);
+        Require(Data.Npc(Rule.completionNpcId) is { } npc && Transmissions.IsBeside(hero, npc), 103);
         shift.Id = default;
         var slots = The<Mails>().Hand(hero, (Data.Rows.creatureFarmQuestItemRewards ?? []).Select(reward => reward.itemRewardId));
         var gained = The<Growth>().Gain(hero, ExpOf(hero));
@@ -84,8 +84,8 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
     {
         if (MissionOf(hero.Peek<Shift>()) is not { targetType: Fight } mission || The<Quarries>().Of(this, hero) != null || hero.Peek<HeroSheet>().Hp <= 0 || !IsAt(hero, mission))
             return;
-        var beast = The<Quarries>().Release(this, hero, FieldGuests.Of(hero.Peek<HeroSheet>().Level), new(mission.targetXPosition, mission.targetYPosition, mission.targetZPosition),
-            MonsterInstanceType.CreatureFarmQuestMissionMonster, Lifetime, won => { if (won) Progress(hero, mission); }, FieldGuests.Strength, offense: 1);
+        var beast = The<Quarries>().Release(this, hero, TreatOfFarmFacts.Of(hero.Peek<HeroSheet>().Level), new(mission.targetXPosition, mission.targetYPosition, mission.targetZPosition),
+            MonsterInstanceType.CreatureFarmQuestMissionMonster, Lifetime, won => { if (won) Progress(hero, mission); }, TreatOfFarmFacts.Strength, offense: 1);
         Tell(hero, new SEBCreatureFarmQuestMissionMonsterSpawnedEventBody { instanceId = beast.Monster.InstanceId, position = beast.Monster.Position, remainingLifetime = beast.LifetimeLeft(Now) });
     }
 

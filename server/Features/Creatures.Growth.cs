@@ -39,7 +39,7 @@ sealed partial class Creatures
         if (!MayRise(creature))
             creature.injectionExp = 0;
         if (creature.injectionLevel > before && creature.injectionLevel % 10 == 0)
-            The<Chats>().Announce(hero, new PDCreatureInjectionSystemMessage { creatureId = creature.creatureId, injectionLevel = creature.injectionLevel });
+            The<Chatting>().Announce(hero, new PDCreatureInjectionSystemMessage { creatureId = creature.creatureId, injectionLevel = creature.injectionLevel });
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new()
         {

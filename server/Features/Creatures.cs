@@ -92,7 +92,7 @@ sealed partial class Creatures : Rules
         var creature = Hatch(hero);
         den.Creatures.Add(creature);
         if (Data.One(Data.Rows.creatures, row => row.creatureId, creature.creatureId)!.grade >= RareGrade)
-            The<Chats>().Announce(hero, new PDCreatureAcquirementSystemMessage { creatureId = creature.creatureId });
+            The<Chatting>().Announce(hero, new PDCreatureAcquirementSystemMessage { creatureId = creature.creatureId });
         return new() { changedInventorySlots = [The<Inventory>().TakeFrom(hero, command.slotIndex)], addedHeroCreatures = [creature] };
     }
 

@@ -60,7 +60,7 @@ sealed class DailyQuests : Errands<Guid>
         Require(!sheet.IsAccepted && board.Accepted.On(Today) < Data.Rows.dailyQuest.playCount, 101);
         board.Accepted.Add(Today);
         sheet.DoneAt = Now.AddMinutes(GradeOf(sheet).autoCompletionRequiredTime);
-        The<Goals>().TellProgress(hero, Deed.DailyQuest);
+        The<Achievements>().TellProgress(hero, Deed.DailyQuest);
         return new() { date = Today, dailyQuestAcceptionCount = board.Accepted.On(Today) };
     }
 
@@ -116,7 +116,7 @@ sealed class DailyQuests : Errands<Guid>
         var sheet = SheetOf(hero, command.questId, 101);
         Require(sheet.IsAccepted, 101);
         var fresh = Put(hero, sheet.Slot);
-        The<Goals>().TellProgress(hero, Deed.DailyQuest);
+        The<Achievements>().TellProgress(hero, Deed.DailyQuest);
         return new() { addedDailyQuest = Seen(fresh) };
     }
 

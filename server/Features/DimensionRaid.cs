@@ -31,7 +31,7 @@ sealed class DimensionRaid : WorkAbroad
         Tell(hero, new SEBDimensionRaidInteractionCompletedEventBody { nextStep = StepOf(raid)?.step ?? 0 });
     }
 
-    void Cancel(Hero hero, CEBDimensionRaidInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void DimensionRaidInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     protected override bool IsReady(Errand raid) => StepOf(raid) == null;
 

@@ -20,10 +20,10 @@ sealed class EliteDungeon : Runs
         Require(Row.enterCountAddInterval > 0 && beasts.Count > 0, 101);
         Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 102);
         RequireMeans(hero, Row, 102);
-        var row = The<Elites>().PickOf(beasts);
+        var row = The<EliteMonsters>().PickOf(beasts);
         var run = new Hunt(new Place(Game), Row, row.eliteMonsterId);
         Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
-            MonsterInstanceType.EliteDungeonMonster, Elites.StrengthOf(row) * Beasts.Alone)
+            MonsterInstanceType.EliteDungeonMonster, EliteMonsters.StrengthOf(row) * EliteMonsterFacts.Alone)
         {
             RotationY = Row.monsterYRotation,
             Hunts = true,
@@ -56,7 +56,7 @@ sealed class EliteDungeon : Runs
     {
         if (RunOf<Hunt>(hero) is not { IsOver: false } run || monster.Place != run.Place)
             return;
-        The<Elites>().Score(hero, run.EliteMonsterId);
+        The<EliteMonsters>().Score(hero, run.EliteMonsterId);
         End(run, "Clear");
     }
 

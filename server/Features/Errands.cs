@@ -53,5 +53,5 @@ abstract class Errands<TQuest> : Rules where TQuest : notnull
     }
 
     /// <summary>What nobody gives or takes back is accepted and completed anywhere.</summary>
-    protected bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is not { } npc || Travel.IsBeside(hero, npc);
+    protected bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is not { } npc || Transmissions.IsBeside(hero, npc);
 }

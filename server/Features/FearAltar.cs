@@ -49,7 +49,7 @@ sealed class FearAltar : PartyRuns
     {
         run.HalidomId = Data.Rows.fearAltarHalidoms[Random.Next(Data.Rows.fearAltarHalidoms.Length)].halidomId;
         run.BearerLeavesAt = Now.AddSeconds(Row.halidomMonsterLifetime);
-        return run.Bearer = Add(run, new(Game.NewId(), Data.Monster(Delves.RelicBearer)!, run.Place, new(wave.halidomMonsterXPosition, wave.halidomMonsterYPosition, wave.halidomMonsterZPosition), MonsterInstanceType.FearAltarHalidomMonster)
+        return run.Bearer = Add(run, new(Game.NewId(), Data.Monster(Dungeons.RelicBearer)!, run.Place, new(wave.halidomMonsterXPosition, wave.halidomMonsterYPosition, wave.halidomMonsterZPosition), MonsterInstanceType.FearAltarHalidomMonster)
         {
             RotationY = wave.halidomMonsterYRotation,
             Detail = record => ((PDFearAltarHalidomMonsterInstance)record).halidomId = run.HalidomId,

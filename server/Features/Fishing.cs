@@ -65,7 +65,7 @@ sealed class Fishing : Rules
 
     static bool IsNear(Hero hero, float x, float z, float radius) => hero.Position.DistanceTo(new(x, hero.Position.y, z)) <= radius + Elbowroom;
 
-    void Cancel(Hero hero, CEBFishingCancelEventBody cancel) => Stop(hero, isOwnWish: true);
+    void FishingCancel(Hero hero) => Stop(hero, isOwnWish: true);
 
     [Every(0.5)]
     void Cast(Hero hero)

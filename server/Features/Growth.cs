@@ -43,7 +43,7 @@ sealed class Growth : Rules
         return attrs;
     }
 
-    public int MaxHpOf(Hero hero) => The<Shapes>().MaxHpOf(hero) ?? AttrsOf(hero)[Attr.MaxHp];
+    public int MaxHpOf(Hero hero) => The<Transformations>().MaxHpOf(hero) ?? AttrsOf(hero)[Attr.MaxHp];
 
     /// <summary>After a change of the hero's attributes: its health, which may not exceed the new maximum.</summary>
     public (int MaxHp, int Hp) Refresh(Hero hero)

@@ -39,7 +39,7 @@ sealed class GuildAltar : Rules
         Tell(InView(hero), new SEBHeroGuildAltarSpellInjectionMissionStartedEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBGuildAltarSpellInjectionMissionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void GuildAltarSpellInjectionMissionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void FinishSpell(Hero hero)
     {
@@ -61,7 +61,7 @@ sealed class GuildAltar : Rules
         var care = hero.State<Care>();
         Require(The<Quarries>().Of(this, hero) == null && RestOf(care) == 0, 104);
         var factors = Data.One(Data.Rows.guildAltarDefenseMonsterAttrFactors, row => row.heroLevel, hero.Sheet.Level);
-        var at = new PDVector3(GuildWork.Lair.X, GuildWork.Lair.Y, GuildWork.Lair.Z);
+        var at = new PDVector3(GuildQuestFacts.Lair.X, GuildQuestFacts.Lair.Y, GuildQuestFacts.Lair.Z);
         var beast = The<Quarries>().Release(this, hero, Data.MonsterOf(Altar.defenseMonsterArrangeId), at, MonsterInstanceType.GuildAltarMonster,
             Altar.defenseLimitTime, won => EndDefense(hero, won), factors?.maxHpFactor ?? 1, factors?.offenseFactor);
         care.BeastAgainAt = Now.AddSeconds(Altar.defenseCooltime);
@@ -121,10 +121,10 @@ sealed class GuildAltar : Rules
 
     void Thank(Guild guild)
     {
-        The<Guilds>().RewardAll(guild, GuildWork.AltarContribution, GuildWork.AltarFund, GuildWork.AltarBuildingPoints);
+        The<Guilds>().RewardAll(guild, GuildQuestFacts.AltarContribution, GuildQuestFacts.AltarFund, GuildQuestFacts.AltarBuildingPoints);
         foreach (var hero in The<Guilds>().Present(guild).ToArray())
         {
-            var (gained, sheet, state) = (The<Growth>().Gain(hero, GuildWork.Lesson(hero.Sheet.Level)), hero.Sheet, The<Guilds>().StateOf(hero));
+            var (gained, sheet, state) = (The<Growth>().Gain(hero, GuildQuestFacts.Lesson(hero.Sheet.Level)), hero.Sheet, The<Guilds>().StateOf(hero));
             Tell(hero, new SEBGuildAltarCompletedEventBody
             {
                 acquiredExp = gained,

@@ -41,7 +41,7 @@ sealed class GuildFarm : Rules
         Tell(InView(hero), new SEBHeroGuildFarmQuestInteractionStartedEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBGuildFarmQuestInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void GuildFarmQuestInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void Finish(Hero hero)
     {

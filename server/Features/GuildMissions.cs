@@ -24,7 +24,7 @@ sealed class GuildMissions : Errands<WPDGuildMission>
     GuildMissionQuestAcceptResponseBody GuildMissionQuestAccept(Hero hero)
     {
         Require(The<Guilds>().GuildOf(hero) != null, 101);
-        Require(!HasBegun(hero) && !The<Consignments>().IsGivenAway(hero, HelpingHands.GuildMissions), 102);
+        Require(!HasBegun(hero) && !The<TaskConsignments>().IsGivenAway(hero, TaskConsignmentFacts.GuildMissions), 102);
         Require(IsBeside(hero, Quest.startNpcId), 103);
         var book = hero.State<Book>();
         (book.Day, book.Done) = (Today, 0);

@@ -44,7 +44,7 @@ sealed class InfiniteWar : PartyRuns
     {
         if (run.Place.Monsters.Count == 0)
         {
-            run.Wave = run.Wave % Delves.WarHerds + 1;
+            run.Wave = run.Wave % Dungeons.WarHerds + 1;
             var monsters = Release(run, MonsterInstanceType.InfiniteWarMonster);
             Tell(run.Place.Heroes, new SEBInfiniteWarMonsterSpawnEventBody { monsterInsts = [.. monsters.Select(monster => (PDInfiniteWarMonsterInstance)monster.Seen())] });
         }

@@ -51,8 +51,8 @@ sealed class JobChanges : Errands<int>
 
     protected override IEnumerable<(int, Errand)> ErrandsOf(Hero hero)
     {
-        if (hero.Peek<Road>() is { Status: Accepted, No: > 0 } road && Quest(road.No) is { } quest && road.Progress < quest.targetCount && quest.type != Callings.Beast)
-            yield return (road.No, quest.type == Callings.Touch ? Errand.Touch(quest.targetContinentObjectId) : Errand.Kill(quest.targetMonsterId));
+        if (hero.Peek<Road>() is { Status: Accepted, No: > 0 } road && Quest(road.No) is { } quest && road.Progress < quest.targetCount && quest.type != JobChangeFacts.Beast)
+            yield return (road.No, quest.type == JobChangeFacts.Touch ? Errand.Touch(quest.targetContinentObjectId) : Errand.Kill(quest.targetMonsterId));
     }
 
     protected override void Progress(Hero hero, int no)
@@ -67,11 +67,11 @@ sealed class JobChanges : Errands<int>
     void Summon(Hero hero)
     {
         var road = hero.Peek<Road>();
-        if (road.No == 0 || road.Status != Accepted || Quest(road.No) is not { type: Callings.Beast } quest || road.Progress >= quest.targetCount
+        if (road.No == 0 || road.Status != Accepted || Quest(road.No) is not { type: JobChangeFacts.Beast } quest || road.Progress >= quest.targetCount
             || hero.Peek<HeroSheet>().Hp <= 0 || The<Quarries>().Of(this, hero) != null || SpotFor(hero, road, quest) is not { } spot)
             return;
         var (id, end) = (road.Id, Now.AddSeconds(quest.limitTime));
-        var arrange = road.Difficulty == Callings.OnIsland ? quest.targetGuildMonsterArrangeId : quest.targetMonsterArrangeId;
+        var arrange = road.Difficulty == JobChangeFacts.OnIsland ? quest.targetGuildMonsterArrangeId : quest.targetMonsterArrangeId;
         var quarry = The<Quarries>().Release(this, hero, Data.MonsterOf(arrange), spot, MonsterInstanceType.JobChangeQuestMonster, quest.limitTime, isWon =>
         {
             if (isWon)
@@ -85,7 +85,7 @@ sealed class JobChanges : Errands<int>
     /// <summary>Where the beast stands; null as long as the hero is elsewhere.</summary>
     PDVector3? SpotFor(Hero hero, Road road, WPDJobChangeQuest quest)
     {
-        var isle = road.Difficulty == Callings.OnIsland;
+        var isle = road.Difficulty == JobChangeFacts.OnIsland;
         if (hero.Place == null || !(isle ? The<Guilds>().IsOnLand(hero) : hero.Place.ContinentId == quest.targetContinentId))
             return null;
         PDVector3 spot = isle ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition)

@@ -14,7 +14,7 @@ sealed class Loot : Rules
 
     public override void Killed(Hero hero, Monster monster)
     {
-        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Candles>().FactorOf(hero) * The<WorldBonus>().FactorOf(hero)));
+        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero)));
         var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).ToArray();
         if (drops.Length > 0)
             PickUp(hero, drops);

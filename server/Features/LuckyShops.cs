@@ -78,9 +78,9 @@ sealed class LuckyShops : Rules
     PDHeroCreatureCard[] DrawCards(Hero hero, Draw draw)
     {
         var count = Pay(hero, hero.State<Fortune>().Cards, ForCards, draw);
-        var cards = Enumerable.Range(0, count).Select(_ => The<Cards>().Draw()).ToArray();
+        var cards = Enumerable.Range(0, count).Select(_ => The<CreatureCards>().Draw()).ToArray();
         Require(!cards.Contains(0), Refusal.NotAllowed);
-        return Array.ConvertAll(cards, card => The<Cards>().Give(hero, card));
+        return Array.ConvertAll(cards, card => The<CreatureCards>().Give(hero, card));
     }
 
     // What both have in common

@@ -116,7 +116,7 @@ sealed partial class MainGears
         gear.enchantLevel++;
         RememberEnchants(wardrobe);
         if (gear.enchantLevel >= Famous)
-            The<Chats>().Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
+            The<Chatting>().Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

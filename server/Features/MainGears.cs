@@ -108,7 +108,7 @@ sealed partial class MainGears : Rules
         var grade = Data.MainGear(mainGearId)?.grade ?? 0;
         wardrobe.HighestGrade = Math.Max(wardrobe.HighestGrade, grade);
         if (grade >= FamousGrade)
-            The<Chats>().Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
+            The<Chatting>().Announce(hero, new PDMainGearAcquirementSystemMessage { mainGearId = mainGearId });
         return (gear, slot);
     }
 

@@ -29,7 +29,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         (story.No, story.Progress, story.IsCompleted, story.DungeonStep) = (quest.mainQuestNo, 0, false, 0);
         var cart = quest is { type: Cart, cartId: > 0 } ? The<Carts>().HandOver(hero, quest.cartId, PDCartInstance.kType_MainQuest) : null;
         if (quest.transformationMonsterId > 0)
-            The<Shapes>().Turn(hero, quest.transformationMonsterId, quest.transformationLifetime);
+            The<Transformations>().Turn(hero, quest.transformationMonsterId, quest.transformationLifetime);
         return new()
         {
             cartInst = (PDMainQuestCartInstance?)cart,
@@ -53,7 +53,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         if (quest.type == Cart)
             The<Carts>().TakeBack(hero);
         if (quest.transformationRestored)
-            The<Shapes>().End(hero, isOver: true);
+            The<Transformations>().End(hero, isOver: true);
 
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
         response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
@@ -132,7 +132,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
                     mounts.Add(mount);
                     break;
                 case CreatureCard:
-                    cards.Add(The<Cards>().Give(hero, row.creatureCardId));
+                    cards.Add(The<CreatureCards>().Give(hero, row.creatureCardId));
                     break;
             }
         return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedCreatureCards = cards.ToArray(), changedInventorySlots = slots.ToArray() };

@@ -88,7 +88,7 @@ sealed class Monsters : Rules
         var near = monster.Place.Around(monster).ToArray();
         if (monster.Goal is { } goal)
         {
-            if (!The<Aftermaths>().IsHeld(monster))
+            if (!The<AbnormalStates>().IsHeld(monster))
                 March(monster, goal, near);
             return;
         }

@@ -57,7 +57,7 @@ sealed partial class Mounts : Rules
         var mount = EquippedOf(hero) ?? throw Refuse(101);
         Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 102);
         Require(!The<Battle>().IsFighting(hero), 103);
-        Require(!The<Carts>().IsDriving(hero) && !The<Shapes>().HasOne(hero), 102);
+        Require(!The<Carts>().IsDriving(hero) && !The<Transformations>().HasOne(hero), 102);
         hero.Moment<Ride>().IsRiding = true;
         ShowRide(hero, mount);
     }
@@ -71,7 +71,7 @@ sealed partial class Mounts : Rules
             hero.Moment<Ride>().IsRiding = false;
     }
 
-    void GetOff(Hero hero, CEBMountGetOffEventBody off) => GetOff(hero);
+    void MountGetOff(Hero hero) => GetOff(hero);
 
     public void GetOff(Hero hero)
     {

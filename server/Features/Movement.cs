@@ -61,7 +61,7 @@ sealed class Movement : Rules
         hero.Moment<Way>().Pace.Allows(0, Now);
     }
 
-    void Start(Hero hero, CEBMoveStartEventBody move)
+    void MoveStart(Hero hero, CEBMoveStartEventBody move)
     {
         if (move.heroId != hero.Id)
             return;
@@ -69,9 +69,9 @@ sealed class Movement : Rules
         SetWalking(hero, move.isWalking);
     }
 
-    void ChangeMode(Hero hero, CEBMoveModeChangedEventBody move) => SetWalking(hero, move.isWalking);
+    void MoveModeChanged(Hero hero, CEBMoveModeChangedEventBody move) => SetWalking(hero, move.isWalking);
 
-    void End(Hero hero, CEBMoveEndEventBody move)
+    void MoveEnd(Hero hero, CEBMoveEndEventBody move)
     {
         if (move.heroId != hero.Id)
             return;

@@ -27,7 +27,7 @@ sealed class MysteryBox : WorkAbroad
         Tell(hero, new SEBMysteryBoxPickCompletedEventBody { pickCount = box.Count, pickedBoxGrade = box.Grade });
     }
 
-    void Cancel(Hero hero, CEBMysteryBoxPickCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void MysteryBoxPickCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     protected override Thanks Reward(Hero hero, Errand box)
     {

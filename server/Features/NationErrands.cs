@@ -11,7 +11,7 @@ abstract class NationErrands : Rules
     protected static bool IsAbroad(Hero hero) => hero.Place != null && Continents.NationShownTo(hero) != hero.Peek<HeroSheet>().NationId;
 
     /// <summary>With whoever gives the quest and takes it back, in the hero's own land.</summary>
-    protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Travel.IsBeside(hero, npc);
+    protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Transmissions.IsBeside(hero, npc);
 
     /// <summary>The seconds of the day between which it brings twice the merit; for most there are none.</summary>
     protected virtual (int Start, int End) HoursOfThanks => default;
@@ -89,7 +89,7 @@ abstract class WorkAbroad : NationErrands
         var errand = StateOf(hero);
         var order = OrderOf(errand);
         Require(errand.IsOn && order.TargetNpcId > 0, 101);
-        Require(IsRightLand(hero, errand) && Data.Npc(order.TargetNpcId) is { } npc && Travel.IsBeside(hero, npc), 103);
+        Require(IsRightLand(hero, errand) && Data.Npc(order.TargetNpcId) is { } npc && Transmissions.IsBeside(hero, npc), 103);
         Require(hero.Sheet.Hp > 0, 104);
         The<TimedWork>().Begin(this, hero, order.Seconds, () => Finish(hero), () => BreakOff(hero));
         Tell(InView(hero), Others(hero, "Started"));

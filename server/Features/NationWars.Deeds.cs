@@ -162,7 +162,7 @@ sealed partial class NationWars
                 joint.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount)));
             return;
         }
-        var (ranking, lucky) = (RankingPrizeOf(hero, war), Random.NextDouble() < LuckyRate ? RewardOf(Warfare.LuckyPrize) : null);
+        var (ranking, lucky) = (RankingPrizeOf(hero, war), Random.NextDouble() < LuckyRate ? RewardOf(NationWarFacts.LuckyPrize) : null);
         veteran.Exp = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.nationWarExpRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
         var merit = The<Ranks>().GainMerit(hero, MeritOf(hasWon ? Row.winNationExploitPointRewardId : Row.loseNationExploitPointRewardId));
         var (deedGems, deedMerit) = RewardDeeds(hero, hasWon, veteran);
@@ -192,7 +192,7 @@ sealed partial class NationWars
     WPDItemReward? RankingPrizeOf(Hero hero, Declaration war)
     {
         var place = Array.FindIndex(hero.Peek<HeroSheet>().NationId == war.Nation ? war.OffenseRanking : war.DefenseRanking, row => row.heroId == hero.Id);
-        return place >= 0 && place < Warfare.RankingPrizes.Length ? RewardOf(Warfare.RankingPrizes[place]) : null;
+        return place >= 0 && place < NationWarFacts.RankingPrizes.Length ? RewardOf(NationWarFacts.RankingPrizes[place]) : null;
     }
 
     WPDItemReward? RewardOf((int ItemId, int Count) prize) => Data.One(Data.Rows.itemRewards, row => (row.itemId, row.itemCount, row.itemOwned), (prize.ItemId, prize.Count, true));

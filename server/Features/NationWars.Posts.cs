@@ -21,7 +21,7 @@ sealed partial class NationWars
             Stand(war, post, war.Defense);
             if (IsLedByHeroes(war))
                 for (var i = 0; i < Guards; i++)
-                    Put(war, war.Defense, Warfare.Soldier(war.Defense), Random.Near(SpotOf(post), 5));
+                    Put(war, war.Defense, NationWarFacts.Soldier(war.Defense), Random.Near(SpotOf(post), 5));
         }
     }
 
@@ -29,7 +29,7 @@ sealed partial class NationWars
     void Stand(War war, WarPost post, int nationId)
     {
         (post.NationId, post.IsInNeed, post.BackAt) = (nationId, false, default);
-        post.Holder = Put(war, nationId, Warfare.Holder(nationId, post.No), SpotOf(post), post);
+        post.Holder = Put(war, nationId, NationWarFacts.Holder(nationId, post.No), SpotOf(post), post);
     }
 
     Monster Put(War war, int nationId, int monsterId, PDVector3 at, WarPost? post = null)
@@ -59,8 +59,8 @@ sealed partial class NationWars
     /// <summary>The rows are for the level on which the war opens; it grows with the heroes who could come.</summary>
     float StrengthOf(War war)
     {
-        var level = Math.Max(Data.Config.pvpMinHeroLevel, Concerned(war).Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(Warfare.Level).Max());
-        return (float)(Numbers.MonsterHp(level) / Numbers.MonsterHp(Warfare.Level));
+        var level = Math.Max(Data.Config.pvpMinHeroLevel, Concerned(war).Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(NationWarFacts.Level).Max());
+        return (float)(Numbers.MonsterHp(level) / Numbers.MonsterHp(NationWarFacts.Level));
     }
 
     bool IsLedByHeroes(War war) => InNation(war.Offense).Any(IsOldEnough);
@@ -68,7 +68,7 @@ sealed partial class NationWars
     static PDVector3 SpotOf(WarPost post) => new(post.Row.xPosition, post.Row.yPosition, post.Row.zPosition);
 
     /// <summary>The next post that the attackers want.</summary>
-    static WarPost? FrontOf(War war) => Warfare.Road.Select(war.Post).FirstOrDefault(post => post is { Holder: not null } && post.NationId == war.Defense);
+    static WarPost? FrontOf(War war) => NationWarFacts.Road.Select(war.Post).FirstOrDefault(post => post is { Holder: not null } && post.NationId == war.Defense);
 
     void GoOn(War war)
     {
@@ -108,7 +108,7 @@ sealed partial class NationWars
         foreach (var soldier in war.Squad.Where(soldier => soldier.Home.DistanceTo(SpotOf(front)) > 10).ToArray())
             Dismiss(war, soldier);
         while (war.Squad.Count < Guards)
-            war.Squad.Add(Put(war, war.Offense, Warfare.Soldier(war.Offense), Random.Near(SpotOf(front), 5)));
+            war.Squad.Add(Put(war, war.Offense, NationWarFacts.Soldier(war.Offense), Random.Near(SpotOf(front), 5)));
     }
 
     void Dismiss(War war, Monster soldier)
@@ -148,7 +148,7 @@ sealed partial class NationWars
     /// <summary>A blow by somebody in the crowd.</summary>
     static PDHitResult Blow(War war, Monster holder, int damage) => new()
     {
-        attacker = new PDMonsterAttacker { monsterId = Warfare.Soldier(war.FoeOf(war.Bodies[holder])) },
+        attacker = new PDMonsterAttacker { monsterId = NationWarFacts.Soldier(war.FoeOf(war.Bodies[holder])) },
         hp = holder.Hp,
         damage = damage,
         hpDamage = damage,

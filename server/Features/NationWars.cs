@@ -62,7 +62,7 @@ sealed partial class NationWars : Rules
         Require(Data.Nation(target) != null && target != own, 103);
         Require(!IsEngaged(own), 104);
         Require(!IsEngaged(target), 105);
-        Require(The<Alliances>().AllyOf(own) != target, 106);
+        Require(The<NationAlliances>().AllyOf(own) != target, 106);
         Require(DeclaredBy(own) < Row.weeklyDeclarationMaxCount, 107);
         The<Nations>().PayFund(hero, Row.declarationRequiredNationFund, 108);
         var declaration = Declare(own, target, except: hero);
@@ -87,13 +87,13 @@ sealed partial class NationWars : Rules
             return;
         int[] nations = [.. (Data.Rows.nations ?? []).Select(row => row.nationId)];
         foreach (var nation in nations)
-            if (InNation(nation).Any(hero => hero.Place != null && hero.Peek<HeroSheet>().Level >= Warfare.Level) && !IsEngaged(nation) && !HasFoughtToday(nation)
+            if (InNation(nation).Any(hero => hero.Place != null && hero.Peek<HeroSheet>().Level >= NationWarFacts.Level) && !IsEngaged(nation) && !HasFoughtToday(nation)
                 && nations.Where(other => other != nation && MayAttack(other, nation)).ToArray() is { Length: > 0 } foes)
                 Declare(foes[Random.Next(foes.Length)], nation, except: null);
     }
 
     bool MayAttack(int nationId, int targetId) =>
-        !IsEngaged(nationId) && The<Alliances>().AllyOf(nationId) != targetId && !InNation(nationId).Any()
+        !IsEngaged(nationId) && The<NationAlliances>().AllyOf(nationId) != targetId && !InNation(nationId).Any()
         && (Data.Rows.nationNoblesses ?? []).Any(office => MayDeclare(office.noblesseId) && The<Nations>().ChampionIn(nationId, office.noblesseId) != null);
 
     bool MayDeclare(int office) => Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, office) is { nationWarDeclarationEnabled: true };

@@ -34,7 +34,7 @@ sealed class Potions : Rules
         Tell(InView(hero), new SEBHeroReturnScrollUseStartEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBReturnScrollUseCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void ReturnScrollUseCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void Stop(Hero hero)
     {

@@ -56,7 +56,7 @@ sealed class ProofOfValor : Runs
     {
         var pick = hero.State<Pick>();
         var others = Data.Rows.proofOfValorBossMonsterArranges.Where(row => row.proofOfValorBossMonsterArrangeId != pick.Boss).ToArray();
-        (pick.Boss, pick.Card, pick.At) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<Cards>().Draw(), Now.DateTime);
+        (pick.Boss, pick.Card, pick.At) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<CreatureCards>().Draw(), Now.DateTime);
     }
 
     ProofOfValorRefreshResponseBody ProofOfValorRefresh(Hero hero)
@@ -146,7 +146,7 @@ sealed class ProofOfValor : Runs
         var outcome = Gains(hero, RewardOf(hero)?.successExpRewardId ?? 0, boss.rewardSoulPowder + boss.specialRewardSoulPowder, isNew: true);
         outcome.clearGrade = grade;
         if (card > 0)
-            outcome.changedCreatureCard = The<Cards>().Give(hero, card);
+            outcome.changedCreatureCard = The<CreatureCards>().Give(hero, card);
         return outcome;
     }
 

@@ -90,7 +90,7 @@ sealed class Ranks : Rules
     }
 
     /// <summary>The chosen skill gives back health, and then rests, also while the hero is out of play.</summary>
-    void Cast(Hero hero, CEBRankActiveSkillCastEventBody cast)
+    void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
         if (skill == null || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt } || chosen != skill.skillId || readyAt > Now)

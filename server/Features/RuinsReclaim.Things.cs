@@ -71,5 +71,5 @@ sealed partial class RuinsReclaim
         Body Seen(string how) => Bodies.Event($"HeroRuinsReclaim{what}Interaction{how}", new Deeds { heroId = hero.Id, objectInstanceId = instanceId });
     }
 
-    void Cancel(Hero hero, CEBRuinsReclaimObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void RuinsReclaimObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 }

@@ -56,8 +56,8 @@ sealed partial class RuinsReclaim : PartyRuns
         run.CurseAt = CurseOf(run) is { } curse ? Now.AddSeconds(curse.castingInterval) : default;
         var level = run.Heroes.Max(hero => hero.Peek<HeroSheet>().Level);
         var monsters = Release(run, MonsterInstanceType.RuinsReclaimMonster, Data.One(Data.Rows.ruinsReclaimMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
-            detail: record => ((PDRuinsReclaimMonsterInstance)record).monsterType = record.monsterId == RuinsFolk.Lord ? Leader : 1);
-        run.HelpAt = Array.Exists(monsters, monster => monster.Row.monsterId == RuinsFolk.Lord) ? Now.AddSeconds(HelpersAfter) : default;
+            detail: record => ((PDRuinsReclaimMonsterInstance)record).monsterType = record.monsterId == RuinsReclaimFacts.Lord ? Leader : 1);
+        run.HelpAt = Array.Exists(monsters, monster => monster.Row.monsterId == RuinsReclaimFacts.Lord) ? Now.AddSeconds(HelpersAfter) : default;
         Tell(run.Place.Heroes, new SEBRuinsReclaimWaveStartEventBody { waveNo = run.Wave, monsterInsts = [.. monsters.Select(monster => (PDRuinsReclaimMonsterInstance)monster.Seen())] });
     }
 
@@ -205,9 +205,9 @@ sealed partial class RuinsReclaim : PartyRuns
     void CallForHelp(Raid run)
     {
         run.HelpAt = default;
-        if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == RuinsFolk.Lord) is not { } lord)
+        if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == RuinsReclaimFacts.Lord) is not { } lord)
             return;
-        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(RuinsFolk.Idol)!, run.Place, Random.Near(lord.Position, 4), MonsterInstanceType.RuinsReclaimSummonMonster) { Hunts = true })).ToArray();
+        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(RuinsReclaimFacts.Idol)!, run.Place, Random.Near(lord.Position, 4), MonsterInstanceType.RuinsReclaimSummonMonster) { Hunts = true })).ToArray();
         Tell(run.Place.Heroes, new SEBRuinsReclaimMonsterSummonEventBody { monsterInst = [.. helpers.Select(helper => (PDRuinsReclaimSummonMonsterInstance)helper.Seen())] });
     }
 

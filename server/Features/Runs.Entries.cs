@@ -80,10 +80,10 @@ abstract partial class Runs
     {
         Require(KnownOf(hero, NameFor(hero))?.Cleared.ContainsKey(difficulty) == true, 101);
         RequireMeans(hero, condition, 102);
-        var slot = The<Skips>().Spend(hero, 105);
+        var slot = The<Sweeps>().Spend(hero, 105);
         The<Staminas>().Spend(hero, StaminaFor(hero), 103);
         RecordOf(hero).Plays.Add(CountedSince);
-        return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Skips>().Of(hero), changedInventorySlot = slot };
+        return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Sweeps>().Of(hero), changedInventorySlot = slot };
     }
 
     /// <summary>Remembers that a difficulty has been cleared, and how well: so much of it a skip is worth.</summary>

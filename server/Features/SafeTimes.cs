@@ -5,9 +5,9 @@ namespace Server;
 /// <summary>At certain hours nobody attacks heroes that have been fighting by themselves for a while.</summary>
 sealed class SafeTimes : Rules
 {
-    void Start(Hero hero, CEBAutoHuntStartEventBody start) => hero.Moment<Hunt>().Since = Now;
+    void AutoHuntStart(Hero hero) => hero.Moment<Hunt>().Since = Now;
 
-    void End(Hero hero, CEBAutoHuntEndEventBody end)
+    void AutoHuntEnd(Hero hero)
     {
         hero.Moment<Hunt>().Since = default;
         Watch(hero);

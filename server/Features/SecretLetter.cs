@@ -41,7 +41,7 @@ sealed class SecretLetter : WorkAbroad
         Tell(hero, new SEBSecretLetterPickCompletedEventBody { pickCount = letter.Count, pickedLetterGrade = letter.Grade });
     }
 
-    void Cancel(Hero hero, CEBSecretLetterPickCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void SecretLetterPickCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     protected override Thanks Reward(Hero hero, Errand letter)
     {

@@ -37,7 +37,7 @@ sealed class Shops : Rules
     {
         var (product, bills) = (Data.One(Data.Rows.npcShopProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed), hero.State<Bills>());
         var shop = Data.One(Data.Rows.npcShops, row => row.shopId, product.shopId);
-        Require(Data.Npc(shop?.npcId ?? 0) is { } trader && Travel.IsBeside(hero, trader), Refusal.NotAllowed);
+        Require(Data.Npc(shop?.npcId ?? 0) is { } trader && Transmissions.IsBeside(hero, trader), Refusal.NotAllowed);
         var bought = bills.Traded.GetValueOrDefault(product.productId);
         Require(product.limitCount == 0 || bought < product.limitCount, 103);
         var wanted = Data.One(Data.Rows.npcShopCategories, row => (row.shopId, row.categoryId), (product.shopId, product.categoryId))?.requiredItemId ?? 0;

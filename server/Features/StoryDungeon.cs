@@ -21,7 +21,7 @@ sealed class StoryDungeon : Runs
     /// <summary>The tale that the hero has asked for last.</summary>
     WPDStoryDungeon RowFor(Hero hero) => hero.Moment<Choice>().Row ?? Rows[0];
 
-    protected override string NameFor(Hero hero) => Tales.NameOf(RowFor(hero).dungeonNo);
+    protected override string NameFor(Hero hero) => StoryDungeonFacts.NameOf(RowFor(hero).dungeonNo);
     protected override int StaminaFor(Hero hero) => RowFor(hero).requiredStamina;
     protected override int PlaysAllowed(Hero hero) => RowFor(hero).enterCount;
 
@@ -42,8 +42,8 @@ sealed class StoryDungeon : Runs
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
-        login.storyDungeonPlays = [.. Rows.Select(row => new PDStoryDungeonPlay { dungeonNo = row.dungeonNo, count = PlaysOf(hero, Tales.NameOf(row.dungeonNo)) })];
-        login.storyDungeonClears = [.. Rows.Select(row => new PDStoryDungeonClear { dungeonNo = row.dungeonNo, clearMaxDifficulty = Hardest(hero, Tales.NameOf(row.dungeonNo)) })];
+        login.storyDungeonPlays = [.. Rows.Select(row => new PDStoryDungeonPlay { dungeonNo = row.dungeonNo, count = PlaysOf(hero, StoryDungeonFacts.NameOf(row.dungeonNo)) })];
+        login.storyDungeonClears = [.. Rows.Select(row => new PDStoryDungeonClear { dungeonNo = row.dungeonNo, clearMaxDifficulty = Hardest(hero, StoryDungeonFacts.NameOf(row.dungeonNo)) })];
     }
 
     void ContinentExitForStoryDungeonEnter(Hero hero, ContinentExitForStoryDungeonEnterCommandBody command)
@@ -100,7 +100,7 @@ sealed class StoryDungeon : Runs
         return new() { position = monster.Position, rotationY = -monster.RotationY };
     }
 
-    void Cast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
+    void TamingMonsterSkillCast(Hero hero, CEBTamingMonsterSkillCastEventBody cast)
     {
         if (RunOf<Tale>(hero) is { Riding: { } monster } run && Battle.CanFight(hero, cast.placeInstanceId)
             && Data.SkillsOf(monster).FirstOrDefault(skill => skill.skillId == cast.skillId) is { } skill && run.Pace.Allows(1, Now))
@@ -108,7 +108,7 @@ sealed class StoryDungeon : Runs
     }
 
     /// <summary>Each cast strikes once.</summary>
-    void Hit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
+    void TamingMonsterSkillHit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
     {
         if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
             return;
@@ -144,7 +144,7 @@ sealed class StoryDungeon : Runs
     Prizes Take(Hero hero, int difficulty, bool isFirst)
     {
         Count(hero, Deed.StoryDungeon);
-        var prizes = Tales.PrizesOf(RowFor(hero).dungeonNo, difficulty).Where(prize => isFirst || !prize.IsOnce).ToArray();
+        var prizes = StoryDungeonFacts.PrizesOf(RowFor(hero).dungeonNo, difficulty).Where(prize => isFirst || !prize.IsOnce).ToArray();
         return new()
         {
             booties = [.. prizes.Select(prize => new PDItemBooty { id = prize.ItemId, count = prize.Count, owned = true })],

@@ -71,7 +71,7 @@ sealed class SupplySupports : Rules
         Require(run.Until > Now, 101);
         Require(IsBeside(hero, Quest.completionNpcId), 102);
         var cart = CartOf(hero) is { IsDriven: true } driven ? driven : throw Refuse(103);
-        Require(cart.CartId == SupplyRuns.BestCart || run.Visited.Count >= Data.Rows.supplySupportQuestWayPoints.Length, 104);
+        Require(cart.CartId == SupplySupportFacts.BestCart || run.Visited.Count >= Data.Rows.supplySupportQuestWayPoints.Length, 104);
         var (sheet, reward) = (hero.Sheet, Data.One(Data.Rows.supplySupportQuestRewards, row => (row.cartId, row.level), (cart.CartId, hero.Sheet.Level)) ?? throw Refuse(105));
         End(hero);
         sheet.Gold += Quest.guaranteeGold + Data.GoldReward(reward.goldRewardId);
@@ -131,7 +131,7 @@ sealed class SupplySupports : Rules
             The<Carts>().TakeBack(hero);
     }
 
-    bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is { } npc && Travel.IsBeside(hero, npc);
+    bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is { } npc && Transmissions.IsBeside(hero, npc);
     Cart? CartOf(Hero hero) => The<Carts>().CartOf(hero) is { Type: PDCartInstance.kType_SupplySupportQuest } cart ? cart : null;
     float LeftOf(Hero hero) => (float)(hero.Peek<Run>().Until - Now).TotalSeconds;
 

@@ -36,7 +36,7 @@ sealed class TrueHero : NationErrands
         Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionStartedEventBody { heroId = hero.Id });
     }
 
-    void Cancel(Hero hero, CEBTrueHeroQuestStepInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void TrueHeroQuestStepInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     void BreakOff(Hero hero)
     {

@@ -26,7 +26,7 @@ sealed class UndergroundMaze : Rules
         var entrance = Data.One(Data.Rows.undergroundMazeEntrances, row => row.floor, command.floor) ?? throw Refuse(103);
         Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 104);
         Require(hero.Sheet.Level >= entrance.requiredHeroLevel, 105);
-        Require(SecondsOf(hero) < Row.limitTime && !The<Consignments>().IsGivenAway(hero, SampleWorld.HelpingHands.Maze), 106);
+        Require(SecondsOf(hero) < Row.limitTime && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze), 106);
         The<Continents>().Leave(hero);
         Send(hero, command.floor);
     }
@@ -43,7 +43,7 @@ sealed class UndergroundMaze : Rules
     T Enter<T>(Hero hero, T answer) where T : ResponseBody
     {
         var way = hero.Moment<Way>();
-        Require(way.Floor > 0 && hero.Place == null && !The<Consignments>().IsGivenAway(hero, SampleWorld.HelpingHands.Maze), 101);
+        Require(way.Floor > 0 && hero.Place == null && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze), 101);
         var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
         return new Entry
         {

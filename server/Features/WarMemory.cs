@@ -45,7 +45,7 @@ sealed class WarMemory : PartyRuns
         night.HelpAt = wave.targetType == ForLeader ? Now.AddSeconds(20) : default;
         var level = run.Heroes.Max(hero => hero.Peek<HeroSheet>().Level);
         var monsters = Release(run, MonsterInstanceType.WarMemoryMonster, Data.One(Data.Rows.warMemoryMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
-            detail: record => ((PDWarMemoryMonsterInstance)record).monsterType = record.monsterId == WarFolk.Leader ? ForLeader : 1);
+            detail: record => ((PDWarMemoryMonsterInstance)record).monsterType = record.monsterId == WarMemoryFacts.Leader ? ForLeader : 1);
         Tell(run.Place.Heroes, new SEBWarMemoryWaveStartEventBody { waveNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDWarMemoryMonsterInstance)monster.Seen())], objectInsts = night.Seen });
     }
 
@@ -68,9 +68,9 @@ sealed class WarMemory : PartyRuns
     void CallForHelp(Night run)
     {
         run.HelpAt = default;
-        if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == WarFolk.Leader) is not { } leader)
+        if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == WarMemoryFacts.Leader) is not { } leader)
             return;
-        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(WarFolk.Boar)!, run.Place, Random.Near(leader.Position, 4), MonsterInstanceType.WarMemorySummonMonster) { Hunts = true })).ToArray();
+        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(WarMemoryFacts.Boar)!, run.Place, Random.Near(leader.Position, 4), MonsterInstanceType.WarMemorySummonMonster) { Hunts = true })).ToArray();
         Tell(run.Place.Heroes, new SEBWarMemoryMonsterSummonEventBody { monsterInsts = [.. helpers.Select(helper => (PDWarMemorySummonMonsterInstance)helper.Seen())] });
     }
 
@@ -78,7 +78,7 @@ sealed class WarMemory : PartyRuns
     {
         if (RunIn<Night>(monster.Place) is not { IsOver: false } run)
             return;
-        Score(run, by, monster.Row.monsterId == WarFolk.Leader ? PointsForLeader : PointsForMonster);
+        Score(run, by, monster.Row.monsterId == WarMemoryFacts.Leader ? PointsForLeader : PointsForMonster);
         var mine = run.Points[by];
         Tell(by, new SEBWarMemoryPointAcquisitionEventBody { point = mine.Count, pointUpdatedTimeTicks = mine.Since });
         Tell(run.Place.Heroes.Where(other => other != by), new SEBHeroWarMemoryPointAcquisitionEventBody { heroId = by.Id, point = mine.Count, pointUpdatedTimeTicks = mine.Since });
@@ -135,7 +135,7 @@ sealed class WarMemory : PartyRuns
     {
         var run = RunOf<Night>(hero) is { IsOver: false } night ? night : throw Refuse(101);
         Require(run.Things.TryGetValue(command.instanceId, out var thing), 102);
-        Require(hero.Sheet.Hp > 0 && !The<Shapes>().HasOne(hero), 103);
+        Require(hero.Sheet.Hp > 0 && !The<Transformations>().HasOne(hero), 103);
         Require(hero.Position.DistanceTo(new(thing!.xPosition, thing.yPosition, thing.zPosition)) <= thing.objectInteractionMaxRange + Tolerance, 104);
         The<TimedWork>().Begin(this, hero, thing.objectInteractionDuration, () => Transform(run, hero, command.instanceId, thing), () =>
         {
@@ -145,12 +145,12 @@ sealed class WarMemory : PartyRuns
         Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionStartEventBody { heroId = hero.Id, objectInstanceId = command.instanceId });
     }
 
-    void Cancel(Hero hero, CEBWarMemoryObjectInteractionCancelEventBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void WarMemoryObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     /// <summary>The first who uses one has it; the others of this wave are gone.</summary>
     void Transform(Night run, Hero hero, long instanceId, WPDWarMemoryTransformationObject thing)
     {
-        var monster = The<Shapes>().Turn(hero, thing.transformationMonsterId, thing.transformationLifetime, "WarMemory");
+        var monster = The<Transformations>().Turn(hero, thing.transformationMonsterId, thing.transformationLifetime, "WarMemory");
         var points = run.Points.GetValueOrDefault(hero);
         Tell(hero, new SEBWarMemoryTransformationObjectInteractionFinishedEventBody { point = points.Count, pointUpdatedTimeTicks = points.Since, maxHp = monster.maxHp, hp = monster.maxHp });
         Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionFinishedEventBody

@@ -138,7 +138,7 @@ sealed class Wings : Rules
         var needed = Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep))?.requiredMemoryPieceCount ?? 1;
         var slots = The<Inventory>().Take(hero, type.requiredItemId, needed, 101);
         foreach (var slot in open)
-            Move(PieceIn(wing, slot), LimitOf(wing, slot)!, canFall: type == Data.Rows.wingMemoryPieceTypes[0]);
+            Shift(PieceIn(wing, slot), LimitOf(wing, slot)!, canFall: type == Data.Rows.wingMemoryPieceTypes[0]);
         if (SlotsOf(wing).All(slot => PieceIn(wing, slot).accAttrValue >= LimitOf(wing, slot)?.attrMaxValue)
             && Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep + 1)) != null)
             wing.memoryPieceStep++;
@@ -146,7 +146,7 @@ sealed class Wings : Rules
         return new() { memoryPieceStep = wing.memoryPieceStep, changedWingMemoryPieceSlots = open.Select(slot => PieceIn(wing, slot)).ToArray(), maxHP = maxHp, hp = hp, changedInventorySlots = slots };
     }
 
-    void Move(PDHeroWingMemoryPieceSlot piece, WPDWingMemoryPieceSlotStep limit, bool canFall)
+    void Shift(PDHeroWingMemoryPieceSlot piece, WPDWingMemoryPieceSlotStep limit, bool canFall)
     {
         const int oneIn = 5;
         var change = canFall && Random.Next(oneIn) == 0 ? -limit.attrDecValue : limit.attrIncBaseValue;

@@ -62,7 +62,7 @@ sealed partial class WisdomTemple
         The<TimedWork>().Begin(this, hero, duration, finish, breakOff);
     }
 
-    void Cancel(Hero hero, CEBWisdomTempleObjectInteractionCancelEvnetBody cancel) => The<TimedWork>().BreakOff(this, hero);
+    void WisdomTempleObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
     WisdomTempleColorMatchingObjectCheckResponseBody WisdomTempleColorMatchingObjectCheck(Hero hero, WisdomTempleColorMatchingObjectCheckCommandBody command)
     {

@@ -9,10 +9,14 @@ static class Bodies
 {
     static readonly ConcurrentDictionary<Type, FieldInfo[]> Nested = [];
     static readonly ConcurrentDictionary<(Type, Type), (FieldInfo, FieldInfo)[]> Shared = [];
+    static readonly Dictionary<ClientEventName, Type> ClientEvents =
+        typeof(CEBClientEventBody).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CEBClientEventBody))).ToDictionary(MessageNames.ClientEventOf);
 
     public static bool IsCommand(string name) => Enum.IsDefined(typeof(ClientCommandName), name);
 
     public static Type CommandOf(ClientCommandName name) => typeof(CommandBody).Assembly.GetType($"ClientCommon.{name}CommandBody", throwOnError: true)!;
+
+    public static Type EventOf(ClientEventName name) => ClientEvents[name];
 
     public static Type? ResponseOf(string command) => typeof(ResponseBody).Assembly.GetType($"ClientCommon.{command}ResponseBody");
 

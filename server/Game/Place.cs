@@ -61,7 +61,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         {
             addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),
             removedHeroes = heroes.Lost,
-            addedMonsterInsts = monsters.Added.Select(game.The<Aftermaths>().Seen).ToArray(),
+            addedMonsterInsts = monsters.Added.Select(game.The<AbnormalStates>().Seen).ToArray(),
             removedMonsterInsts = monsters.Lost,
             addedContinentObjectInsts = objects.Added,
             removedContinentObjectInsts = objects.Lost,

@@ -40,51 +40,47 @@ sealed class RuleBook
 
     void Add(Rules feature, MethodInfo method)
     {
-        var parameters = method.GetParameters();
-        var actor = parameters.FirstOrDefault()?.ParameterType;
-        var body = parameters.Length == 2 ? parameters[1].ParameterType : null;
-        var rule = new Rule(feature, method, actor, body);
-
         if (method.GetCustomAttribute<CommandAttribute>() is { } family)
             foreach (var name in family.Names.Select(name => name.Replace("*", feature.GetType().Name)).Where(Bodies.IsCommand).Select(Enum.Parse<ClientCommandName>))
-                _commands.TryAdd(name, body == null ? rule : new(feature, method, actor, Bodies.CommandOf(name)));
+                _commands.TryAdd(name, new(feature, method, Bodies.CommandOf(name)));
         else if (method.GetCustomAttribute<EveryAttribute>() is { } every)
-            Timed.Add((rule, every.Interval));
+            Timed.Add((new(feature, method), every.Interval));
         else if (method.GetCustomAttribute<MidnightAttribute>() != null)
-            Daily.Add(rule);
-        else if (!Rule.IsActor(actor) || parameters.Length > 2)
-            return;
-        else if (body?.IsSubclassOf(typeof(CEBClientEventBody)) == true)
-            _events.Add(MessageNames.ClientEventOf(body), rule);
-        else if (body?.IsSubclassOf(typeof(CommandBody)) == true || body == null && Bodies.IsCommand(method.Name))
-            _commands.Add(rule.CommandName, rule);
+            Daily.Add(new(feature, method));
+        else if (method.GetBaseDefinition().DeclaringType == typeof(Rules))
+            return;     // what all features may take part in, such as a login
+        else if (Enum.TryParse<ClientCommandName>(method.Name, out var command))
+            _commands.Add(command, Fitting(feature, method, Bodies.CommandOf(command), Bodies.ResponseOf(method.Name)));
+        else if (Enum.TryParse<ClientEventName>(method.Name, out var news))
+            _events.Add(news, Fitting(feature, method, Bodies.EventOf(news), null));
+    }
+
+    /// <summary>The rule of the message whose name the method has. It takes who acts and, if it wants it, the message's body.</summary>
+    static Rule Fitting(Rules feature, MethodInfo method, Type body, Type? answer)
+    {
+        var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
+        var fits = types.Length is 1 or 2 && Rule.IsActor(types[0]) && (types.Length == 1 || types[1] == body) && (method.ReturnType == typeof(void) || method.ReturnType == answer);
+        return fits ? new(feature, method, body) : throw new InvalidOperationException(
+            $"{feature.GetType().Name}.{method.Name} has the name of a message. So it takes a Hero, an Account or a Session, then nothing or {body.Name}, and returns {(answer == null ? "" : answer.Name + " or ")}nothing.");
     }
 }
 
 /// <summary>One method of a feature that the game calls.</summary>
-sealed class Rule(Rules feature, MethodInfo method, Type? actor, Type? body)
+/// <param name="message">the body of the message that it answers, if it answers one; the method may do without</param>
+sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
 {
+    readonly Type? _actor = method.GetParameters().FirstOrDefault()?.ParameterType;
+    readonly Type? _body = method.GetParameters().Length == 2 ? message : null;
+
     public static bool IsActor(Type? type) => type == typeof(Hero) || type == typeof(Account) || type == typeof(Session);
 
     public string Name => $"{feature.GetType().Name}.{method.Name}";
-    public bool IsForHeroes => actor == typeof(Hero);
-
-    /// <summary>The command that the method's name says; its bodies must be of the same command.</summary>
-    public ClientCommandName CommandName
-    {
-        get
-        {
-            var fits = Bodies.IsCommand(method.Name)
-                && (body == null || body.Name == method.Name + "CommandBody")
-                && (method.ReturnType == typeof(void) || method.ReturnType == Bodies.ResponseOf(method.Name));
-            return fits ? Enum.Parse<ClientCommandName>(method.Name) : throw new InvalidOperationException($"{Name}: the method, its command body and its response body belong to different commands.");
-        }
-    }
+    public bool IsForHeroes => _actor == typeof(Hero);
 
     /// <summary>Who acts in this session; refused when it may not, or not yet.</summary>
     public object ActorIn(Session session)
     {
-        object? who = actor == typeof(Hero) ? session.Hero : actor == typeof(Account) ? session.Account : session;
+        object? who = _actor == typeof(Hero) ? session.Hero : _actor == typeof(Account) ? session.Account : session;
         return who ?? throw new Refusal(Refusal.NotAllowed);
     }
 
@@ -92,7 +88,7 @@ sealed class Rule(Rules feature, MethodInfo method, Type? actor, Type? body)
     {
         try
         {
-            return body == null ? null : Body.DeserializeRaw(bytes, body);
+            return _body == null ? null : Body.DeserializeRaw(bytes, _body);
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or ArgumentException)
         {
@@ -103,7 +99,7 @@ sealed class Rule(Rules feature, MethodInfo method, Type? actor, Type? body)
     /// <summary>What it returns is the response body, or a record to fill that from.</summary>
     public object? Run(object? who, Body? what)
     {
-        object?[] arguments = actor == null ? [] : body == null ? [who] : [who, what];
+        object?[] arguments = _actor == null ? [] : _body == null ? [who] : [who, what];
         return method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments, null);
     }
 }

@@ -10,7 +10,7 @@ namespace Server;
 /// <para>A command is a method with the command's name. Its first parameter says who may give it: a <see cref="Hero"/>
 /// in play, an <see cref="Account"/> that is logged in, or any <see cref="Session"/>; the second, where it needs one,
 /// is the command body. It returns the response body, or nothing when that has no fields.</para>
-/// <para>A client event is a method whose second parameter is the event's body.</para>
+/// <para>A client's event is a method with the event's name, and takes its body in the same way.</para>
 /// <para>A refusal (<see cref="Refuse"/>, <see cref="Require"/>) undoes everything that the method did to stored state
 /// and told to others. Still, check first and change then: places, monsters and the rest that lives in memory stay changed.</para>
 /// </summary>

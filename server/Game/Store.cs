@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
@@ -215,6 +217,13 @@ public sealed class Store : IDisposable
     }
 }
 
+/// <summary>The name that a feature, or a class that it stores, had when players began to have something of it. The store goes on using it.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class StoredAsAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
 /// <summary>One stored object: as it is now, and as it was last saved.</summary>
 sealed class Document(string owner, Type type, byte[]? saved)
 {
@@ -226,13 +235,17 @@ sealed class Document(string owner, Type type, byte[]? saved)
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { NameMembersOfFamilies } },
     };
 
+    static readonly ConcurrentDictionary<Type, string> Names = [];
+
     object? _value;
 
     public string Owner => owner;
     public Type Type => type;
 
-    /// <summary>"Mails.Box" for the class Box inside the feature Mails.</summary>
-    public static string NameOf(Type type) => type.DeclaringType == null ? type.Name : $"{type.DeclaringType.Name}.{type.Name}";
+    /// <summary>"Mails.Box" for the class Box inside the feature Mails, whatever they are called by now: <see cref="StoredAsAttribute"/>.</summary>
+    public static string NameOf(Type type) => Names.GetOrAdd(type, type => type.DeclaringType == null ? WordFor(type) : $"{WordFor(type.DeclaringType)}.{WordFor(type)}");
+
+    static string WordFor(Type type) => type.GetCustomAttribute<StoredAsAttribute>()?.Name ?? type.Name;
 
     /// <summary>What the store holds; for a document that was never written, what a fresh object looks like.</summary>
     public byte[] Saved { get; set; } = saved ?? Text(Activator.CreateInstance(type)!);

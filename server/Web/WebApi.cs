@@ -141,7 +141,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> Login(HttpContext http)
     {
         var request = await Read<LoginRequest>(http);
-        var (sheet, token) = await game.Ask(() => game.The<Accounts>().Login(request.UserId, request.UserSecret))
+        var (sheet, token) = await game.Ask(() => game.The<Accounts>().LogIn(request.UserId, request.UserSecret))
             ?? throw new Problem(404, "user_not_found", "There is no such user, or the secret is wrong.");
         return new(201, new LoginResponse
         {

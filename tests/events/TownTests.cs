@@ -68,17 +68,17 @@ public class TownTests : Playground
     [Fact]
     public void Mounts_and_their_gear()
     {
-        var client = Veteran("Ayla", (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Treats.CloverMash, 2), (Treats.StagWhistle, 1), (Ids.Item.SaddleStrap, 30),
+        var client = Veteran("Ayla", (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30),
             (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.StagWhistle), 1));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.StagWhistle), 1));
         var stag = client.Hero.HeroMountList[^1].Mount.MountId;
         client.Do(commands => commands.SendMountEquip(stag));
         for (var turn = 0; turn < 10; turn++)
             client.Do(commands => commands.SendMountLevelUp(stag));
         client.Do(commands => commands.SendMountAwakeningLevelUp(stag));
         client.Do(commands => commands.SendMountAttrPotionUse(stag));
-        client.Do(commands => commands.SendMountGearPickBoxMakeTotally(Treats.TackBox));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.TackBox), 6));
+        client.Do(commands => commands.SendMountGearPickBoxMakeTotally(Ids.Item.TackBox));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.TackBox), 6));
         var tack = client.Hero.HeroMountGearList;
         Assert.Equal(6, tack.Count);
         foreach (var gear in tack.ToArray())
@@ -92,7 +92,7 @@ public class TownTests : Playground
     [Fact]
     public void Skills_wings_ranks_and_potions()
     {
-        var client = Veteran("Ayla", (Ids.Item.SkillPage, 50), (Ids.Item.FeatherDust, 300), (Treats.BrightMemory, 50), (Treats.MeritRibbon, 10), (Treats.SpiritPebble, 2), (Treats.HonourMedal, 2));
+        var client = Veteran("Ayla", (Ids.Item.SkillPage, 50), (Ids.Item.FeatherDust, 300), (Ids.Item.BrightMemory, 50), (Ids.Item.MeritRibbon, 10), (Ids.Item.SpiritPebble, 2), (Ids.Item.HonourMedal, 2));
         Game.Run(() => Game.The<Growth>().GainInBattle(HeroOf(client), 1_000_000));
         Settle();
         Assert.Equal(1, client.Hero.EquippedWingId);
@@ -102,12 +102,12 @@ public class TownTests : Playground
             client.Do(commands => commands.SendWingEnchantTotally(part.partId));
         client.Do(commands => commands.SendWingEnchant(Game.Data.Rows.wingParts[0].partId));
         client.Do(commands => commands.SendRankAcquire(1));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.MeritRibbon), 10));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.MeritRibbon), 10));
         client.Do(commands => commands.SendRankRewardReceive());
         client.Do(commands => commands.SendRankAcquire(2));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.SpiritPebble), 2));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.SpiritPebble), 2));
         client.Do(commands => commands.SendRankPassiveSkillLevelUp(2));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.HonourMedal), 2));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.HonourMedal), 2));
         client.Do(commands => commands.SendHonorShopProductBuy(2, 1));
         client.Do(commands => commands.SendHeroAttrPotionUse(1));
         Understood(client);
@@ -146,13 +146,13 @@ public class TownTests : Playground
     public void Pouches_scrolls_missions_and_days_gone_by()
     {
         var client = Veteran("Ayla", (Ids.Item.GoldPouch, 2), (Ids.Item.ExpPotion, 2), (Ids.Item.MistScroll, 1), (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1), (Ids.Item.BountyNotice, 1),
-            (Treats.HeronWing, 1), (Ids.Item.CampToken, 20), (Treats.MightTonic, 3), (Treats.LifeTonic, 2), (StarGoods.Essence, 2));
+            (Ids.Item.HeronWing, 1), (Ids.Item.CampToken, 20), (Ids.Item.MightTonic, 3), (Ids.Item.LifeTonic, 2), (ConstellationFacts.Essence, 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.GoldPouch), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.ExpPotion), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.Bait), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.BountyNotice), 1));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Treats.HeronWing), 1));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, StarGoods.Essence), 1));        // nobody looks at the stars
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.HeronWing), 1));
+        client.Do(commands => commands.SendItemUse(SlotOf(client, ConstellationFacts.Essence), 1));        // nobody looks at the stars
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.MistScroll), 1));
         client.Do(commands => commands.SendHeroAttrPotionUseAll());
         client.Do(commands => commands.SendTodayMissionTutorialStart());
@@ -219,19 +219,19 @@ public class TownTests : Playground
     [Fact]
     public void Relics_seals_ranks_goals_and_the_days_after()
     {
-        var client = Veteran("Ayla", (HelpingHands.SealedLetter, 5), (Ids.Item.ExpScroll, 1));
+        var client = Veteran("Ayla", (TaskConsignmentFacts.SealedLetter, 5), (Ids.Item.ExpScroll, 1));
         Game.Run(() =>
         {
             var hero = HeroOf(client);
             (hero.Sheet.UnOwnDia, hero.Sheet.VipPoint, hero.Sheet.ExploitPoint, hero.Sheet.SpiritStone) = (1000, 100_000, 100_000, 1000);
             foreach (var relic in Game.Data.Rows.fearAltarHalidoms)
                 Game.The<Halidoms>().Find(hero, relic.halidomId);
-            Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Goals>().Did(hero, deed, 10));
+            Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Achievements>().Did(hero, deed, 10));
         });
         client.Misunderstandings();
-        client.Do(commands => commands.SendTaskConsignmentStart(HelpingHands.Fishing, Ids.Item.ExpScroll));
+        client.Do(commands => commands.SendTaskConsignmentStart(TaskConsignmentFacts.Fishing, Ids.Item.ExpScroll));
         client.Do(commands => commands.SendTaskConsignmentImmediatelyComplete(client.Hero.HeroTaskConsignmentList[0].InstanceId));
-        client.Do(commands => commands.SendTaskConsignmentStart(HelpingHands.Bounties, 0));
+        client.Do(commands => commands.SendTaskConsignmentStart(TaskConsignmentFacts.Bounties, 0));
         client.Do(commands => commands.SendFearAltarHalidomElementalRewardReceive(1));
         client.Do(commands => commands.SendFearAltarHalidomCollectionRewardReceive(1));
         client.Do(commands => commands.SendVipLevelRewardReceive(1));

@@ -64,13 +64,13 @@ public sealed class WorkTests : Playground
         var limit = Data.mysteryBoxQuest.limitCount;
         for (var i = 0; i < limit; i++)
         {
-            GoTo(TownPeople.Bertil);
+            GoTo(Ids.Npc.Bertil);
             _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
             Assert.Equal((EnMysteryBoxState.Accepted, i + 1), Ask(() => (Boxes.MysteryBoxState, Boxes.DailyMysteryBoxQuestStartCount)));
-            GoTo(TownPeople.Boxes);
+            GoTo(Ids.Npc.Boxes);
             _me.Do(_ => Boxes.SendMysteryBoxPickStart());
             Assert.Equal("A49_ERROR_00303", _refusals[^1]);           // one's own boxes don't count
-            GoTo(TownPeople.Boxes, 2);
+            GoTo(Ids.Npc.Boxes, 2);
             for (int tries = 0, grade = 0; tries < 4 && grade < 5; tries++)
             {
                 _me.Do(_ => Boxes.SendMysteryBoxPickStart());
@@ -86,7 +86,7 @@ public sealed class WorkTests : Playground
                 grade = Ask(() => Boxes.PickedBoxGrade);
             }
             AssertSameAfterLogin();
-            GoTo(TownPeople.Bertil);
+            GoTo(Ids.Npc.Bertil);
             _me.Do(_ => Boxes.SendMysteryBoxQuestComplete());
             Assert.Equal(EnMysteryBoxState.None, Ask(() => Boxes.MysteryBoxState));
         }
@@ -103,7 +103,7 @@ public sealed class WorkTests : Playground
     {
         Clock.Pass((hour - 12) * 3600);
         Begin();
-        GoTo(TownPeople.Roan);
+        GoTo(Ids.Npc.Roan);
         _me.Do(_ => War.SendHolyWarQuestAccept());
         var before = HeroOf(_me).Sheet.ExploitPoint;
         Server.Run(() => (HeroOf(_me).State<HolyWar.War>().Kills, HeroOf(_me).State<HolyWar.War>().Until) = (1000, Clock.GetUtcNow()));
@@ -121,12 +121,12 @@ public sealed class WorkTests : Playground
         _me.Do(_ => Watch.AcceptQuest());
         GoTo(Ids.Npc.Hob);
         _me.Do(_ => Farm.Accept());
-        GoTo(TownPeople.Ilse);
+        GoTo(Ids.Npc.Ilse);
         _me.Do(_ => Letters.SendSecretLetterQuestAccept());
-        GoTo(TownPeople.Roan);
+        GoTo(Ids.Npc.Roan);
         _me.Do(_ => Raid.SendDimensionRaidQuestAccept());
         _me.Do(_ => War.SendHolyWarQuestAccept());
-        GoTo(TownPeople.Elske);
+        GoTo(Ids.Npc.Elske);
         _me.Do(_ => Dare.Accept());
         Assert.Empty(_refusals);
         AssertSameAfterLogin();

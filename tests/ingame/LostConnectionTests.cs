@@ -99,7 +99,7 @@ public sealed class LostConnectionTests : QuestRoad
     [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
     public void The_screen_is_that_of_a_hero_who_has_just_come(string work, int away = 0, string found = "")
     {
-        Begin(level: 30, (SupplyRuns.Order, 1), (Ids.Item.Bait, 1), (Ids.Item.ReturnScroll, 1));
+        Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.Bait, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Steps(40);
         var before = Screen();

@@ -12,7 +12,7 @@ public sealed class PartyDungeonTests : SceneTest
     protected override void Prepare(Hero hero)
     {
         hero.Sheet.Level = 30;
-        Game.The<Inventory>().Give(hero, SampleWorld.Delves.Horn, 1, owned: true, 0);
+        Game.The<Inventory>().Give(hero, SampleWorld.Dungeons.Horn, 1, owned: true, 0);
     }
 
     Hero HeroOf(SceneClient client) => Game.People.Hero(client.HeroId)!;

@@ -37,7 +37,7 @@ public class UnitsMonsterTests : UnitsTest
     [Fact]
     public void A_boss_has_its_hand_full_of_frost_for_a_while()
     {
-        var boss = Assert.IsType<CsMonsterBossOsiris>(Monster(SampleWorld.Delves.Jarl, At(0, 0)));
+        var boss = Assert.IsType<CsMonsterBossOsiris>(Monster(SampleWorld.Dungeons.Jarl, At(0, 0)));
         Run(1);
         var hand = boss.Node.Get("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 L Clavicle/Bip001 L UpperArm/Bip001 L Forearm/Bip001 L Hand");
         boss.OnAnimEffect_Attack02_L();

@@ -11,7 +11,7 @@ public sealed class WarMemoryTests : SceneTest
 
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
-    bool IsMonster => Game.Run(() => Game.The<Shapes>().HasOne(Hero));
+    bool IsMonster => Game.Run(() => Game.The<Transformations>().HasOne(Hero));
 
     CsWarMemoryObject[] Stones => _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWarMemoryObject>().Where(stone => stone.Node.Active).ToArray() ?? []);
 

@@ -16,8 +16,8 @@ public sealed class BiographyTests : QuestRoad
     [Fact]
     public void A_life_is_walked_chapter_by_chapter()
     {
-        Begin(bag: (SampleWorld.Lives.Lantern, 2));
-        Use(SampleWorld.Lives.Lantern);
+        Begin(bag: (SampleWorld.BiographyFacts.Lantern, 2));
+        Use(SampleWorld.BiographyFacts.Lantern);
         Until(() => Me.Shown(Line + "ButtonOpen"));
         Tap(Line + "ButtonOpen");
         Until(() => Me.Shown(Page + "ButtonStart"));
@@ -40,7 +40,7 @@ public sealed class BiographyTests : QuestRoad
         Tap(Line + "ButtonComplete");
         Until(() => Ask(() => Lives.GetHeroBiography(1)!.Completed));
         Steps(2);
-        Assert.Equal((3, 1, false), (Me.Hero.GetItemCount(Ids.Item.GoldPouch), Me.Hero.GetItemCount(SampleWorld.Lives.Lantern), Me.Shown(Line + "ButtonComplete")));
+        Assert.Equal((3, 1, false), (Me.Hero.GetItemCount(Ids.Item.GoldPouch), Me.Hero.GetItemCount(SampleWorld.BiographyFacts.Lantern), Me.Shown(Line + "ButtonComplete")));
         AssertNoErrors();
     }
 }

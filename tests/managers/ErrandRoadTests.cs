@@ -21,7 +21,7 @@ public sealed class ErrandRoadTests : ErrandRoad
         Begin(bag: (Ids.Item.BountyNotice, 1));
         _me.Do(() => CsCommandEventManager.Instance.SendItemUse(_me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
         Until(() => Ask(() => Bounty.BountyHunterQuest != null));
-        Game.Run(() => Game.People.Hero(_me.HeroId)!.State<Bounties.Board>().Quest!.questId = bounty);     // not the nearest one
+        Game.Run(() => Game.People.Hero(_me.HeroId)!.State<BountyHunterQuests.Board>().Quest!.questId = bounty);     // not the nearest one
         _me = Return(_me);
         Play("BountyHunter", EnQuestType.BountyHunter, () => Bounty.ProgressCount >= 3);
         _me = Return(_me);

@@ -55,7 +55,7 @@ public sealed class FarmRoadTests : ErrandRoad
         Follow(task, kind, () => Farm.CreatureFarmQuestState == EnCreatureFarmQuestState.Completed);
         Steps(2);
         Assert.False(Ask(() => Farm.Auto || GoTo.Go(task)));
-        Assert.True(_me.Hero.GetItemCount(SampleWorld.Nest.HoneyCake) > 0);
+        Assert.True(_me.Hero.GetItemCount(SampleWorld.CreatureFacts.HoneyCake) > 0);
         AssertNoErrors();
     }
 }

@@ -65,7 +65,7 @@ public sealed class GuildDayTests : Playground
     void Kill(GameClient member, int monsterId, int count) => Game.Run(() =>
     {
         for (var i = 0; i < count; i++)
-            Game.The<GuildHunts>().Killed(HeroOf(member), new(1, Game.Data.Monster(monsterId)!, HeroOf(member).Place!, HeroOf(member).Position));
+            Game.The<GuildHunting>().Killed(HeroOf(member), new(1, Game.Data.Monster(monsterId)!, HeroOf(member).Place!, HeroOf(member).Position));
     });
 
     static T Ask<T>(GameClient member, Func<T> what)
@@ -127,7 +127,7 @@ public sealed class GuildDayTests : Playground
         var before = Ask(bo, () => Manager.GuildContributionPoint);
         for (var i = 0; i < 2; i++)
             Each(() => Manager.SendGuildAltarDonate(), bo);
-        Assert.Equal((before + GuildWork.AltarContribution, 15 + GuildWork.AltarContribution), (Ask(bo, () => Manager.GuildContributionPoint), Ask(ayla, () => Manager.GuildContributionPoint)));
+        Assert.Equal((before + GuildQuestFacts.AltarContribution, 15 + GuildQuestFacts.AltarContribution), (Ask(bo, () => Manager.GuildContributionPoint), Ask(ayla, () => Manager.GuildContributionPoint)));
         Each(() => Manager.SendGuildAltarRewardReceive(), ayla, bo);
         Assert.All([ayla, bo], member => Assert.Equal([EnGift.Ready, EnGift.Taken, EnGift.Taken, EnGift.Taken], Ask(member, () => Manager.Gifts.Select(gift => gift.State).ToArray())));
         Understands(bo);

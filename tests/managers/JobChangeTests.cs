@@ -37,13 +37,13 @@ public sealed class JobChangeTests : QuestRoad
         Game.Run(() => Game.The<Continents>().Send(MyHero, Ids.Continent.GilderWood, new(-28, 8.47f, 33), 0));
         Me = Return(Me);
         Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Failed));
-        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(Callings.Echo)!.maxHp) = (240, 4000));       // nobody has dressed this hero
+        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000));       // nobody has dressed this hero
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
         Tap("Canvas2/PanelDialog/Frame/Button0");
         PlayUntil(3, EnJobChangeQuestStaus.Completed);
         Steps(20);
         Assert.False(IsOnBoard("JobChange"));
-        Assert.Equal(1, Me.Hero.GetItemCount(Callings.Oath));
+        Assert.Equal(1, Me.Hero.GetItemCount(JobChangeFacts.Oath));
 
         var (health, skills) = (Me.Hero.MaxHp, Me.Hero.HeroSkillList.Count);
         Me.Do(() => { Mrvn.Popup.Open<CsPopupJobChange>("GUI/MainUI/PopupJobChange", Scenes.GetNode("Canvas2").Get<Component>()); });
@@ -52,7 +52,7 @@ public sealed class JobChangeTests : QuestRoad
         Views.UiTest.Picture(Me.App, "calling");
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => !Me.Shown("PopupJobChange"));
-        Assert.Equal((5, 0), (Me.Hero.JobId, Me.Hero.GetItemCount(Callings.Oath)));
+        Assert.Equal((5, 0), (Me.Hero.JobId, Me.Hero.GetItemCount(JobChangeFacts.Oath)));
         Until(() => Me.Hero.MaxHp > health);
         Me = Return(Me);
         Assert.Equal(skills, Ask(() => Me.Hero.HeroSkillList.Count(skill => skill.JobSkill != null)));
@@ -69,7 +69,7 @@ public sealed class JobChangeTests : QuestRoad
             MyHero.Sheet.OwnDia = 1000;
             var road = MyHero.State<JobChanges.Road>();
             (road.Id, road.No, road.Status) = (Guid.NewGuid(), 2, (int)EnJobChangeQuestStaus.Completed);
-            Game.Data.Monster(Callings.FaintEcho)!.maxHp = 4000;
+            Game.Data.Monster(JobChangeFacts.FaintEcho)!.maxHp = 4000;
             Game.The<Continents>().Send(MyHero, Ids.Continent.Brookhollow, new(43, 3.4f, 43), 0);
         });
         Me = Return(Me);
@@ -85,7 +85,7 @@ public sealed class JobChangeTests : QuestRoad
             AutoPlayTests.AnswerTalks();
             return Calling.JobChangeState == EnJobChangeQuestStaus.Completed;
         }), 120);
-        Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(Callings.Oath))));
+        Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(JobChangeFacts.Oath))));
         AssertNoErrors();
     }
 }

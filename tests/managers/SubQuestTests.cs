@@ -9,6 +9,9 @@ namespace Tests.Managers;
 /// <summary>A side quest as a player meets it: from the mark over somebody's head to the thanks.</summary>
 public sealed class SubQuestRoadTests : SceneTest
 {
+    /// <summary>What is in the bag afterwards has come as a thank-you: monsters leave nothing behind.</summary>
+    protected override Game Open() => new(Setup with { Wild = new() { Drops = [] } });
+
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
     /// <summary>The mark over Linnet's head.</summary>

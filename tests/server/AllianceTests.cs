@@ -56,7 +56,7 @@ public sealed class AllianceTests : BraveWorld
         Pass(601);
         weakest = AfterRestart(weakest);
         weakest.Ask<NationAllianceBreakResponseBody>(end);
-        Assert.Equal(0, Game.The<Alliances>().AllyOf(Of(weakest)));
+        Assert.Equal(0, Game.The<NationAlliances>().AllyOf(Of(weakest)));
     }
 
     [Fact]

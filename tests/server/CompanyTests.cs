@@ -132,9 +132,9 @@ public sealed class CompanyTests : BraveWorld
         var found = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = "bo" }).heroes);
         ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = found.heroId });
 
-        Give(bo, (Treats.NationHorn, 1));
+        Give(bo, (Ids.Item.NationHorn, 1));
         bo.Walk(new(30, 0, 0));
-        bo.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(bo, Treats.NationHorn) });
+        bo.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(bo, Ids.Item.NationHorn) });
         var call = Assert.Single(ayla.Heard<SEBNationCallEventBody>()).call;
         ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
         Assert.InRange(ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(new ContinentEnterForNationCallTransmissionCommandBody()).entranceInfo.position.x, 26, 34);
@@ -155,15 +155,15 @@ public sealed class CompanyTests : BraveWorld
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo", level: 12));
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 1 });
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 }, code: 101);
-        Give(ayla, (Treats.MeritRibbon, 10), (Treats.SpiritPebble, 2), (Treats.HonourMedal, 2));
-        ayla.Ask<ExploitPointItemUseResponseBody>(new ExploitPointItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.MeritRibbon), useCount = 10 });
+        Give(ayla, (Ids.Item.MeritRibbon, 10), (Ids.Item.SpiritPebble, 2), (Ids.Item.HonourMedal, 2));
+        ayla.Ask<ExploitPointItemUseResponseBody>(new ExploitPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.MeritRibbon), useCount = 10 });
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody(), code: 101);
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 });
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
-        ayla.Ask<SpiritStoneItemUseResponseBody>(new SpiritStoneItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.SpiritPebble), useCount = 2 });
+        ayla.Ask<SpiritStoneItemUseResponseBody>(new SpiritStoneItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.SpiritPebble), useCount = 2 });
         Assert.Equal(5, ayla.Ask<RankPassiveSkillLevelUpResponseBody>(new RankPassiveSkillLevelUpCommandBody { targetSkillId = 2 }).spiritStone);
-        ayla.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(ayla, Treats.HonourMedal), useCount = 2 });
+        ayla.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.HonourMedal), useCount = 2 });
         Assert.Equal(20, ayla.Ask<HonorShopProductBuyResponseBody>(new HonorShopProductBuyCommandBody { productId = 2, count = 1 }).honorPoint);
         Assert.Equal(1, ayla.Ask<HeroAttrPotionUseResponseBody>(new HeroAttrPotionUseCommandBody { potionAttrId = 1 }).potionAttrCount);
 

@@ -15,7 +15,7 @@ public sealed class CreatureEssenceTests : Table
         data.items = [.. data.items, new() { itemId = Dew, itemType = 38, value1 = 10 }, new() { itemId = Nectar, itemType = 38, value1 = 25 }];
         data.itemTypes = [.. data.itemTypes, new() { itemType = 38, maxCountPerInventorySlot = 20 }];
         data.creatureLevels = [new() { level = 1, maxInjectionLevel = 2 }];
-        data.creatureInjectionLevels = [new() { injectionLevel = 1, nextLevelUpRequiredExp = 1000, requiredItemCount = 3 }, new() { injectionLevel = 2 }];
+        data.creatureInjectionLevels = [new() { injectionLevel = 1, nextLevelUpRequiredExp = 1000, requiredItemCount = 3, requiredGold = 100 }, new() { injectionLevel = 2 }];
         return data;
     }
 
@@ -27,12 +27,13 @@ public sealed class CreatureEssenceTests : Table
         {
             var hero = Game.People.Hero(player.HeroId)!;
             hero.State<Creatures.Den>().Creatures.Add(creature);
+            hero.Sheet.Gold = 150;
             Game.The<Inventory>().Give(hero, Dew, 1, owned: true, 0);
             Game.The<Inventory>().Give(hero, Nectar, 4, owned: true, 0);
         });
         var inject = new CreatureInjectCommandBody { instanceId = creature.instanceId };
         var answer = player.Ask<CreatureInjectResponseBody>(inject);
-        Assert.Equal((60 * (answer.isCritical ? 2 : 1), 2), (answer.injectionExp, answer.changedInventorySlots.Length));
+        Assert.Equal((60 * (answer.isCritical ? 2 : 1), 2, 50L), (answer.injectionExp, answer.changedInventorySlots.Length, answer.gold));
         player.Ask<CreatureInjectResponseBody>(inject, 101);
         Assert.Equal(2, Game.Run(() => Game.The<Inventory>().CountOf(Game.People.Hero(player.HeroId)!, Nectar)));
     }

@@ -65,11 +65,12 @@ public sealed class ErrandTests : BraveWorld
     public void Ten_rounds_a_week_and_the_tenth_pays_more()
     {
         var player = Veteran("Ayla", level: 20);
-        Give(player, (WeeklyRounds.Ticket, 12));
+        Give(player, (WeeklyQuestFacts.Ticket, 12));
         var round = LogIn(player).weeklyQuest;
         player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = round.roundId }, code: 102);
         var other = player.Ask<WeeklyQuestRoundRefreshResponseBody>(new WeeklyQuestRoundRefreshCommandBody { roundId = round.roundId });
         Assert.NotEqual(round.roundMissionId, other.newRoundMissionId);
+        Assert.Equal(1_000_000 - Data.weeklyQuest.roundRefreshRequiredGold, other.gold);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = round.roundId }, code: 101);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = other.newRoundId });
         var second = player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = other.newRoundId });
@@ -81,7 +82,7 @@ public sealed class ErrandTests : BraveWorld
         var end = player.Ask<WeeklyQuestTenRoundImmediatlyCompleteResponseBody>(all);
         Assert.Equal(11, end.nextRoundNo);
         Assert.Equal((long)(9.5 * (second.gold - other.gold)), end.gold - second.gold, 5.0);
-        Assert.Equal(2 + 2, CountOf(player, WeeklyRounds.Ticket));
+        Assert.Equal(2 + 2, CountOf(player, WeeklyQuestFacts.Ticket));
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = end.nextRoundId }, code: 101);
 
         Clock.Pass(7 * 24 * 3600);

@@ -37,12 +37,13 @@ public sealed class EsteemTests : BraveWorld
     public void Friends_who_asked_each_other_have_one_answer_and_outlive_the_server()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
-        Ask(ayla, bo);
+        var canceled = Ask(ayla, bo);
         ayla.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = bo.HeroId }, code: 102);
         var answered = Ask(bo, ayla);
         ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered });
         Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>());
         ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered }, code: 101);
+        bo.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = canceled }, code: 101);
 
         bo = AfterRestart(bo);
         var friend = Assert.Single(bo.Ask<FriendListResponseBody>(new FriendListCommandBody()).friends);

@@ -57,7 +57,15 @@ public sealed class FightTests : Table
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
         var duels = Game.The<Duels>();
-        duels.AreOn = true;
+        // Beginners are left in peace, and leave others in peace.
+        (duels.AreOn, Data.gameConfig.pvpMinHeroLevel) = (true, 2);
+        foreach (var (level, other) in new[] { (1, 2), (2, 1) })
+        {
+            Game.Run(() => (Game.People.Hero(ayla.HeroId)!.Sheet.Level, Game.People.Hero(bo.HeroId)!.Sheet.Level) = (level, other));
+            ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
+            Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
+        }
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Level = 2);
         while (duels.Fell.Count == 0)
             ayla.Hit(1, new PDHeroHitTarget(bo.HeroId), new PDHeroHitTarget(ayla.HeroId));
         Assert.Equal((0, "Ayla"), bo.Heard<SEBHeroHitEventBody>().Last().hitResult is var last ? (last.hp, ((PDHeroAttacker)last.attacker).name) : default);

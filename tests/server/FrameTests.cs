@@ -43,6 +43,31 @@ public sealed class FrameTests : Table
         Assert.True(names.Length > 500);
     }
 
+    /// <summary>Whoever mistypes a rule's name finds here the message that nobody answers.</summary>
+    [Fact]
+    public void Every_message_has_a_rule()
+    {
+        Assert.Equal([ClientCommandName.None, ClientCommandName.Test2, ClientCommandName.ContinentEnterForContinentBanished], Enum.GetValues<ClientCommandName>().Where(name => Game.RuleOf(name) == null).Order());
+        Assert.Equal([ClientEventName.None], Enum.GetValues<ClientEventName>().Where(name => Game.RuleOf(name) == null));
+    }
+
+    [Fact]
+    public void A_rule_that_does_not_fit_its_message_is_named_at_the_start()
+    {
+        Assert.Contains("Crooked.MountGetOff", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Crooked)])).Message);
+        Assert.Contains("Swapped.SkillCast", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Swapped)])).Message);
+    }
+
+    sealed class Crooked : Rules
+    {
+        public void MountGetOff(Hero hero, CEBMoveEventBody off) { }
+    }
+
+    sealed class Swapped : Rules
+    {
+        public void SkillCast(CEBSkillCastEventBody cast, Hero hero) { }
+    }
+
     [Fact]
     public void Timed_rules_run_on_the_games_clock()
     {
@@ -61,11 +86,11 @@ public sealed class FrameTests : Table
     {
         var old = new Owner(Game.Store, "hero:old");
         Game.Run(() => old.State<Before.Room.Chest>().Things.Add(new PDItemInventoryObject { itemId = 5, count = 2 }));
-        var chest = new Owner(Game.Store, "hero:old").Peek<Now.Room.Chest>();
+        var chest = new Owner(Game.Store, "hero:old").Peek<Now.Hall.Trunk>();
         Assert.Equal((5, 7), (((PDItemInventoryObject)chest.Things[0]).itemId, chest.Size));
     }
 
-    // The store knows a class by its own name and that of the one around it.
+    // The store knows a class by its own name and that of the one around it, or by what they were called before.
     static class Before
     {
         public static class Room
@@ -79,9 +104,11 @@ public sealed class FrameTests : Table
 
     static class Now
     {
-        public static class Room
+        [StoredAs("Room")]
+        public static class Hall
         {
-            public sealed class Chest
+            [StoredAs("Chest")]
+            public sealed class Trunk
             {
                 public List<PDInventoryObject> Things = [];
                 public int Size = 7;

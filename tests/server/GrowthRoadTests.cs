@@ -102,10 +102,10 @@ public sealed class GrowthRoadTests : BraveWorld
     public void A_purse_that_is_full_to_the_brim_does_not_run_over()
     {
         var player = Veteran("Ayla");
-        Give(player, (Treats.HonourMedal, 1));
+        Give(player, (Ids.Item.HonourMedal, 1));
         Change(player, hero => hero.Sheet.HonorPoint = int.MaxValue);
-        player.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(player, Treats.HonourMedal), useCount = 1 }, Refusal.Fault);
-        Assert.Equal((int.MaxValue, 1), (HeroOf(player).Sheet.HonorPoint, CountOf(player, Treats.HonourMedal)));
+        player.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.HonourMedal), useCount = 1 }, Refusal.Fault);
+        Assert.Equal((int.MaxValue, 1), (HeroOf(player).Sheet.HonorPoint, CountOf(player, Ids.Item.HonourMedal)));
     }
 
     [Fact]
@@ -166,8 +166,8 @@ public sealed class GrowthRoadTests : BraveWorld
     public void A_mount_is_fed_woken_treated_and_dressed()
     {
         var player = Veteran("Ayla");
-        Give(player, (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Treats.CloverMash, 2), (Treats.StagWhistle, 1), (Ids.Item.SaddleStrap, 30), (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
-        var stag = player.Ask<MountItemUseResponseBody>(new MountItemUseCommandBody { slotIndex = SlotOf(player, Treats.StagWhistle) }).addedMount.mountId;
+        Give(player, (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30), (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
+        var stag = player.Ask<MountItemUseResponseBody>(new MountItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.StagWhistle) }).addedMount.mountId;
         player.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = stag });
         var fed = Enumerable.Range(0, 20).Select(_ => player.Ask<MountLevelUpResponseBody>(new MountLevelUpCommandBody { mountId = stag })).ToArray()[^1];
         Assert.Equal((3, 25), (fed.mountLevel, fed.mountSatiety));
@@ -175,9 +175,9 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal((1, 20), (woken.awakningLevel, woken.awakningExp));
         Assert.Equal(1, player.Ask<MountAttrPotionUseResponseBody>(new MountAttrPotionUseCommandBody { mountId = stag }).potionAttrCount);
 
-        player.Ask<MountGearPickBoxMakeTotallyResponseBody>(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = Treats.TackBox });
-        Assert.Equal((6, 0), (CountOf(player, Treats.TackBox), CountOf(player, Ids.Item.SaddleStrap)));
-        var tack = player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Treats.TackBox), useCount = 6 }).addedHeroMountGears;
+        player.Ask<MountGearPickBoxMakeTotallyResponseBody>(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = Ids.Item.TackBox });
+        Assert.Equal((6, 0), (CountOf(player, Ids.Item.TackBox), CountOf(player, Ids.Item.SaddleStrap)));
+        var tack = player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.TackBox), useCount = 6 }).addedHeroMountGears;
         Assert.Equal(6, tack.Length);
         Assert.Equal(-1, player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = tack[0].id }).changedInventorySlotIndex);
         var refined = player.Ask<MountGearRefineResponseBody>(new MountGearRefineCommandBody { heroMountGearId = tack[0].id, optionAttrIndex = 2 });
@@ -194,7 +194,7 @@ public sealed class GrowthRoadTests : BraveWorld
         Change(player, hero => Game.The<Growth>().GainInBattle(hero, 1_000_000));
         var wing = Assert.Single(player.Heard<SEBWingAcquisitionEventBody>()).wing.wingId;
         player.Ask<WingEquipResponseBody>(new WingEquipCommandBody { wingId = wing });
-        Give(player, (Ids.Item.FeatherDust, 300), (Treats.BrightMemory, 50));
+        Give(player, (Ids.Item.FeatherDust, 300), (Ids.Item.BrightMemory, 50));
 
         var (parts, last) = (Data.wingParts, new WingEnchantTotallyResponseBody());
         for (var turn = 0; last.wingStep < 2; turn++)
@@ -202,7 +202,7 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal(2, last.addedWing.wingId);
 
         var memory = player.Ask<WingMemoryPieceInstallResponseBody>(new WingMemoryPieceInstallCommandBody { wingId = 2, wingMemoryPieceType = 2 });
-        Assert.Equal((49, 40), (CountOf(player, Treats.BrightMemory), Assert.Single(memory.changedWingMemoryPieceSlots).accAttrValue));
+        Assert.Equal((49, 40), (CountOf(player, Ids.Item.BrightMemory), Assert.Single(memory.changedWingMemoryPieceSlots).accAttrValue));
         Assert.Equal([1, 2], player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).wings);
     }
 
@@ -219,9 +219,9 @@ public sealed class GrowthRoadTests : BraveWorld
         Change(player, hero => Game.The<Growth>().GainInBattle(hero, 10_000_000));
         Assert.Equal((1, 1), player.Heard<SEBArtifactOpenedEventBody>().Select(news => (news.artifactNo, news.equippedArtifactNo)).Single());
         Assert.NotEmpty(player.Heard<SEBConstellationOpenedEventBody>());
-        Give(player, (StarGoods.Essence, 21));
-        Assert.Equal(101, player.CodeOf<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, StarGoods.Essence), useCount = 21 }));
-        player.Ask<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, StarGoods.Essence), useCount = 20 });
+        Give(player, (ConstellationFacts.Essence, 21));
+        Assert.Equal(101, player.CodeOf<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 21 }));
+        player.Ask<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 20 });
         while (!player.Ask<ConstellationEntryActivateResponseBody>(new ConstellationEntryActivateCommandBody { constellationId = 1, step = 1, cycle = 1, entryNo = 1 }).success) { }
         Assert.Equal(101, player.CodeOf<ConstellationStepOpenResponseBody>(new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 }));
         var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
@@ -259,11 +259,13 @@ public sealed class GrowthRoadTests : BraveWorld
     public void A_practised_skill_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);
+        Change(player, hero => Bag.Give(hero, Ids.Item.SkillPage, 50, owned: false, 0));
         Give(player, (Ids.Item.SkillPage, 50));
         Assert.Equal(101, player.CodeOf<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 3 }));
         var (before, _) = Game.The<Skills>().StrengthOf(HeroOf(player), 2);
         Assert.Equal(2, player.Ask<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 2 }).skillLevel);
         Assert.Equal(6, player.Ask<SkillLevelUpTotallyResponseBody>(new SkillLevelUpTotallyCommandBody { skillId = 2 }).skillLevel);
         Assert.True(Game.The<Skills>().StrengthOf(HeroOf(player), 2).Factor > before);
+        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false));        // what could be sold is taken last
     }
 }

@@ -151,7 +151,7 @@ public sealed class GuildTests : BraveWorld
     PDGuild PlanOf(Player player) => Game.Run(() =>
     {
         var record = new PDGuild();
-        Game.The<GuildGoals>().Describe(Game.The<Guilds>().GuildOf(HeroOf(player))!, record);
+        Game.The<GuildObjectives>().Describe(Game.The<Guilds>().GuildOf(HeroOf(player))!, record);
         return record;
     });
 
@@ -159,7 +159,7 @@ public sealed class GuildTests : BraveWorld
     void Help(Player player)
     {
         var task = Game.Data.Rows.guildContents.Single(row => row.guildContentId == PlanOf(player).dailyObjectiveContentId).taskId;
-        Game.Run(() => Game.The<GuildGoals>().Did(HeroOf(player), SampleWorld.DeedTable.Numbers.Single(row => row.TodayTask == task).Deed, 1));
+        Game.Run(() => Game.The<GuildObjectives>().Did(HeroOf(player), SampleWorld.DeedTable.Numbers.Single(row => row.TodayTask == task).Deed, 1));
     }
 
     [Fact]

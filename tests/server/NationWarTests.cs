@@ -110,7 +110,7 @@ public sealed class NationWarTests : BraveWorld
         for (var second = 0; second < 1210 && cai.Heard<SEBNationWarFinishedEventBody>() is []; second += 10)
         {
             Wait(10, cai);
-            foreach (var soldier in HeroOf(cai).Place!.Monsters.Values.Where(monster => defends && (monster.Row.monsterId == Warfare.Soldier(2) || monster.Row.monsterId == Warfare.Soldier(3))).ToArray())
+            foreach (var soldier in HeroOf(cai).Place!.Monsters.Values.Where(monster => defends && (monster.Row.monsterId == NationWarFacts.Soldier(2) || monster.Row.monsterId == NationWarFacts.Soldier(3))).ToArray())
                 Game.Run(() => Game.The<Monsters>().Hurt(soldier, HeroOf(cai), soldier.Hp));
         }
         Assert.Equal((defends ? 1 : 0, defends ? 0 : 1), (cai.Heard<SEBNationWarWinEventBody>().Length, cai.Heard<SEBNationWarLoseEventBody>().Length));

@@ -24,7 +24,7 @@ public sealed class PastimeTests : BraveWorld
         {
             hero.Place = Game.The<Continents>().PlaceOf(row.targetContinentId, hero.Sheet.NationId);
             for (var kills = 0; kills < row.targetCount + 2; kills++)
-                Game.The<Bounties>().Killed(hero, new Monster(kills, prey, hero.Place!, default));
+                Game.The<BountyHunterQuests>().Killed(hero, new Monster(kills, prey, hero.Place!, default));
         });
         Assert.Equal(row.targetCount, player.Heard<SEBBountyHunterQuestUpdatedEventBody>().Last().progressCount);
         Assert.True(player.Ask<BountyHunterQuestCompleteResponseBody>(new BountyHunterQuestCompleteCommandBody()).acquiredExp > 0);

@@ -21,7 +21,7 @@ public sealed class HandClock : TimeProvider
 /// <summary>A game without threads and sockets: nothing happens but what a test steps.</summary>
 public abstract class Table : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("morvane").FullName;
 
     protected Table() => Game = Open();
 
@@ -31,7 +31,7 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(new Store(_folder, isLasting: false) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Champions = [], IsOfStory = name => name == "Wren", Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup => new(new Store(Folder, isLasting: false) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Champions = [], IsOfStory = name => name == "Wren", Clock = Clock, Random = new Random(7), Log = Log.Add };
 
     protected virtual Game Open() => new(Setup);
 
@@ -55,7 +55,7 @@ public abstract class Table : IDisposable
     protected string NewToken() => Game.Run(() =>
     {
         var (id, secret) = Game.The<Accounts>().Create(Accounts.Guest);
-        return Game.The<Accounts>().Login(id.ToString(), secret)!.Value.Token;
+        return Game.The<Accounts>().LogIn(id.ToString(), secret)!.Value.Token;
     });
 
     /// <summary>Somebody whose hero stands in the world.</summary>
@@ -82,7 +82,7 @@ public abstract class Table : IDisposable
     public void Dispose()
     {
         Game.Dispose();
-        Directory.Delete(_folder, true);
+        Directory.Delete(Folder, true);
         GC.SuppressFinalize(this);
     }
 }
@@ -105,6 +105,8 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     }
 
     public int CodeOf<T>(CommandBody command) where T : ResponseBody => Try<T>(command).Code;
+
+    public int CodeOf(CommandBody command) => Try(MessageNames.CommandOf(command.GetType()), command.Serialize()).returnCode;
 
     public (int Code, T Body) Try<T>(CommandBody command) where T : ResponseBody
     {

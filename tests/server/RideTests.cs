@@ -107,6 +107,6 @@ public sealed class RideTests : BraveWorld
         var max = end == "time" ? player.Heard<SEBMainQuestMonsterTransformationFinishedEventBody>().Single().maxHP
             : player.Heard<SEBMainQuestMonsterTransformationCanceledEventBody>().Single().maxHP;
         Assert.Equal((own, end == "death"), (max, HeroOf(player).Sheet.Hp == 0));
-        Assert.False(Game.The<Shapes>().HasOne(HeroOf(player)));
+        Assert.False(Game.The<Transformations>().HasOne(HeroOf(player)));
     }
 }

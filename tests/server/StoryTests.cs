@@ -132,7 +132,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         if (monster != null)
             _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
         for (var hits = 0; monster?.Hp > 0 && hits < 900; hits++)
-            if (!Game.The<Shapes>().HasOne(Hero))
+            if (!Game.The<Transformations>().HasOne(Hero))
                 _player.Hit(monster.InstanceId, 1);
             else
                 Pound(monster);

@@ -39,7 +39,7 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal([0, 104, 0, 104], new[] { 2, 2, 1, 1 }.Select(Buy));
         Give(player, (Ids.Item.ExpScroll, 5));
         Assert.Equal([0, 0, 0, 102], new[] { Light(), Light(), Light(), Light() });
-        Assert.Equal(1.5f, Game.The<Candles>().FactorOf(HeroOf(player)));
+        Assert.Equal(1.5f, Game.The<Scrolls>().FactorOf(HeroOf(player)));
 
         Clock.Pass(12 * 3600);
         player = AfterRestart(player);

@@ -34,6 +34,9 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
     [InlineData("box", 0, 0, "capsule", 90, 90, 3)]
     [InlineData("box", 0, 0, "box", 90, 0, 4)]
     [InlineData("box", 45, 0, "box", 45, 0, 2.8284f)]
+    [InlineData("box", 60, 0, "box", 45, 0, 3.8783f)]           // only a side of one of them fits between the two
+    [InlineData("box", 45, 0, "box", 60, 0, 3.8783f)]
+    [InlineData("box", 90, 30, "box", 45, 30, 4.4429f)]         // only a plane along an edge of each does
     public void VolumesTouch(string first, float yaw, float pitch, string second, float otherYaw, float otherPitch, float distance)
     {
         foreach (var (away, touches) in new[] { (-.01f, true), (.01f, false) })

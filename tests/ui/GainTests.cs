@@ -26,8 +26,8 @@ public sealed class GainTests : HudTest
     [Fact]
     public void A_medal_is_offered_and_used_where_it_lies_then()
     {
-        App.Do(() => Lose(Treats.HonourMedal));
-        App.Do(() => Get(Slot(200, Treats.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
+        App.Do(() => Lose(Ids.Item.HonourMedal));
+        App.Do(() => Get(Slot(200, Ids.Item.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
@@ -37,7 +37,7 @@ public sealed class GainTests : HudTest
         Assert.False(popup.Get("ImageBackground").Active);       // it waits until the player has looked at the page
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
-        App.Do(() => Get(new() { index = 200 }, Slot(230, Treats.HonourMedal, 3)));       // the bag has been sorted
+        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 3)));       // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);
@@ -50,9 +50,9 @@ public sealed class GainTests : HudTest
         App.Do(() =>
         {
             Hero.Level = 30;
-            Lose(StarGoods.Essence);
-            CsIllustratedBookManager.Instance.ActivationIllustratedBookIdsList.Add(BookPages.Found[0].Page);
-            Get(Slot(200, BookPages.PageItem + BookPages.Found[0].Page, 1), Slot(201, StarGoods.Essence, 30));
+            Lose(ConstellationFacts.Essence);
+            CsIllustratedBookManager.Instance.ActivationIllustratedBookIdsList.Add(IllustratedBookFacts.Found[0].Page);
+            Get(Slot(200, IllustratedBookFacts.PageItem + IllustratedBookFacts.Found[0].Page, 1), Slot(201, ConstellationFacts.Essence, 30));
         });
         Steps(3);
         Tap(Shown("PopupQuickUse")!.Get("ImageBackground/ButtonUse"));

@@ -23,9 +23,9 @@ public sealed class SceneMainDutyTests : UiTest
     [Fact]
     public void Boxes_to_choose_from_are_found_in_the_bag()
     {
-        Hero.AddInventorySlots([Slot(3, SampleWorld.Ids.Item.Potion), Slot(5, SampleWorld.Treats.TackBox)], true, false, false, false);
+        Hero.AddInventorySlots([Slot(3, SampleWorld.Ids.Item.Potion), Slot(5, SampleWorld.Ids.Item.TackBox)], true, false, false, false);
         var box = Assert.IsType<CsHeroItem>(Assert.Single(CsSceneMainUI.PickBoxes()));
-        Assert.Equal((SampleWorld.Treats.TackBox, true, 2, 5), (box.Item!.ItemId, box.Owned, box.Count, box.InventorySlotIndex));
+        Assert.Equal((SampleWorld.Ids.Item.TackBox, true, 2, 5), (box.Item!.ItemId, box.Owned, box.Count, box.InventorySlotIndex));
     }
 
     // Safe time from 1:00 to 1:10, once with a notice five minutes before, once with none.

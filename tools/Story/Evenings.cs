@@ -38,7 +38,7 @@ static class Evenings
         new(23, "Through the snow gate", Continent.LanternfallPass, new(-16, 1, -70, 14), 34, false, "click ToggleRide; wait 90; view 150,1.1"),
         new(24, "Letters for the pass", Continent.GilderWood, new(-2, 1.28f, 4, 0), 34, false, $"{Led}; talk; wait 500; view 130"),
         new(25, "Soup for forty", Continent.LanternfallPass, new(-18, 1, -52, 0), 35, false, $"{Led}; {Speaks}"),
-        new(26, "Greta's spare coat, for good", Continent.LanternfallPass, new(-18, 1, -52, 0), 36, false, "page Character-Costume; wait 60") { Costume = Wardrobe.Winter },
+        new(26, "Greta's spare coat, for good", Continent.LanternfallPass, new(-18, 1, -52, 0), 36, false, "page Character-Costume; wait 60") { Costume = CostumeFacts.Winter },
         new(27, "The other side of the night", Continent.Cinder, new(48, 1.2f, -44, 90), 37, false, $"{Delves}; wait 60; view 30"),
         new(28, "In its shoes", Continent.LanternfallPass, new(-18, 1, -52, 0), 38, false, $"{Led}; talk; wait 500; view 150"),
         new(29, "A wider door", Continent.LanternfallPass, new(9, .3f, 76, 50), 39, true, $"{Fights}; view 20,.8,.1"),

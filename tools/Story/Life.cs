@@ -50,13 +50,13 @@ sealed class Life(Game game)
         if (level >= WingLevel) Do(hero, new WingEquipCommandBody { wingId = 1 });
         if (level >= CreatureLevel)
         {
-            var egg = bag.Give(hero, Nest.Egg, 1, owned: true, 0)[0].index;
+            var egg = bag.Give(hero, CreatureFacts.Egg, 1, owned: true, 0)[0].index;
             var hatched = (CreatureEggUseResponseBody)Do(hero, new CreatureEggUseCommandBody { slotIndex = egg })!;
             Do(hero, new CreatureParticipateCommandBody { instanceId = hatched.addedHeroCreatures[0].instanceId });
         }
         if (evening.Costume > 0)
         {
-            Do(hero, new CostumeItemUseCommandBody { slotIndex = bag.Give(hero, Wardrobe.CostumeItem + evening.Costume, 1, owned: true, 0)[0].index });
+            Do(hero, new CostumeItemUseCommandBody { slotIndex = bag.Give(hero, CostumeFacts.CostumeItem + evening.Costume, 1, owned: true, 0)[0].index });
             Do(hero, new CostumeEquipCommandBody { costumeId = evening.Costume });
         }
     }

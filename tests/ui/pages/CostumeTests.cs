@@ -14,9 +14,9 @@ public sealed class CostumeTests : PageTest
     protected override void Prepare(Hero hero)
     {
         hero.Sheet.Level = 30;
-        foreach (var costume in new[] { Wardrobe.Captain, Wardrobe.Festival })
-            Game.The<Inventory>().Give(hero, Wardrobe.CostumeItem + costume, 2, owned: true, 0);
-        foreach (var (item, count) in new[] { (Wardrobe.Fireflies, 1), (Wardrobe.SilverThread, 300), (Wardrobe.PearlButton, 3), (Wardrobe.DanceCard, 1) })
+        foreach (var costume in new[] { CostumeFacts.Captain, CostumeFacts.Festival })
+            Game.The<Inventory>().Give(hero, CostumeFacts.CostumeItem + costume, 2, owned: true, 0);
+        foreach (var (item, count) in new[] { (CostumeFacts.Fireflies, 1), (CostumeFacts.SilverThread, 300), (CostumeFacts.PearlButton, 3), (CostumeFacts.DanceCard, 1) })
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     }
 
@@ -41,9 +41,9 @@ public sealed class CostumeTests : PageTest
         Open(EnMainMenu.Character, EnSubMenu.Costume);
         Picture("costumes-none");
         Assert.True(Me.Shown(Page + "Costume/TextNoCostume"));
-        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
-        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
-        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         IsAsStrongAsTheServerSays();
         Assert.Equal(("Yours for ever", "14 d 0 h"), (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer")));
         Tap(Costume + "1/ButtonEquip");
@@ -56,13 +56,13 @@ public sealed class CostumeTests : PageTest
         Tap(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
         Tap("CommonModal/Buttons/Button1");
         Picture("costume-effects");
-        Assert.Equal((Wardrobe.Captain, 1), WornBy(Me, bo));
+        Assert.Equal((CostumeFacts.Captain, 1), WornBy(Me, bo));
         Tap(Effects + "ButtonClose");
         Assert.True(Me.Shown(Page + "Costume"));
 
         var later = Play("Cai");
         Until(() => later.Sees(Me) != null);
-        Assert.Equal((Wardrobe.Captain, 1), WornBy(Me, later));
+        Assert.Equal((CostumeFacts.Captain, 1), WornBy(Me, later));
         Tap(Costume + "0/ButtonEquip");
         Assert.Equal((0, 0), WornBy(Me, bo));
         Assert.Empty(Me.Errors);
@@ -71,9 +71,9 @@ public sealed class CostumeTests : PageTest
     [Fact]
     public void An_effect_used_in_the_bag_leads_to_where_it_is_put_on()
     {
-        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        Me.Do(() => CsPopupItemInfo.Show(CsUIManager.Instance.Get("Inventory")!, Me.Hero.GetInventorySlotByItemId(Wardrobe.Fireflies)!, ItemPlace.Bag));
+        Me.Do(() => CsPopupItemInfo.Show(CsUIManager.Instance.Get("Inventory")!, Me.Hero.GetInventorySlotByItemId(CostumeFacts.Fireflies)!, ItemPlace.Bag));
         Steps(2);
         Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
         Steps(10);
@@ -84,15 +84,15 @@ public sealed class CostumeTests : PageTest
     [Fact]
     public void Enchanting_goes_on_until_the_last_level_and_a_complete_set_counts()
     {
-        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
-        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page is loaded
         Open(EnMainMenu.Character, EnSubMenu.Costume);
         Picture("costume-enchant");
         Tap(Enchant + "ButtonEnchantAll");
         Until(() => Me.Shown(Enchant + "TextMaxLevel"), 60);
         Picture("costume-enchant-last");
-        Assert.Equal((Wardrobe.LastLevel, 0), Me.Do(() => (CsCostumeManager.Instance.HeroCostumeList[0].EnchantLevel, CsCostumeManager.Instance.HeroCostumeList[1].EnchantLevel)));
+        Assert.Equal((CostumeFacts.LastLevel, 0), Me.Do(() => (CsCostumeManager.Instance.HeroCostumeList[0].EnchantLevel, CsCostumeManager.Instance.HeroCostumeList[1].EnchantLevel)));
         Assert.False(IsReady(Enchant + "ButtonEnchant"));
         IsAsStrongAsTheServerSays();
         Tap(Enchant + "ButtonClose");
@@ -119,13 +119,13 @@ public sealed class CostumeTests : PageTest
     public void When_its_days_are_over_a_costume_is_gone_with_all_that_it_gave()
     {
         var power = Me.Hero.BattlePower;
-        Use(Wardrobe.CostumeItem + Wardrobe.Festival);
-        Use(Wardrobe.CostumeItem + Wardrobe.Captain);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Open(EnMainMenu.Character, EnSubMenu.Costume);
         Tap(Costume + "0/ButtonEquip");
         Tap(Page + "Costume/ButtonEnchant");
         Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Costumes.Wardrobe>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
-        Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(Wardrobe.Festival)) == null);
+        Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(CostumeFacts.Festival)) == null);
         Steps(2);
         Assert.Equal((0, "Captain's coat"), (Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()), Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName")));
         Assert.True(Me.Hero.BattlePower > power);

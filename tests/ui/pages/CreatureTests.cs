@@ -14,7 +14,7 @@ public sealed class CreatureTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
-        foreach (var (item, count) in new[] { (Nest.Egg, 3), (Nest.HoneyCake, 5), (Nest.Dew, 20), (Nest.WanderingRune, 2), (Nest.Clay, 2), (Nest.LittleLantern, 20), (Nest.GuardingLight, 5) })
+        foreach (var (item, count) in new[] { (CreatureFacts.Egg, 3), (CreatureFacts.HoneyCake, 5), (CreatureFacts.Dew, 20), (CreatureFacts.WanderingRune, 2), (CreatureFacts.Clay, 2), (CreatureFacts.LittleLantern, 20), (CreatureFacts.GuardingLight, 5) })
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     }
 
@@ -26,7 +26,7 @@ public sealed class CreatureTests : PageTest
     {
         for (var i = 0; i < count; i++)
         {
-            Me.Do(() => Manager.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(Nest.Egg)!.Index));
+            Me.Do(() => Manager.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(CreatureFacts.Egg)!.Index));
             Steps(6);
             if (i == 0)
                 Picture("creature-new");
@@ -64,21 +64,21 @@ public sealed class CreatureTests : PageTest
         Tap(Train + "ButtonPopupRear");
         Picture("creatures-feed");
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", .1f);
-        Assert.Equal(5, Count(Nest.HoneyCake));
+        Assert.Equal(5, Count(CreatureFacts.HoneyCake));
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", 3);
-        Assert.Equal((0, 5, 250), (Count(Nest.HoneyCake), this[1].Level, this[1].Exp));
+        Assert.Equal((0, 5, 250), (Count(CreatureFacts.HoneyCake), this[1].Level, this[1].Exp));
         Assert.True(Me.Shown(Train + "PopupRear/ImageBackground/FrameNoItem"));
         Tap(Train + "PopupRear/ImageBackground/ButtonClose");
 
         Tap(Train + "PanelAttribute/ButtonPopupVariation");
         Tap(Train + "PopupVariation/ImageBackground/ButtonVariation");
         Picture("creatures-transform");
-        Assert.Equal((1, 1), (Count(Nest.WanderingRune), Manager.DailyCreatureVariationCount));
+        Assert.Equal((1, 1), (Count(CreatureFacts.WanderingRune), Manager.DailyCreatureVariationCount));
         Tap(Train + "PopupVariation/ImageBackground/ButtonClose");
         Tap(Train + "PanelAdditional/ButtonPopupSwitch");
         Tap(Train + "PopupSwitch/ImageBackground/ButtonSwitch");
         Picture("creatures-swap");
-        Assert.Equal((1, false), (Count(Nest.Clay), Me.Shown(Train + "PopupSwitch/ImageBackground/AfterList/TextUnknown")));
+        Assert.Equal((1, false), (Count(CreatureFacts.Clay), Me.Shown(Train + "PopupSwitch/ImageBackground/AfterList/TextUnknown")));
         Tap(Train + "PopupSwitch/ImageBackground/ButtonClose");
         IsAsStrongAsTheServerSays();
 
@@ -90,7 +90,7 @@ public sealed class CreatureTests : PageTest
         Tap(Train + "ButtonRelease");
         Picture("creatures-release");
         Tap(Train + "PopupRelease/ImageBackground/ButtonOK");
-        Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(Nest.HoneyCake), Count(Nest.SeedCake)));      // half of 1250 is 625
+        Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(CreatureFacts.HoneyCake), Count(CreatureFacts.SeedCake)));      // half of 1250 is 625
         Tap(Train + "ButtonBook");
         Picture("creatures-book");
         IsAsStrongAsTheServerSays();
@@ -102,18 +102,18 @@ public sealed class CreatureTests : PageTest
     {
         Hatch(1);
         for (var i = 0; i < 2; i++, Steps(6))
-            Me.Do(() => Manager.SendCreatureRear(Manager.HeroCreatureList[0].InstanceId, Nest.HoneyCake));
+            Me.Do(() => Manager.SendCreatureRear(Manager.HeroCreatureList[0].InstanceId, CreatureFacts.HoneyCake));
         Open(EnMainMenu.Creature, EnSubMenu.CreatureInjection);
         Tap(Essence + "ButtonInjectionAll");
         Until(() => this[0].InjectionLevel == 2);
         Steps(30);
         Picture("creatures-essence");
-        Assert.InRange(Count(Nest.Dew), 16, 18);
+        Assert.InRange(Count(CreatureFacts.Dew), 16, 18);
         IsAsStrongAsTheServerSays();
-        var left = Count(Nest.Dew);
+        var left = Count(CreatureFacts.Dew);
         Tap(Essence + "ButtonRetrieval");
         Tap(Yes);
-        Assert.Equal((1, left + 2), (this[0].InjectionLevel, Count(Nest.Dew)));
+        Assert.Equal((1, left + 2), (this[0].InjectionLevel, Count(CreatureFacts.Dew)));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
@@ -136,7 +136,7 @@ public sealed class CreatureTests : PageTest
         Tap(Merge + "ButtonComposition");
         Tap(Yes);
         Picture("creatures-merged");
-        Assert.Equal((2, kept, 4), (Manager.HeroCreatureList.Count, Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId), Count(Nest.GuardingLight)));
+        Assert.Equal((2, kept, 4), (Manager.HeroCreatureList.Count, Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId), Count(CreatureFacts.GuardingLight)));
         Assert.Null(Me.Do(() => Manager.GetHeroCreature(material)));
         Assert.Empty(Me.Errors);
     }

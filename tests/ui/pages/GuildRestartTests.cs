@@ -51,7 +51,7 @@ public sealed class GuildRestartTests : PageTest
         work.Finish();
         Steps(6);
         Assert.Equal(work.Thanks, Me.Do(() => Manager.GuildContributionPoint));
-        Assert.Equal(state == EnAutoStateType.GuildHunting ? 1 : 0, Me.Do(() => Me.Hero.GetItemCount(GuildWork.Trophy)));
+        Assert.Equal(state == EnAutoStateType.GuildHunting ? 1 : 0, Me.Do(() => Me.Hero.GetItemCount(GuildQuestFacts.Trophy)));
         Assert.Empty(Me.Errors);
     }
 
@@ -69,6 +69,6 @@ public sealed class GuildRestartTests : PageTest
     {
         var hero = Game.People.Hero(Me.HeroId)!;
         for (var i = 0; i < count; i++)
-            Game.The<GuildHunts>().Killed(hero, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, hero.Place!, hero.Position));
+            Game.The<GuildHunting>().Killed(hero, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, hero.Place!, hero.Position));
     });
 }

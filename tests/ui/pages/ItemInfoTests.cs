@@ -150,10 +150,10 @@ public sealed class ItemInfoTests : PageTest
     public void A_tonic_leads_to_where_it_is_drunk()
     {
         PDInventorySlot[] loot = [];
-        Game.Run(() => loot = Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Treats.LifeTonic, 1, owned: true, 0));
+        Game.Run(() => loot = Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.LifeTonic, 1, owned: true, 0));
         Me.Do(() => Me.Hero.AddInventorySlots(loot, false, true, true, false));
         Open(EnMainMenu.MainGear);
-        Press(Treats.LifeTonic);
+        Press(Ids.Item.LifeTonic);
         Tap(Bag + Buttons + "ButtonUse");
         Steps(20);
         Picture("tonic-leads");

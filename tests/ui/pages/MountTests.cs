@@ -14,7 +14,7 @@ public sealed class MountTests : PageTest
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
         foreach (var mount in new[] { Ids.Mount.Stag, Ids.Mount.SnowStag })
             Game.The<Mounts>().Give(hero, mount);
-        foreach (var (item, count) in new[] { (Ids.Item.MountFeed, 30), (Ids.Item.MountHeart, 3), (Treats.CloverMash, 2), (Ids.Item.SaddleStrap, 12), (Ids.Item.Horseshoe, 5), (Ids.Item.PolishingCloth, 12), (Ids.Item.WhetstoneShard, 8) })
+        foreach (var (item, count) in new[] { (Ids.Item.MountFeed, 30), (Ids.Item.MountHeart, 3), (Ids.Item.CloverMash, 2), (Ids.Item.SaddleStrap, 12), (Ids.Item.Horseshoe, 5), (Ids.Item.PolishingCloth, 12), (Ids.Item.WhetstoneShard, 8) })
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
         Game.The<MountGears>().Give(hero, 101, true, 0);
     }
@@ -68,7 +68,7 @@ public sealed class MountTests : PageTest
         Open(EnMainMenu.Mount, EnSubMenu.MountGearPickBoxMake);
         Picture("mounts-chests");
         Tap(Make + "ButtonMakeTotally");
-        Assert.Equal((2, false), (Me.Do(() => Me.Hero.GetItemCount(Treats.TackBox)), IsReady(Make + "ButtonMake")));
+        Assert.Equal((2, false), (Me.Do(() => Me.Hero.GetItemCount(Ids.Item.TackBox)), IsReady(Make + "ButtonMake")));
         Tap("MountGearPickBoxMake/MakeListPanel/ToggleMakePossibleList");
         Assert.Equal((false, true), (Me.Shown("MountGearPickBoxMake/MakePanel"), Me.Shown("MountGearPickBoxMake/MakeListPanel/TextNoMakeList")));
         IsAsStrongAsTheServerSays();

@@ -20,7 +20,7 @@ public sealed class NationCallTests : PageTest
         var ruler = Play(name, equip: hero =>
         {
             Game.The<Continents>().Send(hero, Ids.Continent.Brookhollow, new(s_mill.X, s_mill.Y, s_mill.Z), 0);
-            Game.The<Inventory>().Give(hero, Treats.NationHorn, 4, owned: true, 0);
+            Game.The<Inventory>().Give(hero, Ids.Item.NationHorn, 4, owned: true, 0);
         });
         ruler.Do(() => CsCommandEventManager.Instance.SendNationDonate(2));
         Steps(6);
@@ -29,7 +29,7 @@ public sealed class NationCallTests : PageTest
 
     void Blow(SceneClient ruler)
     {
-        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(ruler.HeroId)!, thing => thing is PDItemInventoryObject { itemId: Treats.NationHorn })!.index);
+        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(ruler.HeroId)!, thing => thing is PDItemInventoryObject { itemId: Ids.Item.NationHorn })!.index);
         ruler.Do(() => CsCommandEventManager.Instance.SendNationCall(slot));
         Steps(6);
     }

@@ -20,7 +20,7 @@ public sealed class NationWarPageTests : PageTest
     {
         var data = World.Build();
         NationWars.Schedule(data.nationWar, new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero), minutes: 2);
-        foreach (var fighter in data.monsters.Where(row => row.monsterId >= Warfare.Soldier(1)))
+        foreach (var fighter in data.monsters.Where(row => row.monsterId >= NationWarFacts.Soldier(1)))
             fighter.physicalOffense = 1;
         return data;
     }

@@ -18,7 +18,7 @@ public sealed class QuestPageTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.VipPoint) = (20, 100_000, 100);
         hero.State<MainQuests.Story>().No = 30;
-        Game.The<Inventory>().Give(hero, WeeklyRounds.Ticket, 10, owned: true, 0);
+        Game.The<Inventory>().Give(hero, WeeklyQuestFacts.Ticket, 10, owned: true, 0);
         Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
     }
 

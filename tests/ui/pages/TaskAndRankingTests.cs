@@ -29,7 +29,7 @@ public sealed class TaskAndRankingTests : PageTest
         Assert.True(Me.Shown("Achievement/ButtonPopupClose/ImageBackground"));
         Tap("Achievement/ButtonPopupClose");
 
-        Game.Run(() => Game.The<Goals>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 5));
+        Game.Run(() => Game.The<Achievements>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 5));
         Steps(6);
         Assert.NotEqual("0", Read("Achievement/AchievementFrame/TextAchievementPoint"));
         Tap(box);
@@ -94,11 +94,11 @@ public sealed class TaskAndRankingTests : PageTest
         {
             var hero = Game.People.Hero(Me.HeroId)!;
             hero.Sheet.VipPoint = 100;
-            Game.The<Inventory>().Give(hero, HelpingHands.SealedLetter, 1, owned: true, 0);
+            Game.The<Inventory>().Give(hero, TaskConsignmentFacts.SealedLetter, 1, owned: true, 0);
         });
         var points = Me.Do(() => Me.Hero.AchievementDailyPoint);
         Me.Do(() => CsGuildManager.Instance.Guild!.DailyGuildSupplySupportQuestStartCount = 1);
-        Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(HelpingHands.GuildMissions, 0));
+        Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(TaskConsignmentFacts.GuildMissions, 0));
         Steps(6);
         Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskLimit);
         Picture("tasks-guild");

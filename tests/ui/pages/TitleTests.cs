@@ -12,13 +12,13 @@ public sealed class TitleTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        Game.The<Inventory>().Give(hero, TitleGoods.TitleItem + TitleGoods.Racer, 2, owned: true, 0);
-        Game.The<Inventory>().Give(hero, TitleGoods.TitleItem + TitleGoods.Guest, 1, owned: true, 0);
+        Game.The<Inventory>().Give(hero, TitleFacts.TitleItem + TitleFacts.Racer, 2, owned: true, 0);
+        Game.The<Inventory>().Give(hero, TitleFacts.TitleItem + TitleFacts.Guest, 1, owned: true, 0);
     }
 
     void Use(int title)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == TitleGoods.TitleItem + title).Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == TitleFacts.TitleItem + title).Index, 1));
         Steps(6);
     }
 
@@ -33,9 +33,9 @@ public sealed class TitleTests : PageTest
         bo.Do(() => CsTitleManager.Instance.EventHeroDisplayTitleChanged += (_, nTitleId) => seen = nTitleId);
         Open(EnMainMenu.Achievement, EnSubMenu.Title);
         Assert.True(Me.Shown(Page + "PanelTitleOwn/TextNoTitle"));
-        Use(TitleGoods.Racer);
-        Use(TitleGoods.Racer);
-        Use(TitleGoods.Guest);
+        Use(TitleFacts.Racer);
+        Use(TitleFacts.Racer);
+        Use(TitleFacts.Guest);
         Assert.Equal(2, Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count));
         IsAsStrongAsTheServerSays();
 
@@ -43,8 +43,8 @@ public sealed class TitleTests : PageTest
         Tap(Own + "1/ToggleActivation");
         Tap(Own + "1/TextTitleName");
         Picture("titles");
-        Assert.Equal((TitleGoods.Racer, TitleGoods.Racer), Chosen);
-        Assert.Equal(TitleGoods.Racer, seen);
+        Assert.Equal((TitleFacts.Racer, TitleFacts.Racer), Chosen);
+        Assert.Equal(TitleFacts.Racer, seen);
         Assert.Equal("13 d", Read(Page + "PanelTitleInfo/Info/TextTime/Text"));
         IsAsStrongAsTheServerSays();
 
@@ -54,7 +54,7 @@ public sealed class TitleTests : PageTest
         Tap(Groups + "ToggleAll");
 
         Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Titles.TitleCollection>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
-        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(TitleGoods.Racer)) == null);
+        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(TitleFacts.Racer)) == null);
         Steps(4);
         Assert.Equal((0, 0), Chosen);
         Assert.Equal(0, seen);

@@ -12,7 +12,7 @@ public sealed class WarehouseTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia) = (30, 1000);
         Game.The<Inventory>().Give(hero, Ids.Item.SmallPotion, 20, owned: true, 0);
-        Game.The<Inventory>().Give(hero, Treats.LifeTonic, 2, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.LifeTonic, 2, owned: true, 0);
     }
 
     [Fact]
@@ -54,9 +54,9 @@ public sealed class WarehouseTests : PageTest
         Steps(4);
         Picture("tonics");
         Tap(Window + "HeroAttrPotionList/HeroAttrPotion0/ButtonHeroAttrPotionUse");
-        Assert.Equal((1, true), (Me.Hero.GetItemCount(Treats.LifeTonic), Me.Hero.MaxHp > health));
+        Assert.Equal((1, true), (Me.Hero.GetItemCount(Ids.Item.LifeTonic), Me.Hero.MaxHp > health));
         Tap(Window + "ImageLine/ButtonHeroAttrPotionUseAll");
-        Assert.Equal((0, false), (Me.Hero.GetItemCount(Treats.LifeTonic), IsReady(Window + "ImageLine/ButtonHeroAttrPotionUseAll")));
+        Assert.Equal((0, false), (Me.Hero.GetItemCount(Ids.Item.LifeTonic), IsReady(Window + "ImageLine/ButtonHeroAttrPotionUseAll")));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

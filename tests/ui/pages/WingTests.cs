@@ -13,7 +13,7 @@ public sealed class WingTests : PageTest
     {
         hero.Sheet.Level = 30;
         Game.The<Inventory>().Give(hero, Ids.Item.FeatherDust, 200, owned: true, 0);
-        Game.The<Inventory>().Give(hero, Treats.BrightMemory, 3, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.BrightMemory, 3, owned: true, 0);
         foreach (var wing in new[] { 1, 2 })
             Game.The<Wings>().Give(hero, wing);
     }

@@ -1,0 +1,61 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+sealed partial class WorldBuilder
+{
+    // Kinds of lessons, as the client numbers them.
+    const int FirstStart = 1, Attainment = 2, Enchanting = 4, Dialog = 6, Interaction = 7;
+
+    // Where the arrow stands, seen from its target: it points the other way.
+    const float Right = 90, Left = -90;
+
+    /// <summary>The client's lessons. Places are those of the text, counted from the middle of a page of 1280 x 720.</summary>
+    [Feature]
+    void ClientTutorials()
+    {
+        _data.clientTutorialSteps +=
+        [
+            Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
+            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+            Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
+            Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
+            Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
+            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
+            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
+        ];
+        // Today's missions are two presses away, and nobody would look for them there.
+        _data.menuContentTutorialSteps +=
+        [
+            Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
+            Opened(TodayMissions, 2, "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23", "frame", Right, 20, -110),
+        ];
+    }
+
+    const int TodayMissions = 191;
+
+    static WPDClientTutorialStep Step(int lesson, int step, string target, string light, float arrow, float x, float y) => new()
+    {
+        tutorialId = lesson,
+        step = step,
+        textKey = $"LESSON_{lesson}_{step}",
+        textXPosition = x,
+        textYPosition = y,
+        targetTransformPath = target,
+        effectName = light,
+        arrowYRotation = arrow,
+    };
+
+    /// <summary>The lesson that comes when a page opens for the hero.</summary>
+    static WPDMenuContentTutorialStep Opened(int content, int step, string target, string light, float arrow, float x, float y) => new()
+    {
+        contentId = content,
+        step = step,
+        textKey = $"LESSON_PAGE_{content}_{step}",
+        textXPosition = x,
+        textYPosition = y,
+        targetTransformPath = target,
+        effectName = light,
+        arrowZRotation = arrow,
+    };
+}

@@ -1,0 +1,55 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>What lights stars. The plain kind helps only so often a day.</summary>
+public static class ConstellationFacts
+{
+    public const int Essence = 4601, PureEssence = 4701;
+}
+
+sealed partial class WorldBuilder
+{
+    /// <summary>Three signs, each of four steps with three rounds of twelve lights. All of them together give a tenth of what a hero has by himself.</summary>
+    [Feature]
+    void OpenConstellations()
+    {
+        const int ByLevel = 1, Signs = 3, Steps = 4, Rounds = 3, Lights = 12, PerDay = 20;
+        int[] levels = [22, 25, 28], gems = [0, 60, 120, 200];
+
+        Type(46, Treasures, 999); Type(47, Treasures, 999);
+        Item(ConstellationFacts.Essence, 46, grade: 3, price: 10, use: 2, v1: 10, v2: PerDay, level: levels[0], tip: true);
+        Item(ConstellationFacts.PureEssence, 47, grade: 4, price: 20, use: 2, v1: 10, level: levels[0], tip: true);
+        _data.honorShopProducts += [new() { productId = 4701, itemId = ConstellationFacts.PureEssence, itemOwned = true, requiredHonorPoint = 25, sortNo = 4701 }];
+
+        _data.constellations += [.. Enumerable.Range(1, Signs).Select(sign => new WPDConstellation
+        {
+            constellationId = sign, nameKey = $"STARSIGN_NAME_{sign}", requiredConditionType = ByLevel, requiredConditionValue = levels[sign - 1],
+        })];
+        _data.constellationSteps += [.. from sign in _data.constellations from step in Enumerable.Range(1, Steps) select new WPDConstellationStep
+        {
+            constellationId = sign.constellationId, step = step, requiredDia = gems[step - 1],
+        }];
+        _data.constellationCycles += [.. from step in _data.constellationSteps from round in Enumerable.Range(1, Rounds) select new WPDConstellationCycle
+        {
+            constellationId = step.constellationId, step = step.step, cycle = round,
+        }];
+        _data.constellationEntries += [.. from round in _data.constellationCycles from light in Enumerable.Range(1, Lights) select new WPDConstellationEntry
+        {
+            constellationId = round.constellationId, step = round.step, cycle = round.cycle, entryNo = light,
+            requiredStarEssense = 5 * (round.step + round.cycle), requiredGold = 100 * (round.step + round.cycle), successRate = 9500 - 1000 * round.cycle - 500 * round.step,
+        }];
+
+        // Only the last light and the last full round of a step count, so each says what all before it give. A round's last light brings the round's gift.
+        _data.constellationEntryBuffs += [.. _data.constellationEntries.Select(light => new WPDConstellationEntryBuff
+        {
+            constellationId = light.constellationId, step = light.step, cycle = light.cycle, entryNo = light.entryNo,
+            attrId = Ids.Attr.MaxHp, attrValueId = Value((Lights - 1) * (light.cycle - 1) + Math.Min(light.entryNo, Lights - 1)),
+        })];
+        (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.Attack, [1, 1, 2]), (Ids.Attr.PhysicalDefense, [0, 1, 1]), (Ids.Attr.MagicalDefense, [0, 1, 1])];
+        _data.constellationCycleBuffs += [.. from round in _data.constellationCycles from gift in gifts let amount = gift.Amounts[round.cycle - 1] where amount > 0 select new WPDConstellationCycleBuff
+        {
+            constellationId = round.constellationId, step = round.step, cycle = round.cycle, attrId = gift.Attr, attrValueId = Value(amount),
+        }];
+    }
+}

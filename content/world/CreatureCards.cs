@@ -1,0 +1,113 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>Creature cards: one of each monster, under the monster's number.</summary>
+public static class CreatureCardFacts
+{
+    public const int Pack = 404;
+
+    /// <summary>The level at which the menu opens, and the first packs arrive.</summary>
+    public const int FirstLevel = 17;
+}
+
+sealed partial class WorldBuilder
+{
+    static readonly (int Monster, int Kind, int Grade)[] s_cards =
+    [
+        (101, 3, 1),
+        (102, 3, 1),
+        (103, 1, 1),
+        (104, 1, 1),
+        (105, 1, 3),
+        (106, 2, 2),
+        (201, 1, 1),
+        (202, 1, 3),
+        (203, 1, 2),
+        (204, 2, 2),
+        (205, 3, 2),
+        (206, 3, 4),
+        (301, 1, 1),
+        (302, 1, 2),
+        (303, 1, 1),
+        (304, 2, 3),
+        (305, 1, 2),
+        (306, 3, 3),
+        (401, 1, 2),
+        (402, 1, 2),
+        (403, 1, 3),
+        (404, 2, 3),
+        (405, 3, 5),
+        (501, 1, 2),
+        (502, 3, 2),
+        (503, 3, 4),
+        (504, 2, 4),
+        (505, 3, 5),
+    ];
+
+    /// <summary>A set is worth its grade: all of them together give no more than a tenth of what a hero has by himself.</summary>
+    static readonly (int Kind, int Grade, int[] Cards, (int Attr, int Amount)[] Bonuses)[] s_cardSets =
+    [
+        (1, 1, [103, 104, 105], [(Ids.Attr.MaxHp, 15), (Ids.Attr.PhysicalDefense, 2)]),
+        (1, 2, [203, 303, 305], [(Ids.Attr.Attack, 2)]),
+        (1, 2, [301, 302, 303], [(Ids.Attr.MaxHp, 20), (Ids.Attr.ProtectFire, 4)]),
+        (1, 3, [201, 202, 402, 403], [(Ids.Attr.MaxHp, 25), (Ids.Attr.Attack, 2)]),
+        (1, 4, [103, 104, 401, 501], [(Ids.Attr.MaxHp, 35), (Ids.Attr.PhysicalDefense, 4), (Ids.Attr.MagicalDefense, 4)]),
+        (2, 2, [106, 204], [(Ids.Attr.PhysicalDefense, 4), (Ids.Attr.MagicalDefense, 4)]),
+        (2, 4, [106, 304, 404, 504], [(Ids.Attr.MaxHp, 50), (Ids.Attr.PhysicalDefense, 6), (Ids.Attr.MagicalDefense, 6)]),
+        (3, 2, [101, 102, 205, 502], [(Ids.Attr.MaxHp, 20), (Ids.Attr.MagicalDefense, 3)]),
+        (3, 3, [306, 503], [(Ids.Attr.Attack, 3), (Ids.Attr.ProtectDark, 6)]),
+        (3, 5, [206, 405, 505], [(Ids.Attr.MaxHp, 60), (Ids.Attr.Attack, 5), (Ids.Attr.ProtectDark, 8), (Ids.Attr.ProtectLight, 8)]),
+    ];
+
+    [Feature]
+    void OpenCreatureCards()
+    {
+        Item(CreatureCardFacts.Pack, 4, grade: 3, price: 0, use: 2, level: CreatureCardFacts.FirstLevel, tip: true);
+
+        // A card is made for half as much again as it costs, and turns to a quarter of it.
+        _data.creatureCardGrades += [.. s_gradeColors.Select((color, i) => (Color: color, Price: 20 << i, Grade: i + 1)).Select(grade => new WPDCreatureCardGrade
+        {
+            grade = grade.Grade, colorCode = grade.Color, saleSoulPowder = grade.Price, compositionSoulPowder = grade.Price * 3 / 2, disassembleSoulPowder = grade.Price / 4,
+        })];
+        _data.creatureCardCategories += [.. Enumerable.Range(1, 3).Select(kind => new WPDCreatureCardCategory { categoryId = kind, nameKey = $"CARDKIND_NAME_{kind}" })];
+        _data.creatureCards += [.. s_cards.Select(card => Card(_data.monsters.Single(monster => monster.monsterId == card.Monster), card.Kind, card.Grade))];
+        CardSets();
+        CardDealer();
+    }
+
+    /// <summary>What the picture says of the creature is true, in small numbers.</summary>
+    WPDCreatureCard Card(WPDMonster monster, int kind, int grade) => new()
+    {
+        creatureCardId = monster.monsterId,
+        nameKey = monster.monsterId is Ids.Monster.Tyrant or Ids.Monster.WoodTyrant or Ids.Monster.OldTyrant ? $"CARD_NAME_{monster.monsterId}" : monster.nameKey,
+        descriptionKey = $"CARD_DESC_{monster.monsterId}",
+        categoryId = kind,
+        grade = grade,
+        attack = monster.physicalOffense,
+        life = monster.maxHp,
+        attrId = Ids.Attr.MaxHp,
+        attrValueId = Value(0),
+    };
+
+    void CardSets()
+    {
+        _data.creatureCardCollectionCategories += [.. _data.creatureCardCategories.Select(kind => new WPDCreatureCardCollectionCategory { categoryId = kind.categoryId, nameKey = kind.nameKey })];
+        _data.creatureCardCollectionGrades += [.. s_gradeColors.Select((color, i) => new WPDCreatureCardCollectionGrade { grade = i + 1, colorCode = color, collectionFamePoint = 10 << i })];
+        foreach (var (i, set) in s_cardSets.Index())
+        {
+            _data.creatureCardCollections += [new() { collectionId = i + 1, nameKey = $"CARDSET_NAME_{i + 1}", categoryId = set.Kind, grade = set.Grade }];
+            _data.creatureCardCollectionEntries += [.. set.Cards.Select(card => new WPDCreatureCardCollectionEntry { collectionId = i + 1, creatureCardId = card })];
+            _data.creatureCardCollectionAttrs += [.. set.Bonuses.Select(bonus => new WPDCreatureCardCollectionAttr { collectionId = i + 1, attrId = bonus.Attr, attrValueId = Value(bonus.Amount) })];
+        }
+    }
+
+    void CardDealer()
+    {
+        (_data.gameConfig.creatureCardShopRandomProductCount, _data.gameConfig.creatureCardShopPaidRefreshDia) = (5, 10);
+        _data.creatureCardShopRefreshSchedules += [.. new[] { 0, 6, 12, 18 }.Select((hour, i) => new WPDCreatureCardShopRefreshSchedule { scheduleId = i + 1, refreshTime = hour * 3600 })];
+        _data.creatureCardShopRandomProducts += [.. s_cards.Select((card, i) => new WPDCreatureCardShopRandomProduct { productId = i + 1, creatureCardId = card.Monster })];
+        (int Item, int Price)[] shelf = [(CreatureCardFacts.Pack, 60), (CreatureFacts.Egg, 150), (CreatureFacts.HoneyCake, 15), (Ids.Item.SpiritPebble, 25)];
+        _data.creatureCardShopFixedProducts += [.. shelf.Select((product, i) => new WPDCreatureCardShopFixedProduct { productId = i + 1, itemId = product.Item, itemOwned = true, saleSoulPowder = product.Price })];
+    }
+}

@@ -1,0 +1,99 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+/// <summary>The great beasts: one to a land, in three strengths. Each hour one of them is out there.</summary>
+public static class EliteMonsterFacts
+{
+    public const int Drake = 321, Oak = 421, Jarl = 521;
+
+    /// <summary>What the strengths are: how much stronger than its row, and how rare of ten.</summary>
+    public static readonly (float Strength, int Weight)[] Grades = [(1, 6), (1.4f, 3), (1.9f, 1)];
+
+    /// <summary>In their lairs nobody helps, so they are weaker by this factor.</summary>
+    public const float Alone = .5f;
+
+    /// <summary>Everybody who had a hand in it finds something.</summary>
+    public static readonly Drop[] Drops =
+    [
+        new(Drake, Ids.Item.GoldPouch, 2, 10_000), new(Drake, Ids.Item.GradeThread, 2, 5000),
+        new(Oak, Ids.Item.GoldPouch, 3, 10_000), new(Oak, Ids.Item.FeatherDust, 4, 5000),
+        new(Jarl, Ids.Item.GoldPouch, 4, 10_000), new(Jarl, Ids.Item.Whetstone, 2, 5000),
+    ];
+}
+
+sealed partial class WorldBuilder
+{
+    [Feature]
+    void OpenEliteMonsters()
+    {
+        const int book = 2204, content = 2021, tough = 9;
+        Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Bite, Quake], tough: tough, alert: 9);
+        Monster(EliteMonsterFacts.Oak, "oldwood", level: 20, scale: 1.1f, height: 3, radius: 1.4f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+        Monster(EliteMonsterFacts.Jarl, "jarl", level: 27, scale: 1.15f, height: 3, radius: 1.4f, [Slam, Stomp], tough: tough, alert: 9, slow: true);
+        Beast(1, EliteMonsterFacts.Drake, Ids.Continent.CandleBay, (12, 16), new(-30, 6.48f, 62, 160));
+        Beast(2, EliteMonsterFacts.Oak, Ids.Continent.GilderWood, (17, 22), new(14, .63f, 40, 206));
+        Beast(3, EliteMonsterFacts.Jarl, Ids.Continent.LanternfallPass, (23, 30), new(-12, .11f, -3, 90));
+
+        Content(8, "achievement", (content, 12, 0));
+        _data.subMenus.First(tab => tab.subMenuId == book).contentId = content;
+        OpenLairs();
+    }
+
+    /// <summary>One entry at midnight and one more each six hours.</summary>
+    void OpenLairs()
+    {
+        const float floor = .5f;
+        _data.eliteDungeon = new()
+        {
+            nameKey = "LAIR_NAME",
+            descriptionKey = "LAIR_DESC",
+            targetTitleKey = "LAIR_NAME",
+            targetContentKey = "LAIR_TARGET",
+            baseEnterCount = 1,
+            enterCountAddInterval = 6 * 3600,
+            requiredStamina = 10,
+            sceneName = "Dun19_Rondo",
+            startDelayTime = 5,
+            limitTime = 300,
+            exitDelayTime = 30,
+            safeRevivalWaitingTime = 5,
+            startYPosition = floor,
+            startZPosition = -10,
+            monsterYPosition = floor,
+            monsterZPosition = 8,
+            monsterYRotation = 180,
+            locationId = DungeonAt(Dungeons.Lair),
+            x = -50,
+            z = -50,
+            xSize = 100,
+            zSize = 100,
+        };
+    }
+
+    void Beast(int id, int monster, int continent, (int From, int To) levels, Spot at)
+    {
+        _data.eliteMonsterCategories += [new() { categoryId = id, nameKey = $"BEAST_LAND_{id}", recommendMinHeroLevel = levels.From, recommendMaxHeroLevel = levels.To, continentId = continent }];
+        _data.eliteMonsterMasters += [new()
+        {
+            eliteMonsterMasterId = id, nameKey = $"BEAST_NAME_{id}", level = _data.monsters.First(row => row.monsterId == monster).level, displayMonsterId = monster, categoryId = id,
+            xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw,
+        }];
+        // One land after the other, so that somewhere there is always one to be found.
+        _data.eliteMonsterSpawnSchedules += [.. Enumerable.Range(0, 24).Select(hour => new WPDEliteMonsterSpawnSchedule { eliteMonsterMasterId = id, scheduleNo = hour + 1, spawnTime = hour * 3600 + (id - 1) * 1200 })];
+
+        (int Attr, double Most)[] gifts = [(Ids.Attr.MaxHp, Grown(590, levels.To)), (Ids.Attr.Attack, Grown(40, levels.To)), (Ids.Attr.PhysicalDefense, Grown(20, levels.To))];
+        foreach (var (i, gift) in gifts.Index())
+        {
+            var elite = id * 10 + i + 1;
+            _data.eliteMonsters += [new() { eliteMonsterId = elite, eliteMonsterMasterId = id, starGrade = i + 1, attrId = gift.Attr, monsterArrangeId = monster }];
+            int[] kills = [1, 3, 7, 12, 20];
+            _data.eliteMonsterKillAttrValues += [.. kills.Select((kill, step) => new WPDEliteMonsterKillAttrValue { eliteMonsterId = elite, killCount = kill, attrValueId = Value(Math.Max(step + 1, .02 * gift.Most * (step + 1) / kills.Length)) })];
+        }
+    }
+}
+
+static partial class Dungeons
+{
+    public const int Lair = 119;
+}

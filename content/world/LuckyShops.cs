@@ -1,0 +1,34 @@
+using WebCommon;
+
+namespace SampleWorld;
+
+sealed partial class WorldBuilder
+{
+    /// <summary>Three draws a day are free, with a wait between them; a single one costs a little less than what lies in it is worth.</summary>
+    [Feature]
+    void OpenLuckyShops()
+    {
+        const int luckyShop = 31, fromLevel = 10;
+        _data.itemLuckyShop = new()
+        {
+            nameKey = "FORTUNE_NAME_1",
+            freePickCount = 3,
+            freePickWaitingTime = 4 * 3600,
+            pick1TimeDia = 10,
+            pick5TimeDia = 45,
+            pick1TimeGoldRewardId = Gold(100),
+            pick5TimeGoldRewardId = Gold(600),
+        };
+        _data.creatureCardLuckyShop = new()
+        {
+            nameKey = "FORTUNE_NAME_2",
+            freePickCount = 2,
+            freePickWaitingTime = 8 * 3600,
+            pick1TimeDia = 12,
+            pick5TimeDia = 55,
+            pick1TimeGoldRewardId = Gold(100),
+            pick5TimeGoldRewardId = Gold(600),
+        };
+        _data.menus.First(menu => menu.menuId == luckyShop).requiredHeroLevel = fromLevel;
+    }
+}

@@ -1,0 +1,187 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// What blows leave behind for a while: whoever is stunned can't strike, whoever is held can't walk, which is up to the clients, and fire hurts once a
+/// second. Carts suffer like those who sit on them.
+/// </summary>
+sealed class AbnormalStates : Rules
+{
+    const int Stun = 1, RateWhole = 10000;
+
+    readonly List<Aftermath> _lasting = [];
+
+    public bool IsStunned(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Stun);
+
+    public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
+
+    /// <summary>What others see of a monster that they come upon.</summary>
+    public PDMonsterInstance Seen(Monster monster)
+    {
+        var record = monster.Seen();
+        record.abnormalStateEffects = On(monster);
+        return record;
+    }
+
+    public override void Describe(Hero hero, PDHero record) => record.abnormalStateEffects = On(hero);
+
+    PDAbnormalStateEffect[] On(object whom) => [.. _lasting.Where(one => one.Whom == whom && one.Until > Now).Select(one => new PDAbnormalStateEffect
+    {
+        instanceId = one.Id,
+        abnormalStateId = one.StateId,
+        sourceJobId = one.JobId,
+        level = one.Level,
+        remainingTime = (float)(one.Until - Now).TotalSeconds,
+    })];
+
+    /// <summary>Clients make a hero who arrives anew, and nothing clings to him there. His own keeps account, so he is told.</summary>
+    public override void Arrived(Hero hero, Place place) => _lasting.FindAll(one => one.Whom == hero).ForEach(Lift);
+
+    void Lift(Aftermath over)
+    {
+        _lasting.Remove(over);
+        Tell(over.Witnesses().ToArray(), over.End!);
+    }
+
+    public void Leave(Monster monster, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        if (monster.Hp <= 0 || Begin(monster, by, hit, damage) is not { } begun)
+            return;
+        var (aftermath, start) = begun;
+        (aftermath.Witnesses, aftermath.End) = (() => monster.Place.Around(monster),
+            new SEBMonsterAbnormalStateEffectFinishedEventBody { monsterInstanceId = monster.InstanceId, abnormalStateEffectInstanceId = aftermath.Id });
+        if (aftermath.StateId == Stun && monster.NextCast < aftermath.Until)
+            monster.NextCast = aftermath.Until;
+        Tell(aftermath.Witnesses().ToArray(), start.CopyTo(new SEBMonsterAbnormalStateEffectStartEventBody { monsterInstanceId = monster.InstanceId }));
+    }
+
+    public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        if (hero.Peek<HeroSheet>().Hp <= 0 || Begin(hero, by, hit, damage) is not { } begun)
+            return;
+        var (aftermath, start) = begun;
+        (aftermath.Witnesses, aftermath.End) = (() => [hero, .. InView(hero)],
+            new SEBHeroAbnormalStateEffectFinishedEventBody { heroId = hero.Id, abnormalStateEffectInstanceId = aftermath.Id });
+        Tell(aftermath.Witnesses(), start.CopyTo(new SEBHeroAbnormalStateEffectStartEventBody { heroId = hero.Id }));
+    }
+
+    public void Leave(Cart cart, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        if (cart.Place == null || Begin(cart, by, hit, damage) is not { } begun)
+            return;
+        var (aftermath, start) = begun;
+        (aftermath.Witnesses, aftermath.End) = (() => Carts.Watching(cart),
+            new SEBCartAbnormalStateEffectFinishedEventBody { cartInstanceId = cart.InstanceId, abnormalStateEffectInstanceId = aftermath.Id });
+        Tell(aftermath.Witnesses(), start.CopyTo(new SEBCartAbnormalStateEffectStartEventBody { cartInstanceId = cart.InstanceId }));
+    }
+
+    /// <summary>Few hits leave anything. The same once more takes the place of what was left of it.</summary>
+    (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
+        if (hit.chainSkillId != 0 || Data.One(Data.Rows.jobSkillHitAbnormalStates, row => (row.jobId, row.skillId, row.hitId), (jobId, hit.skillId, hit.hitId)) is not { } mark
+            || Data.One(Data.Rows.abnormalStateLevels, row => (row.abnormalStateId, row.jobId), (mark.abnormalStateId, jobId)) is not { } level)
+            return null;
+        var before = _lasting.FindAll(one => one.Whom == whom && one.StateId == mark.abnormalStateId);
+        _lasting.RemoveAll(before.Contains);
+        var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration))
+        {
+            By = by,
+            JobId = jobId,
+            Level = level.level,
+            Burns = (int)((long)damage * level.value1 / RateWhole),
+            NextBurn = Now.AddSeconds(1),
+        };
+        _lasting.Add(aftermath);
+        return (aftermath, new()
+        {
+            abnormalStateEffectInstanceId = aftermath.Id,
+            abnormalStateId = mark.abnormalStateId,
+            sourceJobId = jobId,
+            level = level.level,
+            remainingTime = level.duration,
+            removedAbnormalStateEffects = [.. before.Select(one => one.Id)],
+        });
+    }
+
+    [Every(0.1)]
+    void GoOn()
+    {
+        foreach (var fire in _lasting.FindAll(one => one.Burns > 0 && one.NextBurn <= Now))
+        {
+            fire.NextBurn = fire.NextBurn.AddSeconds(1);
+            if (fire.Whom is Monster monster)
+                Burn(monster, fire);
+            else if (fire.Whom is Cart cart)
+                Burn(cart, fire);
+            else
+                Burn((Hero)fire.Whom, fire);
+        }
+        _lasting.FindAll(one => one.Until <= Now).ForEach(Lift);
+    }
+
+    void Burn(Monster monster, Aftermath fire)
+    {
+        if (monster.Hp <= 0 || fire.By.Place != monster.Place || !monster.CanBeHurtBy(fire.By))
+            return;
+        Tell(monster.Place.Around(monster).ToArray(), new Scorch(fire, monster.Hp).CopyTo(new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId }));
+        The<Monsters>().Hurt(monster, fire.By, fire.Burns);
+    }
+
+    void Burn(Hero hero, Aftermath fire)
+    {
+        if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place is not { } place || place != fire.By.Place)
+            return;
+        var scorch = new Scorch(fire, hero.Sheet.Hp);
+        hero.Sheet.Hp = scorch.hp;
+        Tell([hero, .. InView(hero)], scorch.CopyTo(new SEBHeroAbnormalStateEffectHitEventBody { heroId = hero.Id }));
+        if (hero.Sheet.Hp == 0)
+            The<Battle>().TellFall(place, hero.Id, fire.Attacker);
+    }
+
+    void Burn(Cart cart, Aftermath fire)
+    {
+        if (cart.Place is not { } place || place != fire.By.Place)
+            return;
+        var scorch = new Scorch(fire, cart.Hp);
+        Tell(Carts.Watching(cart), scorch.CopyTo(new SEBCartAbnormalStateEffectHitEventBody { cartInstanceId = cart.InstanceId }));
+        The<Carts>().Wear(cart, scorch.hp, fire.By);
+    }
+
+    sealed class Aftermath(object whom, int stateId, long id, DateTimeOffset until)
+    {
+        public object Whom => whom;
+        public int StateId => stateId;
+        public long Id => id;
+        public DateTimeOffset Until => until;
+        public Func<IEnumerable<Hero>> Witnesses = () => [];
+        public Body? End;
+
+        public required Hero By { get; init; }
+        public required int JobId { get; init; }
+        public required int Level { get; init; }
+        public PDHeroAttacker Attacker => new() { heroId = By.Id, name = By.Peek<HeroSheet>().Name, nationId = By.Peek<HeroSheet>().NationId };
+
+        /// <summary>So much health a second.</summary>
+        public int Burns;
+        public DateTimeOffset NextBurn;
+    }
+
+    /// <summary>What a second of fire does to whoever has so much health: told alike of heroes, monsters and carts.</summary>
+    sealed class Scorch(Aftermath fire, int health)
+    {
+        public long abnormalStateEffectInstanceId = fire.Id;
+        public PDAttacker attacker = fire.Attacker;
+        public int hp = Math.Max(0, health - fire.Burns), damage = fire.Burns, hpDamage = Math.Min(health, fire.Burns);
+    }
+
+    /// <summary>What is told of its beginning, of heroes and of monsters alike.</summary>
+    sealed class Onset
+    {
+        public long abnormalStateEffectInstanceId;
+        public int abnormalStateId, sourceJobId, level;
+        public float remainingTime;
+        public long[] removedAbnormalStateEffects = [];
+    }
+}

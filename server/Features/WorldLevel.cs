@@ -1,0 +1,33 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>Who is far behind the strongest hero of the world learns more in fights.</summary>
+sealed class WorldLevel : Rules
+{
+    int _best;
+
+    int Best => _best > 0 ? _best : _best = Look();
+
+    int Look() => Game.People.Heroes.Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(1).Max();
+
+    /// <summary>Heroes are deleted, too.</summary>
+    [Every(60)] void LookAgain() => _best = Look();
+
+    public override void Login(Hero hero, HeroLoginResponseBody login) => login.serverMaxLevel = _best = Math.Max(Best, hero.Sheet.Level);
+
+    public override void LevelUp(Hero hero)
+    {
+        if (hero.Sheet.Level <= Best)
+            return;
+        _best = hero.Sheet.Level;
+        Tell(All, new SEBServerMaxLevelUpdatedEventBody { serverMaxLevel = _best });
+    }
+
+    public float FactorOf(Hero hero)
+    {
+        var level = hero.Peek<HeroSheet>().Level;
+        return level < Data.Rows.gameConfig.worldLevelExpBuffMinHeroLevel ? 1
+            : 1 + ((Data.Rows.worldLevelExpFactors ?? []).FirstOrDefault(row => row.levelGap == Best - level)?.expFactor ?? 0);
+    }
+}

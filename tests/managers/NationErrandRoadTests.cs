@@ -1,0 +1,113 @@
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Managers;
+
+/// <summary>Quests that lead to the neighbours, from the list of today's tasks to the thanks. Halfway the player's machine dies.</summary>
+public sealed class NationErrandRoadTests : ErrandRoad
+{
+    static CsMysteryBoxQuestManager Boxes => CsMysteryBoxQuestManager.Instance;
+    static CsSecretLetterQuestManager Letters => CsSecretLetterQuestManager.Instance;
+    static CsDimensionRaidQuestManager Raid => CsDimensionRaidQuestManager.Instance;
+    static CsHolyWarQuestManager War => CsHolyWarQuestManager.Instance;
+    static CsTrueHeroQuestManager Dare => CsTrueHeroQuestManager.Instance;
+
+    bool IsAbroad => Ask(() => _me.Hero.InitEntranceLocationParam != _me.Hero.Nation!.NationId);
+
+    void AssertThanked(EnQuestType kind, string entry, int exploitPoint)
+    {
+        Steps(2);
+        Assert.False(Ask(() => CsQuestKinds.Instance.Get(kind).Auto));
+        Assert.False(_me.Shown(Board + entry));
+        Assert.True(_me.Hero.ExploitPoint > exploitPoint);
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_box_is_looked_for_until_the_player_keeps_it()
+    {
+        const EnTodayTaskType task = EnTodayTaskType.MysteryBoxQuest;
+        const EnQuestType kind = EnQuestType.MysteryBox;
+        BeginAmongTheDrowsy();
+        Follow(task, kind, () => Boxes.PickCount == 1 || Boxes.MysteryBoxPick);
+        Assert.True(IsAbroad);
+        if (Ask(() => Boxes.PickCount == 0))
+        {
+            _me = Return(_me);                                      // in the middle of the work
+            Follow(task, kind, () => Boxes.PickCount == 1);
+        }
+        var grade = Ask(() => Boxes.PickedBoxGrade);
+        if (grade < 5)
+            Follow(task, kind, () => Boxes.PickCount == 2, tryAgain: true);
+        Assert.True(Ask(() => Boxes.PickedBoxGrade) >= grade);
+        var merit = _me.Hero.ExploitPoint;
+        Follow(task, kind, () => Boxes.MysteryBoxState == EnMysteryBoxState.None);
+        Assert.False(IsAbroad);
+        Assert.Equal(1, Ask(() => Boxes.DailyMysteryBoxQuestStartCount));
+        AssertThanked(kind, "MysteryBox", merit);
+    }
+
+    [Fact]
+    public void A_letter_is_found_in_one_certain_land()
+    {
+        const EnTodayTaskType task = EnTodayTaskType.SecretLetterQuest;
+        const EnQuestType kind = EnQuestType.SecretLetter;
+        BeginAmongTheDrowsy();
+        Follow(task, kind, () => Letters.PickCount == 1);
+        Assert.Equal(Ask(() => Letters.TargetNationId), _me.Hero.InitEntranceLocationParam);
+        _me = Return(_me);
+        var merit = _me.Hero.ExploitPoint;
+        Follow(task, kind, () => Letters.SecretLetterState == EnSecretLetterState.None);
+        AssertThanked(kind, "SecretLetter", merit);
+    }
+
+    [Fact]
+    public void Three_fires_are_lit()
+    {
+        const EnTodayTaskType task = EnTodayTaskType.DimensionRaidQuest;
+        const EnQuestType kind = EnQuestType.DimensionRaid;
+        BeginAmongTheDrowsy();
+        Follow(task, kind, () => Raid.Step == 2);
+        _me = Return(_me);
+        Follow(task, kind, () => Raid.DimensionRaidState == EnDimensionRaidState.Completed);
+        var merit = _me.Hero.ExploitPoint;
+        Follow(task, kind, () => Raid.DimensionRaidState == EnDimensionRaidState.None);
+        AssertThanked(kind, "DimensionRaid", merit);
+        Assert.False(Ask(() => GoTo.Go(task)));
+    }
+
+    [Fact]
+    public void Glory_is_won_until_the_time_is_over()
+    {
+        const EnTodayTaskType task = EnTodayTaskType.HolyWarQuest;
+        const EnQuestType kind = EnQuestType.HolyWar;
+        Game.Data.Rows.holyWarQuest.limitTime = 300;
+        BeginAmongTheDrowsy(30);
+        Follow(task, kind, () => War.KillCount >= 3);
+        _me = Return(_me);
+        Assert.True(Ask(() => War.KillCount >= 3 && War.RemainingTime > 0));
+        Follow(task, kind, () => War.KillCount >= 5);
+        var merit = _me.Hero.ExploitPoint;
+        Follow(task, kind, () => War.HolyWarQuestState == EnHolyWarQuestState.None);
+        AssertThanked(kind, "HolyWar", merit);
+        Assert.False(Ask(() => GoTo.Go(task)));                     // once a window
+    }
+
+    [Fact]
+    public void A_true_hero_shouts_and_stays()
+    {
+        const EnTodayTaskType task = EnTodayTaskType.TrueHero;
+        const EnQuestType kind = EnQuestType.TrueHero;
+        BeginAmongTheDrowsy(30);
+        Follow(task, kind, () => Dare.Interacted);
+        _me = Return(_me);                                          // who leaves has to shout again
+        Assert.Equal((false, 1), Ask(() => (Dare.Interacted, Dare.TrueHeroQuestStep!.StepNo)));
+        Follow(task, kind, () => Dare.TrueHeroQuestState == EnTrueHeroQuestState.Executed);
+        var merit = _me.Hero.ExploitPoint;
+        Follow(task, kind, () => Dare.TrueHeroQuestState == EnTrueHeroQuestState.Completed);
+        AssertThanked(kind, "TrueHero", merit);
+        Assert.False(Ask(() => GoTo.Go(task)));
+        _me = Return(_me);
+        Assert.Equal(EnTrueHeroQuestState.Completed, Ask(() => Dare.TrueHeroQuestState));
+    }
+}

@@ -1,0 +1,126 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Managers;
+
+/// <summary>Supply runs: an order loads a cart, the hero drives it past its stops by itself, and is paid by the cart; or the clock is faster.</summary>
+public sealed class SupplySupportTests : QuestRoad
+{
+    static CsSupplySupportQuestManager Supply => CsSupplySupportQuestManager.Instance;
+
+    void Load()
+    {
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
+        Tap("PopupCart/ImageBackground/FlagList/ToggleFlag0");
+        Views.UiTest.Picture(Me.App, "order");
+        Tap("PopupCart/ImageBackground/ButtonAccept");
+        Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
+    }
+
+    /// <summary>The hero's potions and skills, which make room for the cart's buttons.</summary>
+    static (bool Potions, bool Skills) OwnButtons() =>
+        (Scenes.GetNode("Canvas/PanelConsumItemMenu").Get("ButtonList").Active, Scenes.GetNode("Canvas/PanelSkill").Get("ButtonSkill0").Active);
+
+    void Begin()
+    {
+        Begin(level: 20, (SupplySupportFacts.Order, 2));
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+    }
+
+    [Fact]
+    public void A_cart_passes_three_stops_and_arrives()
+    {
+        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplySupportFacts.BestCart)];       // with the best one there is nothing to stop for
+        Begin();
+        Load();
+        Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.SupplySupportQuestWayPointList.Count == 2);
+        Steps(30);
+        Views.UiTest.Picture(Me.App, "cart");
+        Me = Return(Me);
+        Assert.Equal(2, Ask(() => Supply.SupplySupportQuestWayPointList.Count));
+        var merit = Me.Hero.ExploitPoint;
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.QuestState == EnSupplySupportState.None);
+        Steps(20);
+        Assert.True(Me.Hero.Gold > 100_000 && Me.Hero.ExploitPoint > merit);
+        Assert.Equal((true, true), Ask(OwnButtons));
+        Assert.Equal((1, false, false), Ask(() => (Supply.DailySupplySupportQuestCount, Supply.Auto, Player.IsTransformationStateCart())));
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void Only_who_holds_an_order_is_called()
+    {
+        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // who has nothing else to ask for
+        Begin(level: 20);
+        Assert.False(IsCalled());
+        Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplySupportFacts.Order, 1));
+        Until(() => Me.Hero.GetItemCount(SupplySupportFacts.Order) == 1);
+        Steps(2);
+        Assert.True(IsCalled());
+
+        bool IsCalled() => Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);
+    }
+
+    [Fact]
+    public void Who_is_late_gets_a_part_of_the_stake_back_and_may_try_again()
+    {
+        Begin();
+        Load();
+        Me = Return(Me, 700);
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850));
+        Steps(30);
+        Assert.False(IsOnBoard("SupplySupport"));
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
+        Me.Do(() => Supply.SendSupplySupportQuestAccept(1));                    // what the hero has slept together lies over the list
+        Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void The_driver_gets_off_once_and_on_again_by_a_tap_on_the_cart()
+    {
+        Begin();
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Steps(30);
+        Me.Tap("Canvas/PanelSkill/ButtonCartGetOff");
+        Until(() => Ask(() => !Player.IsTransformationStateCart()));
+        Steps(60);
+        Assert.Equal((false, false), Ask(() => (Player.IsTransformationStateCart(), Supply.Auto)));
+        Me.Walk(Me.Position + new Vector3(5, 0, 0));
+        Until(() => Ask(() => Player.IsStateIdle));
+        Me.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, CsIngameData.Instance.IngameManagement!.GetCsCartObject(Supply.CartInstanceId)!.Node, false));
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_cart_goes_with_its_run_also_for_who_has_woken_up_beside_it()
+    {
+        Data.supplySupportQuest.limitTime = 60;
+        Begin();
+        Load();
+        Me = Return(Me);
+        Assert.Single(Ask(() => CsGameData.Instance.ListCartObjectInfo));
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None), 80, LongFrame);
+        Steps(2);
+        Assert.Empty(Ask(() => CsGameData.Instance.ListCartObjectInfo));
+    }
+
+    [Fact]
+    public void A_broken_cart_ends_the_run_and_pays_the_robber()
+    {
+        Begin();
+        Load();
+        var robber = Play("Brom");
+        Game.Run(() => Game.The<Carts>().Hurt(Game.The<Carts>().CartOf(MyHero)!, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!));
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
+        Assert.Equal((true, true), Ask(OwnButtons));
+        Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
+        Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));
+        AssertNoErrors();
+    }
+}

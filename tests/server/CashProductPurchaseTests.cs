@@ -1,0 +1,49 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+public sealed class CashProductPurchaseTests : BraveWorld
+{
+    static Guid Start(Player player, int product, int code = 0) =>
+        player.Ask<CashProductPurchaseStartResponseBody>(new CashProductPurchaseStartCommandBody { productId = product, storeType = 1 }, code).purchaseId;
+
+    static int Complete(Player player, Guid id, int code = 0) =>
+        player.Ask<CashProductPurchaseCompleteResponseBody>(new CashProductPurchaseCompleteCommandBody { purchaseId = id }, code).unOwnDia;
+
+    [Fact]
+    public void A_purchase_is_credited_once_to_whom_it_belongs()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        var id = Start(ayla, 1);
+        Complete(bo, id, code: 101);
+        Assert.Equal(id, Start(ayla, 1));                       // the same one goes on
+        Assert.Equal(60, Complete(ayla, id));
+        ayla = AfterRestart(ayla);
+        Assert.Equal(60, Complete(ayla, id));                   // asked again
+        ayla.Ask<CashProductPurchaseCancelResponseBody>(new CashProductPurchaseCancelCommandBody { purchaseId = id }, code: 102);
+        Start(ayla, 1, code: 101);
+
+        var given = Start(ayla, 2);
+        foreach (var _ in "12")
+            ayla.Ask<CashProductPurchaseFailResponseBody>(new CashProductPurchaseFailCommandBody { purchaseId = given, failReason = "no" });
+        Complete(ayla, given, code: 102);
+
+        Clock.Pass(24 * 3600);
+        ayla = AfterRestart(ayla);
+        Assert.Equal(90, Complete(ayla, Start(ayla, 1)));       // without the bonus of the first time
+    }
+
+    [Fact]
+    public void Two_heroes_of_an_account_buy_a_product_once_a_day()
+    {
+        var player = Veteran("Ayla");
+        var (ayla, id) = (player.HeroId, Start(player, 1));
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        player.Create("Bo");
+        player.EnterWorld();
+        Complete(player, Start(player, 1));
+        player.EnterWorld(ayla);
+        Complete(player, id, code: 102);
+    }
+}

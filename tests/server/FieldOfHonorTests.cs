@@ -1,0 +1,62 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>The arena's ladder: who may be challenged, how places change, and what they are worth on the next day.</summary>
+public sealed class FieldOfHonorTests : BraveWorld
+{
+    FieldOfHonorInfoResponseBody Info(Player player) => player.Ask<FieldOfHonorInfoResponseBody>(new FieldOfHonorInfoCommandBody());
+
+    /// <summary>The player sets out, and strikes as soon as he may.</summary>
+    PDHero Challenge(Player player, int place)
+    {
+        player.Ask<ContinentExitForFieldOfHonorChallengeResponseBody>(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = place });
+        var entry = player.Ask<FieldOfHonorChallengeResponseBody>(new FieldOfHonorChallengeCommandBody());
+        player.PlaceId = entry.placeInstanceId;
+        Pass(6);
+        return entry.targetHero;
+    }
+
+    [Fact]
+    public void Who_beats_somebody_above_takes_the_place_and_both_remember_it()
+    {
+        var (first, second) = (Veteran("Ayla"), Veteran("Bo"));
+        Assert.Equal([1, 2], new[] { first, second }.Select(player => Info(player).myRanking));
+        var rival = Challenge(second, 1);
+        Assert.NotEqual(first.HeroId, rival.id);        // the one who is copied is in play himself
+        var won = second.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
+        for (; won.Length == 0; won = [.. second.Heard<SEBFieldOfHonorClearEventBody>()])
+            second.Hit(1, new PDHeroHitTarget(rival.id));
+        Assert.Equal(1, won[0].myRanking);
+        second.Ask<FieldOfHonorExitResponseBody>(new FieldOfHonorExitCommandBody());
+
+        var beaten = Info(AfterRestart(first));
+        Assert.Equal((2, "Bo", false, false, 2), (beaten.myRanking, beaten.histories.Single().targetHeroName, beaten.histories[0].isChallenged, beaten.histories[0].isWin, beaten.histories[0].ranking));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_gives_up_or_leaves_the_game_has_lost_and_keeps_his_place(bool leaves)
+    {
+        var (_, second) = (Info(Veteran("Ayla")), Veteran("Bo"));
+        Info(second);
+        Challenge(second, 1);
+        if (leaves)
+            second.EnterWorld();
+        else
+            second.Ask<FieldOfHonorAbandonResponseBody>(new FieldOfHonorAbandonCommandBody());
+        var info = Info(second);
+        Assert.Equal((2, 1, false), (info.myRanking, info.playCount, info.histories.Single().isWin));
+    }
+
+    [Fact]
+    public void The_place_of_midnight_is_worth_something_once()
+    {
+        var player = Veteran("Ayla");
+        Info(player);
+        Clock.Pass(24 * 3600);
+        player = AfterRestart(player);
+        Assert.Equal(2, player.Ask<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()).booties.Length);
+        Assert.Equal(102, player.CodeOf<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()));
+    }
+}

@@ -1,0 +1,26 @@
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+public sealed class WorldLevelTests : BraveWorld
+{
+    // Half as much again from ten levels on; nothing for beginners, and nothing for the strongest.
+    [Theory]
+    [InlineData(9, 1), InlineData(10, 1.5f), InlineData(17, 1.15f), InlineData(20, 1)]
+    public void Who_is_behind_learns_faster(int level, float factor)
+    {
+        Veteran("Ayla", level: 20);
+        var player = Veteran("Bo", level);
+        Pass(60);
+        Change(player, hero => Assert.Equal(factor, Game.The<WorldLevel>().FactorOf(hero), 3));
+    }
+
+    [Fact]
+    public void A_new_best_level_is_told_to_all()
+    {
+        var (first, second) = (Veteran("Ayla", level: 12), Veteran("Bo", level: 11));
+        Change(first, hero => Game.The<Growth>().Gain(hero, Data.jobLevelMasters.First(row => row.level == 12).nextLevelUpExp));
+        Assert.Equal(13, Assert.Single(second.Heard<SEBServerMaxLevelUpdatedEventBody>()).serverMaxLevel);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Text.Json.Nodes;
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Gems for play coins: bought once, credited once, and thanked for.</summary>
+public sealed class CashProductTests : PageTest
+{
+    const string Pack = "PopupCharging/ImageBackground/Scroll View/Viewport/Content/ChargingItem", Question = "PopupCharging/ImageBackground/PopupConfirm",
+        Thanks = "PopupChargingEvent/ImageBackground/", Steps3 = Thanks + "DisplayChargingEventReward/Scroll View/Viewport/Content/ChargingEventMission";
+
+    /// <summary>A store that answers what the test wants.</summary>
+    sealed class Moody : ApiClient
+    {
+        public string? Purchase;
+
+        protected override JsonObject Answer(string sCommand, JsonObject request) =>
+            sCommand == "StoreKitPurchase" && Purchase != null ? JsonNode.Parse(Purchase)!.AsObject() : base.Answer(sCommand, request);
+    }
+
+    readonly List<string> _alerts = [];
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.UnOwnDia, hero.State<MainQuests.Story>().No) = (30, 0, 18);
+
+    void OpenStore()
+    {
+        Me.Do(() => Hub.OnEventOpenPopupCharging(false));
+        Steps(10);
+    }
+
+    void Buy(int pack)
+    {
+        Tap(Pack + pack + "/ButtonCharging");
+        Tap(Question + "/ImageBackground/ButtonBuy");
+        Read();
+    }
+
+    /// <summary>How it ended is told, and has to be read.</summary>
+    void Read()
+    {
+        Steps(10);
+        Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+    }
+
+    (int Gems, int Points) Purse => (Me.Hero.UnOwnDia, Me.Hero.VipPoint);
+
+    [Fact]
+    public void Gems_are_bought_and_make_a_good_customer()
+    {
+        Me.Do(() => Hub.EventAlert += _alerts.Add);
+        OpenStore();
+        Picture("store");
+        Assert.Equal(("100 gems", "300 play coins", true), (Read(Pack + "2/TextValueDia"), Read(Pack + "2/ButtonCharging/TextValue"), Me.Shown(Pack + "2/TextFirstBuy")));
+        Tap(Pack + "2/ButtonCharging");
+        Picture("store-question");
+        Assert.Equal("200", Read(Question + "/ImageBackground/ImageFrameAcquiredDia/TextDia"));
+        Tap(Question + "/ImageBackground/ButtonCancel");
+        Assert.Equal(((0, 0), false), (Purse, Me.Shown(Question)));
+
+        Buy(2);
+        Assert.Equal((200, 100), Purse);
+        Assert.Equal((false, false), (Me.Shown("PopupCharging/ImageDim"), Me.Shown(Pack + "2/TextFirstBuy")));
+        Buy(2);                                                     // again tomorrow
+        Assert.Equal(((200, 100), false), (Purse, Me.Shown("PopupCharging/ImageDim")));
+        Assert.Equal([Me.Do(() => CsConfiguration.Instance.GetString("A125_TXT_00019")), Me.Do(() => CsConfiguration.Instance.GetString("A159_ERROR_00101"))], _alerts);
+
+        Tap(Pack + "0/ButtonCharging");                             // small packs come by mail
+        Picture("store-small");
+        Tap("PopupSmallAmountCharging/ImageBackground/ImageFrameContent/Scroll View/Viewport/Content/SmallAmountChargingItem0/ButtonBuy");
+        Read();
+        Assert.Equal(110, Purse.Points);
+        Assert.Contains(Me.Hero.MailList, mail => mail.MailAttachmentList.Exists(gift => gift.Item.ItemId == SampleWorld.Ids.Item.SupplyBox && gift.Count == 3));
+
+        Tap("PopupSmallAmountCharging/ImageBackground/FrameVip/ButtonVip");
+        Steps(4);
+        Picture("vip");
+        Assert.True(Me.Shown("VipInfo/ImageLeftBackground/Scroll View/Viewport/Content/ToggleVip1/ImageNotice"));
+        Tap("VipInfo/ImageRightBackground/ButtonReceive");
+        Assert.Equal((false, true), (Me.Shown("VipInfo/ImageRightBackground/ButtonReceive"), Me.Shown("VipInfo/ImageRightBackground/TextReceived")));
+        Assert.Equal(1, Me.Hero.ReceivedVipLevelRewardList.Single());
+        Assert.Empty(Me.Errors);
+    }
+
+    [Theory]
+    [InlineData("""{"result":101,"errMsg":null}""", "A125_TXT_00020")]
+    [InlineData("""{"result":7,"errMsg":"no"}""", "A125_TXT_00021")]
+    [InlineData("""{"result":0}""", "A125_TXT_00021")]             // not to be understood
+    public void What_the_store_does_not_sell_is_closed_and_may_be_tried_again(string answer, string told)
+    {
+        var store = Me.Do(() => new Moody { Purchase = answer });
+        Me.Do(() =>
+        {
+            App.SetSingle<ApiClient>(store);
+            NSApiClient.instance.Node.DestroyNow();                 // the next one asks this store
+        });
+        Me.Do(() => Hub.EventAlert += _alerts.Add);
+        OpenStore();
+        Buy(1);
+        Assert.Equal([Me.Do(() => CsConfiguration.Instance.GetString(told))], _alerts);
+        Assert.Equal(((0, 0), false), (Purse, Me.Shown("PopupCharging/ImageDim")));
+        store.Purchase = null;
+        Buy(1);
+        Assert.Equal((60, 30), Purse);
+    }
+
+    [Fact]
+    public void A_purchase_that_was_cut_off_is_credited_once()
+    {
+        OpenStore();
+        var seen = false;
+        Me.Do(() => CsMrvnSession.Instance.AddDelegate<CashProductPurchaseStartResponseBody>(ClientCommandName.CashProductPurchaseStart, (_, _) => seen = true));
+        Tap(Pack + "3/ButtonCharging");
+        Me.Tap(Question + "/ImageBackground/ButtonBuy");
+        Until(() => seen);
+        Me.Pull();                                                  // paid in the next frame, with nobody to hear of it
+        Until(() => Me.Do(() => CsCashManager.Instance.PurchaseState) == EnPurchaseState.Complete);
+        Assert.Equal(0, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
+        Steps(10);
+        Me.LogIn(() => Steps(1));
+        Until(() => Me.Do(() => CsCashManager.Instance.PurchaseState) == EnPurchaseState.None);
+        Assert.Equal((400, 200), Purse);
+        Assert.Equal(400, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
+    }
+
+    [Fact]
+    public void Gems_bought_and_spent_are_thanked_for_by_the_day_and_the_year()
+    {
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent));
+        Steps(4);
+        Picture("thanks-first");
+        Assert.Equal((true, false), (Me.Shown(Thanks + "DisplayChargingReward/ButtonCharging"), Me.Shown(Thanks + "DisplayChargingReward/ButtonReceipt")));
+        Tap(Thanks + "DisplayChargingReward/ButtonCharging");
+        Steps(10);
+        Buy(2);
+        Me.Do(() => Scenes.GetNode("PopupCharging").Get<CsPopupCharging>().Close());
+        Steps(2);
+        Tap(Thanks + "DisplayChargingReward/ButtonReceipt");
+        Picture("thanks-second");
+        Assert.Equal("1,000 more gems to the gift", Read(Thanks + "DisplayChargingReward/FrameReCharging/ImageFrameDescription0/TextDescription"));
+
+        Tap(Thanks + "FrameToggles/ToggleChargingEvent2");          // today: 200 gems are two steps
+        Picture("thanks-today");
+        Tap(Steps3 + "1/ButtonReceive");
+        Assert.Equal((true, false, false), (Me.Shown(Steps3 + "1/TextReceiveComplete"), Me.Shown(Steps3 + "0/TextReceiveComplete"), IsReady(Steps3 + "2/ButtonReceive")));
+
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.PayDia(40));
+        Steps(45);
+        Tap(Thanks + "FrameToggles/ToggleChargingEvent4");
+        Picture("thanks-spent");
+        Assert.Equal("40 gems", Read(Thanks + "DisplayChargingEventReward/ImageFrameInfo/TextAccumulatedDia"));
+        Tap(Steps3 + "1/ButtonReceive");
+        Assert.True(Me.Shown(Steps3 + "1/TextReceiveComplete"));
+
+        Assert.Empty(Me.Errors);
+
+        var tomorrow = Return(Me, 13 * 3600);
+        var store = tomorrow.Do(() => CsCashManager.Instance);
+        Assert.Equal((0, 0, 0), (store.DailyChargeEventAccUnOwnDia, store.DailyConsumeEventAccDia, store.RewardedDailyChargeEventMissionList.Count));
+        Assert.Equal((200, 40, true), (store.AccountChargeEvent!.AccUnOwnDia, store.AccountConsumeEvent!.AccDia, store.FirstChargeEventRewarded));
+    }
+}

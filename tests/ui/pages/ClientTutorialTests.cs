@@ -1,0 +1,34 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The lesson on enchanting explains the page that is open, and its light lies on the button that is to be pressed.</summary>
+public sealed class ClientTutorialTests : PageTest
+{
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 20;
+        hero.State<MainQuests.Story>().No = 20;
+        Game.The<Inventory>().Give(hero, Ids.Item.WhetstoneShard, 5, owned: true, 0);
+        Game.The<MainGears>().Give(hero, 1101, owned: true, 0);
+    }
+
+    [Fact]
+    public void The_first_whetstone_comes_with_a_lesson()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(CsGameData.Instance.MyHeroInfo!.HeroMainGearList[0].Id));
+        Steps(6);
+        Me.Do(() => Settings.Set($"{Me.HeroId}{EnTutorialType.MainGearEnchant}", 1));
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearEnchant);
+        Steps(60);
+        Assert.True(Me.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
+        Picture("lesson-enchant");
+        Tap("MainGearEnchant/ImageBack/ButtonEnchant");
+        Steps(30);
+        Assert.False(Me.Shown("PopupTutorial(Clone)"));
+        Assert.Equal(1, Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList[0].EnchantLevel));
+        Assert.Empty(Me.Errors);
+    }
+}

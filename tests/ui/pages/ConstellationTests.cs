@@ -1,0 +1,60 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class ConstellationTests : PageTest
+{
+    const string Page = "ConstellationList/", Sign = Page + "ConstellationDetail/", Work = Sign + "AttrInfo/FrameNonActivation/";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (22, 100_000, 100);
+        Game.The<Inventory>().Give(hero, ConstellationFacts.Essence, 15, owned: true, 0);
+        Game.The<Inventory>().Give(hero, ConstellationFacts.PureEssence, 30, owned: true, 0);
+    }
+
+    Constellations.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Constellations.Sky>();
+
+    void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item?.ItemId == item).Index, count));
+
+    [Fact]
+    public void Essence_lights_a_round_and_gems_open_the_next_step()
+    {
+        Open(EnMainMenu.Constellation);
+        Picture("stars");
+        Assert.Equal(("From level 25", "-"), (Read(Page + "ConstellationLayout/ConstellationItem1/TextLock"), Read(Page + "ConstellationLayout/ConstellationItem0/TextLock")));
+        Tap(Page + "ConstellationLayout/ConstellationItem0");
+        Assert.False(IsReady(Work + "ButtonActive"));
+        Use(ConstellationFacts.Essence, 15);
+        Steps(6);
+        Use(ConstellationFacts.PureEssence, 30);
+        Steps(6);
+        Assert.Equal("450", Read(Sign + "UserSoul/TextSoul"));
+        Tap(Sign + "LevelLayout/2");                                        // still dark
+        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
+
+        var tries = 0;
+        for (; Sky.Signs[0].steps[0].cycle == 1; tries++)
+            Tap(Work + "ButtonActive");
+        Picture("stars-sign");
+        Assert.Equal(450 - 10 * tries, Sky.Essence);
+        Assert.Equal((100_000 - 200 * tries).ToString("#,##0"), Me.Do(() => Me.Hero.Gold.ToString("#,##0")));
+        IsAsStrongAsTheServerSays();
+
+        Tap(Sign + "LevelLayout/2");
+        Tap("CommonModal/Buttons/Button1");
+        Assert.Equal((40, 2), (Me.Hero.OwnDia, Sky.Signs[0].steps.Length));
+        Tap(Sign + "LevelLayout/2");
+        Assert.Equal("Step 2", Read(Sign + "ButtonPrev/Description/TextLevel"));
+        Tap(Sign + "AttrInfo/ButtonDetail");
+        Picture("stars-bonus");
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Tap(Sign + "ButtonPrev");
+        Assert.Equal("11", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr1/TextDetail"));
+        Picture("stars-after");
+        Assert.Empty(Me.Errors);
+    }
+}

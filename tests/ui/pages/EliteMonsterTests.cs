@@ -1,0 +1,52 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Great beasts: the book says which are out there and what hunting them has brought.</summary>
+public sealed class EliteMonsterTests : PageTest
+{
+    const EnSubMenu Book = (EnSubMenu)2204;
+    const string Page = "EliteBook/", Steps1 = Page + "ActivateAttrList/ActivateAttr";
+
+    protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
+
+    /// <summary>The beast of a land that is out there.</summary>
+    Monster? Out(int continent) => Game.Run(() => Game.The<Continents>().PlaceOf(continent, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId is EliteMonsterFacts.Drake or EliteMonsterFacts.Oak or EliteMonsterFacts.Jarl));
+
+    [Fact]
+    public void A_beast_is_hunted_once_an_hour_and_makes_stronger()
+    {
+        Until(() => Out(Ids.Continent.GilderWood) != null);
+        Open(EnMainMenu.Achievement, Book);
+        Tap(Page + "CategoryList/ToggleIllustBookCategory1");
+        Picture("beasts");
+        Assert.True(Me.Shown(Page + "TextRenewal"));
+        Assert.Equal("0 %", Read(Page + "TextCompletedValue"));
+
+        var (beast, health) = (Out(Ids.Continent.GilderWood)!, Me.Hero.MaxHp);
+        Game.Run(() => Game.The<Monsters>().Hurt(beast, Game.People.Hero(Me.HeroId)!, beast.Hp));
+        Steps(4);
+        Assert.Equal((true, false), (Me.Shown(Page + "TextRenewalTime"), Me.Shown(Page + "TextRenewal")));
+        var star = Enumerable.Range(0, 3).Single(i => Read($"{Steps1}{i}/TextCount") == "1 / 3");
+        Assert.NotEqual("0", Read($"{Steps1}{star}/TextPrevAttrValue"));
+        Assert.Equal(star == 0, Me.Hero.MaxHp > health);
+        IsAsStrongAsTheServerSays();
+
+        Restart();
+        Steps(90);
+        Assert.Null(Out(Ids.Continent.GilderWood));        // it doesn't come back with the server
+        Pass(3600);
+        Assert.NotNull(Out(Ids.Continent.GilderWood));
+    }
+
+    [Fact]
+    public void The_book_leads_to_the_beast()
+    {
+        Open(EnMainMenu.Achievement, Book);
+        Tap(Page + "ButtonShortCut");
+        Assert.False(Me.Shown("EliteBook"));
+        Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+    }
+}

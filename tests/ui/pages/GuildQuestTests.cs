@@ -1,0 +1,148 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>What members do for their guild in the lands, and the page that keeps count of it.</summary>
+public sealed class GuildQuestTests : PageTest
+{
+    const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Lodge = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/", Events = "GuildEvent/";
+
+    static CsGuildManager Manager => CsGuildManager.Instance;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia, hero.Sheet.Gold) = (30, 1, 1000, 50_000);
+        hero.Sheet.Position = new(0, 1.2f, -14);
+    }
+
+    Hero My => Game.People.Hero(Me.HeroId)!;
+
+    void Found()
+    {
+        Me.Do(() => Manager.SendGuildCreate("Beacon"));
+        Steps(6);
+    }
+
+    /// <summary>Gives the hero a certain mission, in place of the one that it has drawn.</summary>
+    void Set(int mission) => Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
+
+    [Fact]
+    public void Missions_of_all_kinds_follow_each_other()
+    {
+        Found();
+        Play(EnAutoStateType.GuildMission);
+        Answer(Accept);
+        Steps(6);
+        Set(1);             // to the miller on his hill
+        var again = Return(Me);
+        again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
+        Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
+        Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
+
+        Set(10);            // the spirit's lamp: the player goes there himself and presses the button
+        again = Return(again);
+        again.Walk(again.Do(() => Manager.GuildMission!.TargetPosition));
+        Until(() => again.Do(() => CsOffers.Instance.Offer is CsOfferGuildMission), 120);
+        Steps(90);          // she stands
+        again.Do(() => CsOffers.Instance.Accept());
+        Until(() => again.Do(() => Manager.MissionCompletedCount) == 2, 120);
+
+        Set(8);             // one that comes for this hero only; the next mission is told with it
+        Game.Run(() =>
+        {
+            var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
+            Game.Features.ToList().ForEach(feature => feature.Killed(My, tusker));
+        });
+        Until(() => again.Do(() => Manager.MissionCompletedCount) == 3);
+        again.Do(() => Manager.SendGuildMissionAbandon());
+        Steps(6);
+        Assert.Empty(again.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.ToArray()));
+        Assert.Empty(again.Errors);
+    }
+
+    /// <summary>The hero works on by himself behind it.</summary>
+    [Fact]
+    public void An_open_page_shows_at_once_what_the_work_has_brought()
+    {
+        const string page = "GuildBuilding/";
+        Found();
+        Play(EnAutoStateType.GuildMission);
+        Answer(Accept);
+        Steps(6);
+        Set(8);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);
+        Tap(page + "PanelBuildingList/GuildContentList/ButtonGuildContent1");
+        Steps(4);
+        Game.Run(() =>
+        {
+            var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
+            Game.Features.ToList().ForEach(feature => feature.Killed(My, tusker));
+        });
+        Steps(6);
+        Assert.Equal(("100", "10"), (Read(page + "PanelLobby/ImageGuildFund/TextValue"), Read(page + "PanelLobby/ImageBuildingPoint/TextValue")));
+    }
+
+    [Fact]
+    public void A_hunt_brings_a_trophy_and_the_trophy_something_for_all()
+    {
+        Found();
+        Play(EnAutoStateType.GuildHunting);
+        Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
+        Picture("guild-hunt");
+        Tap(Lodge + "ButtonClose");
+        Assert.False(Me.Do(() => Manager.Auto));        // nobody is led back to what he has left
+        Play(EnAutoStateType.GuildHunting);
+        Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
+        Tap(Lodge + "ButtonDonate");
+        Tap(Lodge + "ButtonGuildHunting");
+        Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
+        Steps(200);         // out of the village
+        Game.Run(() =>
+        {
+            for (var i = 0; i < 12; i++)
+                Game.The<GuildHunting>().Killed(My, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, My.Place!, My.Position));
+        });
+        Answer(Accept, 90);
+        Steps(6);
+        Assert.Equal("Hunts today 1 / 1", Read(Lodge + "TextCount"));
+        Tap(Lodge + "ButtonDonate");
+        Assert.False(IsReady(Lodge + "ButtonDonate"));
+        Assert.True(Me.Do(() => Manager.HasGift(EnHelper.GuildHunting)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_cart_of_supplies_arrives_in_time_or_not_at_all()
+    {
+        Found();
+        Play(EnAutoStateType.GuildSupplySupport);
+        Answer(Accept);
+        Until(() => Me.Do(() => CsCartManager.Instance.MyHeroRidingCart || CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateCart()));
+        Picture("guild-supplies");
+        Answer(Accept, 300);
+        Assert.Equal((40, 500L, 20, EnGuildSupplySupportState.None, 1), Me.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.GuildSupplySupportState, Manager.Guild!.DailyGuildSupplySupportQuestStartCount)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_page_counts_the_day_and_the_week()
+    {
+        Found();
+        var content = Me.Do(() => Manager.Guild!.DailyObjectiveContentId);
+        Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
+        Picture("guild-events");
+        Assert.Equal(Me.Do(() => CsGameData.Instance.GetGuildContent(content)!.Name), Read(Events + "PanelLeft/DailyMission/TextMission"));
+        Deed[] works = [Deed.GuildMission, Deed.GuildHunting, Deed.GuildAltar, Deed.GuildFoodWarehouse, Deed.GuildFarm];
+        Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, works[content - 1], 1)));
+        Steps(6);
+        Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward1");
+        Assert.Equal((1, 1, 1), Me.Do(() => (Manager.GuildDailyObjectiveRewardReceivedNo, Manager.Guild!.DailyObjectiveCompletionMemberCount, Manager.Guild.WeeklyObjectiveCompletionMemberCount)));
+        Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward2");
+        Assert.Equal("Rewards", Read(Events + "PopupDailyReward/ImageBackground/Text"));
+        Picture("guild-events-reward");
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,82 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Two members meet on their island, and everybody finds the way home.</summary>
+public sealed class GuildTerritoryTests : PageTest
+{
+    const int Island = 201;
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (30, 1, 1000);
+
+    static bool IsOnIsland(Tests.Ingame.SceneClient client) => client.Stands && client.Hero.LocationId == Island;
+
+    void GoThere(Tests.Ingame.SceneClient client)
+    {
+        client.Do(() => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter());
+        Until(() => IsOnIsland(client), 60);
+        Steps(30);
+    }
+
+    void GoHome(Tests.Ingame.SceneClient client) => Until(() => client.Stands && client.Hero.LocationId != Island, 60);
+
+    [Fact]
+    public void Members_meet_fall_get_up_and_go_home()
+    {
+        var home = Me.Hero.LocationId;
+        Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid() } });
+        Steps(6);
+        Assert.True(Me.Shown("PanelTimerModal/GuildModal"));
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));       // who has a guild of his own needs none
+        var bo = Play("Bo");
+        Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
+        Steps(6);
+        bo.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
+        Steps(6);
+        GoThere(Me);
+        GoThere(bo);
+        Picture("guild-land");
+        Assert.Contains(Game.People.Hero(bo.HeroId)!, Game.People.Hero(Me.HeroId)!.Place!.Heroes);
+
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
+        Me.Do(() => CsIngameData.Instance.MyHeroDead = true);
+        Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryRevive());
+        Steps(10);
+        Until(() => IsOnIsland(Me) && Me.Hero.Hp > 0, 60);
+
+        Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
+        GoHome(Me);
+        Assert.Equal(home, Me.Hero.LocationId);
+
+        // The horn brings Bo from the island to where it is blown.
+        Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, 2301, 1, owned: true, 0));
+        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(Me.HeroId)!, thing => thing is ClientCommon.PDItemInventoryObject { itemId: 2301 })!.index);
+        Me.Do(() => CsGuildManager.Instance.SendGuildCall(slot));
+        Steps(10);
+        bo.Tap("GuildModal/Buttons/Button1");
+        GoHome(bo);
+        Assert.InRange(Game.People.Hero(bo.HeroId)!.Position.DistanceTo(Game.People.Hero(Me.HeroId)!.Position), 0, 6);
+
+        GoThere(bo);
+        bo.Do(() => CsGuildManager.Instance.SendGuildExit());
+        GoHome(bo);
+        Assert.Empty(Me.Errors);
+        Assert.Empty(bo.Errors);
+    }
+
+    [Fact]
+    public void Who_logs_out_there_wakes_at_home()
+    {
+        var home = Me.Hero.LocationId;
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        GoThere(Me);
+        var again = Return(Me);
+        Assert.Equal(home, again.Hero.LocationId);
+        Assert.Empty(again.Errors);
+    }
+}

@@ -1,0 +1,83 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+public sealed class IllustratedBookTests : PageTest
+{
+    const string Page = "IllustBook/", Steps4 = Page + "Scroll View/Viewport/Content/ToggleIllustBookContent", Parts = Page + "CategoryList/ToggleIllustBookCategory";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 18);
+        foreach (var page in new[] { 5, 6 })
+            Game.The<Inventory>().Give(hero, IllustratedBookFacts.PageItem + page, 2, owned: true, 0);
+    }
+
+    void Use(int page)
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == IllustratedBookFacts.PageItem + page).Index, 1));
+        Steps(6);
+    }
+
+    [Fact]
+    public void Pages_make_an_explorer_who_gets_something_every_day()
+    {
+        Open(EnMainMenu.Achievement, EnSubMenu.IllustBook);
+        Assert.Equal((false, false, "0 / 20 points"), (IsReady(Page + "Display0/ButtonActive"), IsReady(Page + "Display0/ButtonReward"), Read(Page + "Display0/TextGradeDescription")));
+        Use(5);
+        Use(5);                                         // is in the book already
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Steps(2);
+        Picture("book-steps");
+        Assert.Equal((1, 20), (Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 5), Me.Hero.ExplorationPoint));
+        Tap(Page + "Display0/ButtonActive");
+        Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
+        var gold = Me.Hero.Gold;
+        Tap(Page + "Display0/ButtonReward");
+        Assert.Equal((gold + 300, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward")));
+        IsAsStrongAsTheServerSays();
+        Tap(Page + "Display0/ButtonCumulative");
+        Picture("book-sum");
+        Assert.Equal("20", Read(Page + "CumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CumulativeItem0/TextAttrValue"));
+        Tap(Page + "CumulativeAttr");
+
+        Tap(Parts + "1");
+        Picture("book-pages");
+        const string books = Page + "Display1/Scroll View/Viewport/Content/ToggleIllustBookItem";
+        Assert.Equal(("Around the village 1 / 3", false, true), (Read(Steps4 + "0/Text"), Me.Shown(books + "0/Background/ImageLock"), Me.Shown(books + "1/Background/ImageLock")));
+        Tap(books + "1");
+        Assert.Equal("Vulture", Read(Page + "Display1/Item/TextItemName"));
+        Assert.Empty(Me.Errors);
+
+        var tomorrow = Return(Me, 13 * 3600);
+        Assert.True(tomorrow.Do(() => CsIllustratedBookManager.Instance.IsRewardReceivable));
+    }
+
+    [Fact]
+    public void A_view_wants_a_moment_and_brings_a_page()
+    {
+        Vector3 view = new(Spots.Beacon.X, Spots.Beacon.Y, Spots.Beacon.Z);
+        void GoTo(Vector3 place) => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(place, 0.3f, false));
+        Me.Do(() =>
+        {
+            // Some dungeons are played on the same map.
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+            CsIllustratedBookManager.Instance.SceneryQuestStart(1);
+            Assert.Equal(0, CsIllustratedBookManager.Instance.SceneryQuestId);
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None;
+        });
+        GoTo(view);
+        Until(() => Me.Shown("Canvas/Popup/PopupSceneryQuest"), 60);
+        Steps(30);
+        Picture("view");
+        GoTo(new(20, 1, 20));
+        Until(() => !Me.Shown("Canvas/Popup/PopupSceneryQuest"), 30);
+        Assert.Equal(0, Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1));
+        GoTo(view);
+        Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
+        Assert.Equal((false, 1), (Me.Shown("Canvas/Popup/PopupSceneryQuest"), Me.Do(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Single())));
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,52 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The guide tells how far the hero has come, and leads on with one press.</summary>
+public sealed class ImprovementTests : PageTest
+{
+    const string Guide = "PopupImprovement/ImageBackground/", Categories = Guide + "CategoryScrollView/Viewport/Content/", Ways = Guide + "ContentScrollView/Viewport/Content/";
+    const int Sword = 1104;
+
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 10;
+        hero.State<MainQuests.Story>().No = 20;
+    }
+
+    void OpenGuide()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.CharacterInfo);
+        Tap("CharacterEquipment/Equipment/ButtonImprovment");
+    }
+
+    [Fact]
+    public void One_press_leads_to_the_place_where_a_hero_grows()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
+        Steps(6);
+        OpenGuide();
+        Picture("advice");
+        // 10 of 20 levels that are good for level 30.
+        Assert.Contains("On the way", Read(Ways + "10/TextDetail"));
+        Assert.False(Me.Shown(Categories + "Sub21"));
+        Tap(Categories + "2");
+        Tap(Categories + "Sub21");
+        Picture("advice-gear");
+        Assert.Equal((true, false), (Me.Shown(Ways + "6"), Me.Shown(Ways + "11")));
+        Tap(Ways + "6/ButtonMove");
+        Assert.Equal((true, false), (Me.Shown("MainGearRefine"), Me.Shown("PopupImprovement")));
+
+        OpenGuide();
+        Tap(Categories + "4");
+        Tap(Ways + "26/ButtonMove");
+        Assert.True(Me.Shown("PopupImprovement"));      // that was only a word
+        Tap(Ways + "27/ButtonMove");
+        Picture("advice-combine");
+        Assert.Equal((true, false), (Me.Shown("Inventory"), Me.Shown("PopupImprovement")));
+        Assert.Empty(Me.Errors);
+    }
+}

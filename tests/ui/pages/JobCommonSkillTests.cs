@@ -1,0 +1,37 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>A dazed boar has something in its pockets. The player presses what he sees, and the server decides.</summary>
+public sealed class JobCommonSkillTests : PageTest
+{
+    const string Buttons = "Canvas/Popup/MonsterTame/", Booty = "Canvas/Popup/PopupTamingMonster/ImageBackground/";
+
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [new Herd(Ids.Continent.Brookhollow, Ids.Monster.Boar, Spots.Start with { Z = Spots.Start.Z + 6 }, 1, 1, 600)] }, Random = new(1) });
+
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (20, 25);
+
+    [Fact]
+    public void What_is_dazed_can_be_robbed()
+    {
+        Until(() => Me.Children("Monster").Length == 1);
+        // Two blows; between them the skill rests, and the boar may step aside.
+        for (var blows = 0; blows < 8 && !Me.Shown(Buttons + "ButtonTaming"); blows++)
+        {
+            Me.Tap("PanelSkill/ButtonCommonSkill2");
+            Steps(150);
+        }
+        Picture("pockets");
+        Assert.False(Me.Shown(Buttons + "ButtonMount"));
+        Tap(Buttons + "ButtonTaming");
+        Picture("pockets-steal");
+        Until(() => Me.Shown(Booty + "ButtonClose"), 10);
+        Picture("pockets-booty");
+        Assert.Equal((6, false), (Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountFeed)), Me.Shown(Buttons + "ButtonTaming")));
+        Tap(Booty + "ButtonClose");
+        Until(() => Me.Children("Monster").Length == 0 && Me.Do(() => CsIngameData.Instance.TameMonster == null));
+        Assert.Empty(Me.Errors);
+    }
+}

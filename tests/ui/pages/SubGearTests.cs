@@ -1,0 +1,129 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Accessories grow and carry stones.</summary>
+public sealed class SubGearTests : PageTest
+{
+    const string Grow = "SubGearLevelUp/", Stones = "SubGearSoulstoneInfo/", Runes = "SubGearRuneInfo/", List = "SubGearList/ImageBackground/Scroll View/Viewport/Content/ToggleSubGear", Fill = "BotFrame/FillSocket/";
+    const int Helmet = 1, Belt = 2;
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (12, 100_000, 20);
+        foreach (var (item, count) in new[] { (Ids.Item.PolishingCloth, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.GradeThread, 2), (Ids.Item.RubySoulstone, 4), (Ids.Item.RubySoulstone + 2, 5), (Ids.Item.FireRune, 1) })
+            Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
+        foreach (var gear in new[] { Belt, Helmet })
+            Game.The<SubGears>().Give(hero, gear, 0);
+        SubGears.GearOf(hero, Helmet).level = 4;
+        SubGears.GearOf(hero, Belt).level = 12;
+    }
+
+    CsHeroSubGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.GetHeroSubGear(id)!);
+
+    void Wear(params int[] gears)
+    {
+        foreach (var gear in gears)
+        {
+            Me.Do(() => CsCommandEventManager.Instance.SendSubGearEquip(gear));
+            Steps(6);
+        }
+    }
+
+    [Fact]
+    public void A_helmet_rises_through_quality_level_and_grade()
+    {
+        Open(EnMainMenu.SubGear);
+        Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
+        Wear(Helmet, Belt);         // the page is open: it comes to life with the first piece
+        Picture("accessory");
+        Assert.Equal((Gear(Helmet).Name, false), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp")));
+        Tap(Grow + "ButtonQualityUp");
+        Tap(Grow + "ButtonQualityUp");
+        Picture("accessory-level");
+        Tap(Grow + "ButtonLevelUp");
+        Assert.Equal((5, 0), (Gear(Helmet).Level, Gear(Helmet).Quality));
+        Tap(Grow + "ButtonQualityUp");
+        Tap(Grow + "ButtonQualityUp");
+        Picture("accessory-grade");
+        Tap(Grow + "ButtonGradeUp");
+        Assert.Equal((6, 2), (Gear(Helmet).Level, Gear(Helmet).SubGearLevel!.SubGearGrade.Grade));
+
+        Tap("ImageBackGround/ToggleList/Toggle1");
+        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList"));         // the list stays and tells something else
+        Tap("ImageBackGround/ToggleList/Toggle0");
+        Tap(List + "1");            // the belt is as old as its hero
+        Picture("accessory-outgrown");
+        Assert.Equal((Gear(Belt).Name, false, true), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut")));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_stone_is_set_in_improved_and_taken_out()
+    {
+        Wear(Helmet);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+        Picture("stones");
+        Assert.Empty(Me.Errors);
+        Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone1");
+        Tap(Stones + Fill + "ButtonList/ButtonMount");
+        Picture("stones-set");
+        Assert.Equal(("Small ruby", true), (Read(Stones + Fill + "TextName"), IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
+        Tap(Stones + Fill + "ButtonList/ButtonLevelUp");
+        Picture("stones-improved");
+        Assert.Equal((Ids.Item.RubySoulstone + 1, false), (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
+        IsAsStrongAsTheServerSays();
+        Tap(Stones + Fill + "ButtonList/ButtonUnMount");
+        Assert.Empty(Gear(Helmet).SoulstoneSocketList);
+        Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");
+        Picture("stones-locked");
+        Assert.Equal((false, true), (Me.Shown(Stones + "BotFrame/FillSocket"), Me.Shown(Stones + "BotFrame/TextLock")));
+        Tap(Stones + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut2");
+        Steps(10);
+        Picture("stones-combine");
+        Assert.True(Me.Shown("BagWork"));
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Stones_together_give_a_bonus()
+    {
+        Game.Run(() =>
+        {
+            foreach (var id in new[] { Helmet, Belt })
+            {
+                var gear = SubGears.GearOf(Game.People.Hero(Me.HeroId)!, id);
+                gear.equippedSoulstoneSockets = [.. Enumerable.Range(0, 3).Select(index => new ClientCommon.PDHeroSubGearSoulstoneSocket { index = index, itemId = Ids.Item.RubySoulstone + 2 })];
+            }
+        });
+        Me.Do(() => { foreach (var id in new[] { Helmet, Belt }) for (var index = 0; index < 3; index++) Gear(id).AddSoulstoneSocket(index, Ids.Item.RubySoulstone + 2); });
+        Wear(Helmet, Belt);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+        Assert.True(Me.Shown(Stones + "ButtonSetInfo/ImageNotice"));
+        Tap(Stones + "ButtonSetInfo");
+        Tap("PopupSetInfo/ImageBackground/ButtonActivation");
+        Picture("stones-bonus");
+        Assert.Equal(1, Me.Hero.SubGearSoulstoneLevelSetNo);
+        IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_rune_waits_for_its_socket_and_goes_back_into_the_bag()
+    {
+        Wear(Belt);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearRune);
+        Tap(Runes + "RuneList/ImageBackground/Scroll View/Viewport/Content/ToggleRuneItem0");
+        Tap(Runes + Fill + "ButtonMount");
+        Picture("runes");
+        Assert.Equal(Ids.Item.FireRune, Assert.Single(Gear(Belt).RuneSocketList).Item.ItemId);
+        IsAsStrongAsTheServerSays();
+        Tap(Runes + Fill + "ButtonUnMount");
+        Assert.Equal((0, "Takes a rune of embers"), (Gear(Belt).RuneSocketList.Count, Read(Runes + "BotFrame/TextEmpty")));
+        Assert.Empty(Me.Errors);
+    }
+}

@@ -1,0 +1,66 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>Tasks of the day that others do.</summary>
+public sealed class TaskConsignmentTests : PageTest
+{
+    const string Hands = "PopupTaskConsignment/", Rows = Hands + "ImageBackground/Scroll View/Viewport/Content/TaskConsignmentItem";
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.State<MainQuests.Story>().No, hero.Sheet.Gold, hero.Sheet.VipPoint) = (25, 20, 20_000, 100);
+        Game.The<Inventory>().Give(hero, TaskConsignmentFacts.SealedLetter, 4, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.ExpScroll, 1, owned: true, 0);
+    }
+
+    [Fact]
+    public void Somebody_else_does_the_work()
+    {
+        var (boxes, bait) = Me.Do(() => (Me.Hero.GetItemCount(Ids.Item.SupplyBox), Me.Hero.GetItemCount(Ids.Item.Bait)));
+        Open(EnMainMenu.TodayTask);
+        Picture("hands-button");
+        Tap("PopupTodayTask/ButtonTodayTask");
+        Picture("hands");
+        Assert.Equal("4", Read(Hands + "ImageBackground/ImageConsignment/Text"));
+
+        // Into the maze with a candle. Escape only closes the question.
+        Tap(Rows + "0/ButtonTaskConsignment");
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(6);
+        Assert.Equal((false, "4"), (Me.Do(() => CsPanelModal.IsAsking), Read(Hands + "ImageBackground/ImageConsignment/Text")));
+        Tap(Rows + "0/ButtonTaskConsignment");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Picture("hands-candle");
+        Tap(Hands + "PopupUseExpScroll/ButtonClose/ImageExpItemList/ImageExpItemSlot0/Button");
+        Assert.Equal(("2", "10,000"), (Read(Hands + "ImageBackground/ImageConsignment/Text"), Read(Rows + "0/ButtonTaskConsignment/TextValue")));
+        Assert.Equal(0, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.ExpScroll)));
+
+        // Hurried for gold: the reward comes at once, and that was it for today.
+        var exp = Me.Do(() => (Me.Hero.Level, Me.Hero.Exp));
+        Tap(Rows + "0/ButtonTaskConsignment");
+        Assert.Equal((10_000, boxes + 1), Me.Do(() => (Me.Hero.Gold, Me.Hero.GetItemCount(Ids.Item.SupplyBox))));
+        Assert.True(Me.Do(() => (Me.Hero.Level, Me.Hero.Exp)).CompareTo(exp) > 0);
+        Assert.False(Me.Shown(Rows + "0/ButtonTaskConsignment"));
+        Assert.True(Me.Shown(Rows + "0/TextState"));
+
+        // The other way is to wait.
+        Tap(Rows + "1/ButtonTaskConsignment");
+        Picture("hands-running");
+        Assert.False(Me.Shown(Rows + "1/ButtonReward"));
+        Assert.Empty(Me.Errors);
+        var again = Return(Me, secondsAway: 31 * 60);
+        again.Do(() => Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.Default, null));
+        Steps(4);
+        again.Tap("PopupTodayTask/ButtonTodayTask");
+        Steps(4);
+        Picture(again, "hands-ready");
+        again.Tap(Rows + "1/ButtonReward");
+        Steps(6);
+        Assert.Equal(bait + 1, again.Do(() => again.Hero.GetItemCount(Ids.Item.Bait)));
+        Assert.True(again.Shown(Rows + "1/TextState"));
+        Assert.Empty(again.Errors);
+    }
+}
