@@ -23,7 +23,7 @@ public sealed class AppOptions
     public bool OwnsProcess { get; init; }
 
     /// <summary>Gets every log line. May be called from other threads.</summary>
-    public Action<LogLine> Log { get; init; } = line => Console.Error.WriteLine(line);
+    public Action<LogLine> Log { get; init; } = Engine.Log.ToErrorOutput;
 
     /// <summary>Turns the text keys of templates into texts.</summary>
     public Func<string, string> Translate { get; init; } = key => key;

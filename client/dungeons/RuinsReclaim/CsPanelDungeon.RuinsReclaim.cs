@@ -14,7 +14,7 @@ public partial class CsPanelDungeon
         m_kind = CsDungeonKind.Now;
         Hub.OnEventCommonModalClose();
         CloseRuinsReclaimClear();
-        m_popupRuinsReclaimClear = UI.LoadAsset<Template>("GUI/MainUI/PopupRuinsReclaimClear")!.Create<CsPopupRuinsReclaimClear>(Node, "PopupRuinsReclaimClear");
+        m_popupRuinsReclaimClear = Popup.Open<CsPopupRuinsReclaimClear>("GUI/MainUI/PopupRuinsReclaimClear", layer: Node)!;
         m_popupRuinsReclaimClear.Show(aBooty, randomBooty, strMonsterTerminator, strUltimateAttackKing, strPartyVolunteer, OnClickExitDungeon);
         Hub.OnEventVisibleMainUI(false);
     }
