@@ -20,8 +20,9 @@ sealed partial class LeftoverCheck : IDataCheck
     {
         var root = Path.GetFullPath(Path.Combine(report.Home, ".."));
         var things = s_things.SelectMany(folder => Files(Path.Combine(report.Home, folder), "*")).Where(file => !s_kept.Contains(Path.GetFileName(file)));
-        var content = Files(report.Home, "*").Where(file => Path.GetExtension(file) is not (".svg" or ".tsv" or ".md" or ".cs") && !file.StartsWith(Path.Combine(report.Home, "shots", ""), StringComparison.Ordinal));
-        var code = s_code.SelectMany(folder => Files(Path.Combine(root, folder), "*.cs")).Where(file => !Built().IsMatch(file));
+        var samples = Files(Path.Combine(report.Home, "shots"), "*").ToHashSet();
+        var content = Files(report.Home, "*").Where(file => Path.GetExtension(file) is not (".svg" or ".tsv" or ".md" or ".cs") && !samples.Contains(file));
+        var code = s_code.SelectMany(folder => Files(Path.Combine(root, folder), "*.cs"));
         var texts = content.Select(file => (file, Comment().Replace(File.ReadAllText(file), "")))
             .Concat(code.Select(file => (file, string.Join(' ', Quoted().Matches(File.ReadAllText(file)).Select(found => found.Value)))))
             .Append(("the world", string.Join(' ', Words(SampleWorld.World.Build()))));
@@ -54,7 +55,7 @@ sealed partial class LeftoverCheck : IDataCheck
         where field.FieldType == typeof(string)
         select (string?)field.GetValue(row) ?? "";
 
-    static IEnumerable<string> Files(string folder, string pattern) => Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories);
+    static IEnumerable<string> Files(string folder, string pattern) => Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Where(file => !Built().IsMatch(file));
 
     [GeneratedRegex(@"\w+(-\w+)*")] private static partial Regex Word();
     [GeneratedRegex(@"\w+(-\w+)*-?(?=[{$*])(?<=\w{4}|[-_])|(?<=\})[A-Z]\w{3,}")] private static partial Regex Part();
