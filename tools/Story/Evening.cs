@@ -9,4 +9,7 @@ sealed record Evening(int Level, string Title, int Land, Spot At, int Quest, boo
 {
     public int Job { get; init; } = Ids.Job.Blade;
     public int Costume { get; init; }
+
+    /// <summary>The quest is done but for the thanks.</summary>
+    public bool IsDone { get; init; }
 }

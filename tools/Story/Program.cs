@@ -1,10 +1,12 @@
 using System.Diagnostics;
+using System.Globalization;
 using SkiaSharp;
 using Story;
 using Tools;
 
-// The first word may be a folder, the others are levels.
-var folder = Path.GetFullPath(args.FirstOrDefault(word => !int.TryParse(word, out _)) ?? "tools/Story/bin/pictures");
+// The first word may be a folder, the others are levels. "end" is the film after the last quest instead, a picture a shot.
+var isEnd = args.Contains("end");
+var folder = Path.GetFullPath(args.FirstOrDefault(word => word != "end" && !int.TryParse(word, out _)) ?? "tools/Story/bin/pictures");
 var levels = args.Where(word => int.TryParse(word, out _)).Select(int.Parse).ToArray();
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // The hero on his first day; all others are made of him. Without this folder he is made anew.
@@ -17,6 +19,7 @@ try
         if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
         Copy(Path.Combine(home, "young"), Young);
     }
+    if (isEnd) return DrawEnd() ? 0 : 1;
     var missing = 0;
     Parallel.ForEach(Evenings.All.Where(evening => levels.Length == 0 || levels.Contains(evening.Level)), new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
     {
@@ -41,6 +44,27 @@ bool Draw(Evening evening)
     return played;
 }
 
+// Late enough in each shot for its line to be there, and one more of what the player finds afterwards.
+bool DrawEnd()
+{
+    const int framesPerSecond = 60;
+    var data = Path.Combine(home, "end");
+    Copy(Young, data);
+    Life.Prepare(data, Evenings.End);
+    var shots = File.ReadLines("content/Film/FiveLights.film").Where(line => line.StartsWith("camera ", StringComparison.Ordinal))
+        .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray()).ToArray();
+    var (script, now) = ($"{Ways.Again}; gone PanelLoading; wait 300; {Evenings.End.Do}", 0.0);
+    foreach (var (i, shot) in shots.Index())
+    {
+        var at = shot[0] + .7 * (shot[1] - shot[0]);
+        script += $"; wait {(int)((at - now) * framesPerSecond)}; shot {Path.Combine(home, $"end-{i + 1:00}.png")}";
+        now = at;
+    }
+    var played = Play(data, script + "; gone FilmWords; wait 240", Path.Combine(home, "end-after.png"));
+    foreach (var picture in Directory.GetFiles(home, "end-*.png")) Shrink(picture, Path.Combine(folder, Path.GetFileNameWithoutExtension(picture) + ".jpg"));
+    return played;
+}
+
 static void Copy(string from, string to)
 {
     foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
@@ -59,7 +83,7 @@ static bool Play(string data, string script, string picture)
     var errors = program.StandardError.ReadToEndAsync();
     program.StandardOutput.ReadToEnd();
     program.WaitForExit();
-    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12)));
+    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(60)));
     return program.ExitCode == 0;
 }
 
