@@ -12,6 +12,8 @@ public sealed class StoryEndTests : SceneTest
 
     static readonly int[] s_keepsakes = [CostumeFacts.CostumeItem + CostumeFacts.FiveLands, TitleFacts.TitleItem + TitleFacts.Keeper];
 
+    readonly List<string> _toasts = [];
+
     /// <summary>Beside Marn on the last level, with the last quest done but for the thanks.</summary>
     protected override void Prepare(Hero hero)
     {
@@ -25,7 +27,11 @@ public sealed class StoryEndTests : SceneTest
     {
         var me = Play("Ayla");
         Steps(60);
-        me.Do(() => CsMainQuestManager.Instance.SendMainQuestComplete());
+        me.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => _toasts.Add(text);
+            CsMainQuestManager.Instance.SendMainQuestComplete();
+        });
         Until(() => me.Shown(Film));
         Assert.False(HasScreen(me));
         return me;
@@ -48,14 +54,20 @@ public sealed class StoryEndTests : SceneTest
         Until(() => !me.Shown(Film) || !lines.Add(me.Do(() => Scenes.GetNode(Film + "/TextLine").Get<Label>().Text)) && !me.Shown(Film), 90);
         Assert.Equal(10, lines.Count);
         Assert.All(s_keepsakes, item => Assert.Equal(1, me.Do(() => me.Hero.GetItemCount(item))));
+        Assert.DoesNotContain(_toasts, text => text.StartsWith("+0"));
         AssertOver(me);
     }
 
     [Fact]
     public void Who_was_torn_out_of_it_sees_it_when_he_is_back_and_may_skip_it()
     {
-        var me = Return(End());
-        Until(() => me.Shown(Film));
+        var me = End();
+        me.Pull();
+        Until(() => me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
+        Assert.False(me.Shown(Film));
+        Until(() => me.Stands && me.Shown(Film));
         me.Do(() => App.Current.Input.Tap(Scenes.GetNode(Film + "/ButtonSkip")));
         AssertOver(me);
     }

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// The end of the story: the shots of a film one after the other, each with a line below it. What stands below "From7" is there from the seventh on. The
+/// The end of the story: the shots of a film one after the other, each with a line below it. What stands below "From7" is there from the seventh on, when night falls. The
 /// hero is among the others, in the coat that they have made for him; whoever else is on the square just then isn't in the picture. The player may skip it.
 /// </summary>
 public class CsCinematicSceneEnd : CsCinematicScene
@@ -10,6 +10,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
 
     readonly string m_strLines = "";
     readonly int m_nCostumeId;
+    readonly float m_flNight;
     Node? m_trWords;
     int m_nShot = -1;
     float m_flEnd = float.MaxValue;
@@ -20,11 +21,18 @@ public class CsCinematicSceneEnd : CsCinematicScene
     {
         base.Init();
         Node.Get<Camera>("Camera").Mask &= ~Physics.Layers("Player", "Hero", "Monster", "Npc");
+        ShowNames(false);
         ShowHero(Node.Get("Hero"));
         m_trWords = UI.LoadAsset<Template>("GUI/MainUI/FilmWords")!.Create(Scenes.GetNode("Canvas2/PopupList"), "FilmWords");
         UI.SetText(m_trWords.Get("ButtonSkip/Text"), "PUBLIC_SKIP", true);
         UI.SetButton(m_trWords.Get("ButtonSkip"), FadeOut);
         Watch();
+    }
+
+    static void ShowNames(bool bShow)
+    {
+        if (Scenes.FindNode("PanelHUD") is var names && names != null)
+            names.Rect.Alpha = bShow ? 1 : 0;
     }
 
     void ShowHero(Node place)
@@ -66,7 +74,8 @@ public class CsCinematicSceneEnd : CsCinematicScene
             return;
         m_nShot = nShot;
         foreach (var group in Node.Children.Where(child => child.Name.StartsWith("From", StringComparison.Ordinal)))
-            group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4));
+            if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
+                air.Hour = m_flNight;
         var line = m_trWords!.Get("TextLine");
         line.Active = false;        // each line comes up anew
         UI.SetText(line, $"{m_strLines}{nShot + 1}", true);
@@ -93,6 +102,9 @@ public class CsCinematicSceneEnd : CsCinematicScene
     {
         base.Destroyed();
         if (m_trWords != null)
+        {
             m_trWords.Destroy();
+            ShowNames(true);
+        }
     }
 }
