@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -22,7 +23,7 @@ public sealed class AppOptions
     public bool OwnsProcess { get; init; }
 
     /// <summary>Gets every log line. May be called from other threads.</summary>
-    public Action<LogLine> Log { get; init; } = line => Console.Error.WriteLine(line);
+    public Action<LogLine> Log { get; init; } = Engine.Log.ToErrorOutput;
 
     /// <summary>Turns the text keys of templates into texts.</summary>
     public Func<string, string> Translate { get; init; } = key => key;
@@ -37,12 +38,6 @@ public sealed class AppOptions
     /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
     public bool LoadInBackground { get; init; }
 
-    /// <summary>If set, takes down every name that the code looks up.</summary>
-    public ICollection<Lookup>? Lookups { get; init; }
-
-    /// <summary>Makes nodes that the code must have and a template lacks, so that the first draft of a page can be written from <see cref="Lookups"/>.</summary>
-    public bool MakesMissing { get; init; }
-
     /// <summary>Builds templates with their sample data, for pictures of pages.</summary>
     public bool Previews { get; init; }
 }
@@ -56,6 +51,10 @@ public sealed partial class App : IDisposable
     [ThreadStatic] static App? t_current;
     static readonly AsyncLocal<App?> s_origin = new();
     static int s_singles;
+
+    /// <summary>The engine and whatever uses it. What is found by being there is looked for here, so that others can add to it.</summary>
+    public static IEnumerable<Assembly> Assemblies => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(a => !a.IsDynamic && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name)));
 
     readonly object _gate = new();
     readonly Inbox _inbox;

@@ -96,24 +96,38 @@ public sealed class DungeonTests : SceneTest
     }
 
     /// <summary>Everything that comes falls at one blow, until the result is on the screen.</summary>
-    void Win() => Until(() =>
+    void Win()
     {
-        Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
-        GoToThem();
-        Game.Run(() =>
+        var isMet = false;
+        Until(() =>
         {
-            foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-                Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-        });
-        PassHours();
-        return _me.Shown(Result) || _me.Shown(Cards);
-    }, seconds: 300);
+            Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
+            GoToThem();
+            Game.Run(() =>
+            {
+                isMet |= Hero.Place!.Monsters.Count + Hero.Place.Copies.Count > 0;
+                foreach (var monster in Hero.Place.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+                    Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+            });
+            PassHours();
+            return _me.Shown(Result) || _me.Shown(Cards);
+        }, seconds: 300);
+        Assert.True(isMet, "Nobody was there to fight");
+    }
 
     /// <summary>A battle that only its time ends would be long to watch: the server's clock runs ahead, no further than a living connection bears.</summary>
     void PassHours()
     {
         if (CsDungeonKind.Of(EnDungeon.InfiniteWar) == _me.Do(() => CsDungeonKind.Now))
             Clock.Pass(10 * Frame);
+    }
+
+    static bool IsFaceBesideResult()
+    {
+        var corners = new System.Numerics.Vector2[4];
+        Scenes.GetNode(Result).Rect.Corners(corners);
+        var (face, window) = (Camera.Main!.ToScreen(CsGameData.Instance.MyHeroTransform!.Position + new System.Numerics.Vector3(0, 1.4f, 0)), Camera.Main.Pixels);
+        return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
     }
 
     void LeaveResult()
@@ -171,6 +185,8 @@ public sealed class DungeonTests : SceneTest
             Views.UiTest.Picture(_me.App, $"result-{dungeon}");
         if (s_named.TryGetValue(dungeon, out var strNamed))
             Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
+        if (_me.Shown(Result))
+            Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
         LeaveResult();
         IsHome(road);
         if (_me.Do(() => CardOf(dungeon).Tab) != EnSubMenu.Default)

@@ -4,10 +4,11 @@ using SkiaSharp;
 using Story;
 using Tools;
 
-// The first word may be a folder, the others are levels. "end" is the film after the last quest instead, a picture a shot.
-var isEnd = args.Contains("end");
-var folder = Path.GetFullPath(args.FirstOrDefault(word => word != "end" && !int.TryParse(word, out _)) ?? "tools/Story/bin/pictures");
-var levels = args.Where(word => int.TryParse(word, out _)).Select(int.Parse).ToArray();
+// "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot. Names and levels say which pictures, what is left is the folder.
+const string Great = "great", End = "end";
+var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
+var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
+var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // The hero on his first day; all others are made of him. Without this folder he is made anew.
 const string Young = "tools/Story/bin/young";
@@ -19,9 +20,9 @@ try
         if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
         Copy(Path.Combine(home, "young"), Young);
     }
-    if (isEnd) return DrawEnd() ? 0 : 1;
+    if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
-    Parallel.ForEach(Evenings.All.Where(evening => levels.Length == 0 || levels.Contains(evening.Level)), new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
+    Parallel.ForEach(wanted.Length > 0 ? wanted : pictures, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
     {
         if (!Draw(evening)) Interlocked.Increment(ref missing);
     });
@@ -34,12 +35,12 @@ finally
 
 bool Draw(Evening evening)
 {
-    var data = Path.Combine(home, $"{evening.Level}");
+    var data = Path.Combine(home, evening.Name);
     Copy(Young, data);
     Life.Prepare(data, evening);
-    var picture = Path.Combine(home, $"{evening.Level}.png");
+    var picture = Path.Combine(home, evening.Name + ".png");
     var played = Play(data, $"{Ways.Again}; gone PanelLoading; wait 300; {evening.Do}", picture);
-    if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, $"{evening.Level:00}.jpg"));
+    if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, evening.Name + ".jpg"));
     Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
     return played;
 }
@@ -83,7 +84,7 @@ static bool Play(string data, string script, string picture)
     var errors = program.StandardError.ReadToEndAsync();
     program.StandardOutput.ReadToEnd();
     program.WaitForExit();
-    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(60)));
+    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12)));
     return program.ExitCode == 0;
 }
 

@@ -124,20 +124,15 @@ public partial class CsPanelMyHeroInfo
 
     /// <summary>Results of dungeons and wars say themselves how much it was.</summary>
     [Hears(
-        "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventAnkouTombClear", "EventAnkouTombFail", "EventAnkouTombAdditionalRewardExpReceive",
-        "EventTradeShipClear", "EventTradeShipFail", "EventTradeShipAdditionalRewardExpReceive")]
+        "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventDungeonExpAcquired")]
     void OnGained(bool bLevelUp) => Gain(bLevelUp);
-
-    void OnEventFearAltarClear(long lExp, PDFearAltarHero[] aHero, bool bLevelUp) => Gain(bLevelUp);
-    void OnEventWarMemoryClear(PDWarMemoryRanking[] aRanking, PDItemBooty[] aBooty, long lExp, bool bLevelUp) => Gain(bLevelUp);
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver(PDItemBooty[] aBooty, long lExp, int nExploitPoint, int nObjectiveExploitPoint, PDItemBooty? ranking, PDItemBooty? lucky, bool bLevelUp) => Gain(bLevelUp);
 
     [Hears(
         "EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia",
-        "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
-        "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted", "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
+        "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
         "EventSecretLetterQuestComplete", "EventDimensionRaidQuestComplete", "EventFishingCastingCompleted", "EventMissionComplete", "EventHolyWarQuestComplete",
         "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestCompleted", "EventDailyQuestComplete", "EventWeeklyQuestRoundCompleted",
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
@@ -150,7 +145,18 @@ public partial class CsPanelMyHeroInfo
     }
 
     void OnEventExpAcquisition(long lExp, bool bLevelUp) => OnGainedNumber(bLevelUp, lExp);
-    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => OnGainedNumber(bLevelUp, lExp);
+
+    // Of dungeons the bar has moved by then.
+
+    [Hears(
+        "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
+        "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted")]
+    void OnDungeonNumber(bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+
+    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+
+    [Hears("EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep")]
+    void OnDungeonSwept(bool bLevelUp, long lExp) => ShowExpToast(lExp);
 
     void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold)
     {
@@ -161,7 +167,7 @@ public partial class CsPanelMyHeroInfo
     void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) => OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
 
     [Hears(
-        "EventExpPotionUse", "EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete",
+        "EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete",
         "EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll", "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete")]
     void OnGainedToast(bool bLevelUp, long lExp)
     {
