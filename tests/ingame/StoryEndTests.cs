@@ -92,9 +92,12 @@ public sealed class StoryEndTests : SceneTest
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
         int[] Lamps() => me.Do(() => CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(held => held.SubQuest.QuestId).Where(LampFacts.IsTurn).ToArray());
         var today = Assert.Single(Lamps());
-        // The story's entry on the board leads there.
-        me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
-        Until(() => me.Do(() => CsSubQuestManager.Instance.Auto));
+        // The story's "Go" leads there.
+        const string go = "InfoBack/ButtonAutoStart";
+        me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.QuestList, EnSubMenu.Receipt, null));
+        Until(() => me.Do(() => Scenes.FindNode(go) is { } button && Ui.CanBePressed(button)));
+        me.Tap(go);
+        Until(() => me.Do(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId == today) && !me.Shown(go));
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         Steps(10);
         Assert.Equal([today], Lamps());     // it still waits
