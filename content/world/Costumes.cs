@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
         (config.costumeCollectionShuffleItemId, config.costumeCollectionShuffleItemCount) = (CostumeFacts.DanceCard, 1);
     }
 
-    /// <summary>All four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
+    /// <summary>The first four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
     void EnchantCostumes()
     {
         _data.costumeEnchantLevels += [.. Enumerable.Range(0, CostumeFacts.LastLevel + 1).Select(level => new WPDCostumeEnchantLevel
@@ -59,7 +59,8 @@ sealed partial class WorldBuilder
         })];
         foreach (var costume in _data.costumes)
         {
-            int[] others = costume.costumeId is CostumeFacts.Captain or CostumeFacts.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
+            // The coat is for wearing: with a full share it would be too much.
+            int[] others = costume.costumeId == CostumeFacts.FiveLands ? [] : costume.costumeId is CostumeFacts.Captain or CostumeFacts.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
             _data.costumeAttrs += [.. others.Prepend(Ids.Attr.MaxHp).Select(attr => new WPDCostumeAttr { costumeId = costume.costumeId, attrId = attr })];
             _data.costumeEnchantLevelAttrs += [.. from level in Enumerable.Range(0, CostumeFacts.LastLevel + 1) from attr in others.Prepend(Ids.Attr.MaxHp) select new WPDCostumeEnchantLevelAttr
             {
