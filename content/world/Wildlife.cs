@@ -20,6 +20,9 @@ public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
 /// <summary>Where monsters live and what they are worth: the server's knowledge, which no table carries.</summary>
 public static class Wildlife
 {
+    /// <summary>A blow that is seen coming strikes so many times as hard as its row says, which is for heroes in a monster's body.</summary>
+    public static float GreatBlow => 5;
+
     public static readonly IReadOnlyList<Herd> Herds =
     [
         new(Ids.Continent.Brookhollow, Ids.Monster.DewSlime, new(38, .77f, -22), 9, 8, 8),

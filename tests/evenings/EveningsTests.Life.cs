@@ -61,6 +61,7 @@ public sealed partial class EveningsTests
     T? Second<T>(Func<T> act)
     {
         _second++;
+        _client.Do(StepAside);
         var (before, chores) = (Learned, _house.Done);
         var result = _client.Do(() => LooksAfterHimself() ? default : act());
         Pass(.5f);
@@ -69,6 +70,26 @@ public sealed partial class EveningsTests
         Watch();
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
         return result;
+    }
+
+    /// <summary>He sees two of three great blows coming.</summary>
+    const double Heed = .65;
+
+    readonly Random _luck = new(11);
+    AnnouncedBlow? _known;
+
+    void StepAside()
+    {
+        const float clear = 2;
+        if (Hero.Place?.Monsters.Values.Select(monster => monster.Announced).FirstOrDefault(blow => blow != null && blow.At.DistanceTo(Hero.Position) <= blow.Skill.hitAreaValue1) is not { } blow || blow == _known || Player.Dead)
+            return;
+        _known = blow;
+        if (_luck.NextDouble() > Heed)
+            return;
+        var (at, way) = (Player.Node.Position, blow.Skill.hitAreaValue1 + clear);
+        var ends = Enumerable.Range(0, 8).Select(i => at + way * new Vector3(MathF.Sin(i * MathF.PI / 4), 0, MathF.Cos(i * MathF.PI / 4))).Where(end => !Navigation.Raycast(at, end, out _)).ToArray();
+        if (ends.Length > 0)
+            Player.MoveToPos(ends[_luck.Next(ends.Length)], .3f, false);
     }
 
     /// <summary>In steps of a slow machine, since he has a month before him.</summary>
