@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
     public void Monsters()
     {
         Strike(Bite, range: 2, cool: 2.4f, factor: 1);
-        Strike(Stomp, range: 4, cool: 9, factor: .7f, area: (3, 360), warns: 1.6f);
+        Strike(Stomp, range: 4, cool: 9, factor: 1, area: (3, 360), warns: 1.6f);
         Strike(Peck, range: 2.2f, cool: 2, factor: .9f);
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));

@@ -20,8 +20,8 @@ public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
 /// <summary>Where monsters live and what they are worth: the server's knowledge, which no table carries.</summary>
 public static class Wildlife
 {
-    /// <summary>A blow that is seen coming strikes so many times as hard as its row says, which is for heroes in a monster's body.</summary>
-    public static float GreatBlow => 5;
+    /// <summary>How many times as hard as its row says a blow strikes that is seen coming. The row is for heroes in a monster's body; up to level 7 one learns to step aside.</summary>
+    public static float GreatBlow(int level) => Math.Clamp(3 + (level - 7) * .25f, 3, 5);
 
     public static readonly IReadOnlyList<Herd> Herds =
     [

@@ -50,7 +50,7 @@ public sealed partial class EveningsTests
         }
         for (began = Minutes; Hero.Sheet.Hp > 0 && Minutes - began < 15; Pass(1))
             if ((int)((Minutes - began) * 60) % 20 == 0)
-                Tell($"{(Minutes - began) * 60,4:0} s: {Hero.Sheet.Hp} health, {Foes}");
+                Tell($"{(Minutes - began) * 60,4:0} s: {Hero.Sheet.Hp} health, {_client.Do(() => Foes)}");
         Tell($"Level {Hero.Sheet.Level}: {(Hero.Sheet.Hp > 0 ? "still stands" : "has fallen")} after {(Minutes - began) * 60:0} s, {flasks - _client.Do(() => Chores.Flasks)} flasks");
     }
 

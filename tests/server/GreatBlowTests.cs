@@ -44,7 +44,7 @@ public sealed class GreatBlowTests : BraveWorld
     {
         var ayla = Veteran("Ayla");
         var boss = Boss(ayla, keepsWounds);
-        Pass(3);
+        Pass(.6);
         ayla.Hit(500, skillId: 1);
         Assert.True(boss.Hp < boss.MaxHp);
         Change(ayla, hero => hero.Sheet.Hp = 0);

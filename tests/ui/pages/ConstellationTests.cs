@@ -53,7 +53,7 @@ public sealed class ConstellationTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Tap(Sign + "ButtonPrev");
-        Assert.Equal("11", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr1/TextDetail"));
+        Assert.Equal("95", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr0/TextDetail"));
         Picture("stars-after");
         Assert.Empty(Me.Errors);
     }
