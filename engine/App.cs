@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -22,7 +23,7 @@ public sealed class AppOptions
     public bool OwnsProcess { get; init; }
 
     /// <summary>Gets every log line. May be called from other threads.</summary>
-    public Action<LogLine> Log { get; init; } = line => Console.Error.WriteLine(line);
+    public Action<LogLine> Log { get; init; } = Engine.Log.ToErrorOutput;
 
     /// <summary>Turns the text keys of templates into texts.</summary>
     public Func<string, string> Translate { get; init; } = key => key;
@@ -56,6 +57,10 @@ public sealed partial class App : IDisposable
     [ThreadStatic] static App? t_current;
     static readonly AsyncLocal<App?> s_origin = new();
     static int s_singles;
+
+    /// <summary>The engine and whatever uses it. What is found by being there is looked for here, so that others can add to it.</summary>
+    public static IEnumerable<Assembly> Assemblies => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(a => !a.IsDynamic && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name)));
 
     readonly object _gate = new();
     readonly Inbox _inbox;

@@ -1,3 +1,5 @@
+#pragma warning disable RS0030 // what the program tells whoever started it
+
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;

@@ -1,3 +1,5 @@
+#pragma warning disable RS0030 // the log itself
+
 namespace Mrvn;
 
 /// <summary>The log of what lies below <see cref="CsLog"/>: lines straight to the engine's console.</summary>

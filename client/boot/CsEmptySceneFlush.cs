@@ -3,7 +3,7 @@ namespace Mrvn.Boot;
 /// <summary>Goes through an empty scene, so that the old scene's assets are gone before the new one's are loaded.</summary>
 public sealed class CsEmptySceneFlush : Component
 {
-    const string Tag = "[EmptyFlush]";
+    static CsLogScope s_Log => CsLog.WithTag("[EmptyFlush]");
     const int MaxWaitFrames = 600;
 
     public static CsSceneLoadOperation Begin(string strTargetScene, bool suspendLoad)
@@ -17,7 +17,7 @@ public sealed class CsEmptySceneFlush : Component
     IEnumerator<Wait> Switch(CsSceneLoadOperation placeholder, bool suspendLoad)
     {
         var strTarget = placeholder.SceneName;
-        CsLog.I(Tag, $"开始：{strTarget} ← 先切 Empty");
+        s_Log.I($"开始：{strTarget} ← 先切 Empty");
         yield return Wait.For(CsRes.LoadSceneAsyncCore(CsRes.EmptyFlushSceneName, EnLoadSceneMode.Single, suspendLoad: false));
         yield return Wait.Frame;
 
@@ -26,12 +26,12 @@ public sealed class CsEmptySceneFlush : Component
         while (release is { IsDone: false } && nFrames++ < MaxWaitFrames)
             yield return Wait.Frame;
         LostListeners.Report();
-        CsLog.I(Tag, $"释放完成：{strTarget}（包级卸载 isDone={release is { IsDone: true }}，等待 {nFrames} 帧）");
+        s_Log.I($"释放完成：{strTarget}（包级卸载 isDone={release is { IsDone: true }}，等待 {nFrames} 帧）");
 
         var load = CsRes.LoadSceneAsyncCore(strTarget, EnLoadSceneMode.Single, suspendLoad);
         placeholder.Attach(load);
         yield return Wait.For(load);
-        CsLog.I(Tag, $"结束：{strTarget} success={load.IsSuccess} source={load.Source}");
+        s_Log.I($"结束：{strTarget} success={load.IsSuccess} source={load.Source}");
         Node.Destroy();
     }
 }

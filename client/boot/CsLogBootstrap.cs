@@ -1,3 +1,5 @@
+#pragma warning disable RS0030 // the log itself
+
 using System.Text.Json;
 
 namespace Mrvn;

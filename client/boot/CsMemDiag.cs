@@ -6,7 +6,7 @@ namespace Mrvn.Boot;
 public sealed class CsMemDiag : Component
 {
     const int TextureLimit = 0;
-    const string Tag = "[MemDiag]";
+    static CsLogScope s_Log => CsLog.WithTag("[MemDiag]");
     const int MaxSamples = 80;
     const float Interval = .25f;
     const string c_strUnknown = "n/a";
@@ -30,7 +30,7 @@ public sealed class CsMemDiag : Component
             return;
         Here.Instance = Node.Lasting("[CsMemDiag]").Add<CsMemDiag>();
         CsLog.FlushIntervalSeconds = .2f;
-        CsLog.I(Tag, $"采样器 v2 就绪 textureLimit={TextureLimit} deviceMemory={Megabytes(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)} graphics={c_strUnknown}");
+        s_Log.I($"采样器 v2 就绪 textureLimit={TextureLimit} deviceMemory={Megabytes(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)} graphics={c_strUnknown}");
     }
 
     /// <summary>From here on until <see cref="End"/> there are four lines a second.</summary>
@@ -59,7 +59,7 @@ public sealed class CsMemDiag : Component
             return;
         using var process = Process.GetCurrentProcess();
         var heap = GC.GetGCMemoryInfo();
-        CsLog.I(Tag, $"{strTag} step={Here.Instance.m_strStep} prog={Progress()}" +
+        s_Log.I($"{strTag} step={Here.Instance.m_strStep} prog={Progress()}" +
             $" used={Megabytes(process.WorkingSet64)} reserved={Megabytes(process.PrivateMemorySize64)} sys={Megabytes(process.WorkingSet64)}" +
             $" temp={c_strUnknown} ab={CsRes.CountLoadedBundles()} gcres={Megabytes(heap.TotalCommittedBytes)}" +
             $" tex={c_strUnknown} mesh={c_strUnknown} gfx={c_strUnknown} gc={Megabytes(GC.GetTotalMemory(false))}" +
@@ -88,7 +88,7 @@ public sealed class CsMemDiag : Component
         if (m_nSamples < MaxSamples)
             return;
         m_bSampling = false;
-        CsLog.I(Tag, "采样达到上限，停止");
+        s_Log.I("采样达到上限，停止");
     }
 
     // The system gives no notice here, so the threshold at which the runtime itself starts to save is watched.
@@ -103,7 +103,7 @@ public sealed class CsMemDiag : Component
 
     public static void OnLowMemory()
     {
-        CsLog.W(Tag, "lowMemory 触发");
+        s_Log.W("lowMemory 触发");
         Dump("lowMemory");
     }
 }

@@ -56,7 +56,7 @@ public static partial class CsRes
         ResetAtlasRoutingStats();
         ClearAtlasCaches();
         EnableAtlasRequestedCallback(true);
-        s_ResLog.D("[CsRes] atlasRequested 回调已注册");
+        s_ResLog.D("[CsRes] the engine asks here for its atlases");
         here.Misses = here.ScenePkgHits = here.SceneFallbacks = 0;
         here.SceneHandles.Clear();
     }

@@ -64,8 +64,8 @@ public static partial class CsTimer
         {
             if (!IsOwnerAlive(entry.Owner))
             {
-                var lId = entry.Id;
-                CoreLog.D(TagTimer, () => $"定时器 id={lId} 归属已销毁，自动移除");
+                if (CoreLog.IsDevelopmentBuild)
+                    Log.Info($"[{TagTimer}] 定时器 id={entry.Id} 归属已销毁，自动移除");
                 RemoveEntry(entry);
                 return;
             }
@@ -78,7 +78,7 @@ public static partial class CsTimer
         static void InvokeOnce(Action callback, long lId)
         {
             try { callback(); }
-            catch (Exception e) { CoreLog.E(TagTimer, $"定时器回调异常 id={lId} class={CsTimerClass.Once}: {e}"); }
+            catch (Exception e) { Log.Error($"[{TagTimer}] 定时器回调异常 id={lId} class={CsTimerClass.Once}: {e}"); }
         }
 
         static void InvokeRepeated(CsTimerEntry entry)
@@ -89,9 +89,9 @@ public static partial class CsTimer
             {
                 // The callback may have cancelled its timer before it failed.
                 var nCount = entry.Id == lId ? ++entry.ErrorCount : 1;
-                string Text() => $"定时器回调异常 id={lId} class={CsTimerClass.Repeated} (第 {nCount} 次): {e}";
-                if (nCount == 1) CoreLog.E(TagTimer, Text());
-                else CoreLog.D(TagTimer, Text);
+                var strText = $"[{TagTimer}] 定时器回调异常 id={lId} class={CsTimerClass.Repeated} (第 {nCount} 次): {e}";
+                if (nCount == 1) Log.Error(strText);
+                else if (CoreLog.IsDevelopmentBuild) Log.Info(strText);
             }
         }
     }

@@ -160,7 +160,7 @@ public static partial class CsTimer
     {
         Here.Runner = null;
         if (Count > 0 && !App.Current.IsQuitting)
-            CoreLog.W(TagTimer, $"驱动被销毁，{Count} 个定时器将停止计时，直到下一个驱动建立");
+            Log.Warning($"[{TagTimer}] 驱动被销毁，{Count} 个定时器将停止计时，直到下一个驱动建立");
     }
 
     /// <summary>Back to the state before the start.</summary>

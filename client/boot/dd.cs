@@ -1,4 +1,4 @@
-#pragma warning disable CS8981, IDE1006 // given names
+#pragma warning disable CS8981, IDE1006, RS0030 // given names
 
 namespace Mrvn
 {

@@ -7,7 +7,7 @@ public enum DemoGuideState { None, WaitingWorld, Opening, Move, Camera, Interact
 /// <summary>The first steps of a new player: a word of welcome, walking, looking around, and a place to reach.</summary>
 public sealed class DemoGuideDirector : Component
 {
-    const string c_strTag = "DemoGuide";
+    static CsLogScope s_Log => CsLog.WithTag("DemoGuide");
     const int Chunks = 9;
     const float Patience = 30;
 
@@ -62,7 +62,7 @@ public sealed class DemoGuideDirector : Component
         else if (m_waitElapsed > Patience)
         {
             m_waitElapsed = 0;
-            CsLog.W(c_strTag, "等待初始地形与 NavMesh 超时。");
+            s_Log.W("等待初始地形与 NavMesh 超时。");
         }
     }
 

@@ -72,6 +72,9 @@ public abstract partial class CsDungeonKind
 
     protected virtual IRequirement? Requirement => Row as IRequirement;
 
+    /// <summary>Who is younger has nothing to do there yet, and plays the story.</summary>
+    public virtual int FirstLevel => Requirement?.RequiredHeroLevel ?? 0;
+
     /// <summary>Why the dungeon is not for this hero yet.</summary>
     public virtual string? Lock => Requirement is { } asked ? WhyLocked(asked) : null;
 

@@ -6,7 +6,7 @@ public abstract partial class CsDungeonKind
     public bool IsForSeveral => Row is IDungeonForSeveral;
 
     /// <summary>How far the search is, and when it goes on by itself, on the real-time clock.</summary>
-    public virtual (EnDungeonMatchingState State, float EndsAt) Matching => default;
+    public (EnDungeonMatchingState State, float EndsAt) Matching => Manager.MatchingOf((EnDungeonPlay)Dungeon);
 
     public bool IsMatching => Matching.State != EnDungeonMatchingState.None;
 

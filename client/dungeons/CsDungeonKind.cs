@@ -8,9 +8,9 @@ public sealed record CsDungeonStage(int Number, string Name, string? Lock = null
 public sealed record CsDungeonRecords((string Name, int Point)? Server, (string Name, int Point)? Mine);
 
 /// <summary>
-/// A kind of dungeon, for everybody who shows, opens or leaves dungeons: its place in the browser, what it asks for, what it brings. One class a
-/// kind, in <c>kinds/</c>; nobody else has a list of them. What its manager can do has the kind's name in it, such as SendExpDungeonAbandon, and
-/// is there as soon as the manager has it.
+/// A kind of dungeon, for everybody who shows, opens, plays or leaves dungeons: its place in the browser, what it asks for, what it brings, its
+/// land. One class a kind, in the kind's folder, and it is found because it is there; nobody else has a list of them. What its manager can do has
+/// the kind's name in it, such as SendExpDungeonAbandon, and is there as soon as the manager has it.
 /// </summary>
 /// <param name="nIndex">its card on the tab</param>
 /// <param name="strCalledBy">its name in the manager, if that isn't the dungeon's</param>
@@ -18,7 +18,7 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
 {
     public static readonly CsDungeonKind[] All =
     [
-        .. typeof(CsDungeonKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsDungeonKind)) && !type.IsAbstract)
+        .. App.Assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => type.IsSubclassOf(typeof(CsDungeonKind)) && !type.IsAbstract)
             .Select(type => (CsDungeonKind)Activator.CreateInstance(type, nonPublic: true)!).OrderBy(kind => kind.Tab).ThenBy(kind => kind.Index),
     ];
 
@@ -26,6 +26,9 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
 
     /// <summary>The one that is being played.</summary>
     public static CsDungeonKind? Now => Of(CsUIData.Instance.DungeonInNow);
+
+    /// <summary>Where the hero wakes up who logged out in one; from all others he has been brought home.</summary>
+    public static CsDungeonKind? Waking => Array.Find(All, kind => kind.IsWhereHeroWakes);
 
     protected static CsGameData Data => CsGameData.Instance;
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
@@ -60,8 +63,13 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     /// <summary>Seconds before the fallen may get up; null where nobody does.</summary>
     public int? RevivalWaitingTime => (Row as IDungeonWithRevival)?.SafeRevivalWaitingTime;
 
-    /// <summary>Where somebody falls who falls here.</summary>
-    public virtual EnReviveLocationType ReviveLocation => Enum.TryParse<EnReviveLocationType>(Name, out var enType) ? enType : EnReviveLocationType.Continent;
+    /// <summary>Where somebody falls who falls here. A kind needs no name for it of its own.</summary>
+    public virtual EnReviveLocationType ReviveLocation =>
+        Enum.TryParse<EnReviveLocationType>(Name, out var enType) ? enType
+        : RevivalWaitingTime == null ? EnReviveLocationType.Continent
+        : c_enUnnamed + (int)enDungeon;
+
+    const EnReviveLocationType c_enUnnamed = (EnReviveLocationType)1000;
 
     /// <summary>The run is over when the hero falls.</summary>
     public bool EndsWithDeath => RevivalWaitingTime == null && !IsOpenAllDay;
@@ -85,7 +93,7 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual bool IsOpenAllDay => false;
 
     /// <summary>Heroes can buy blessings inside.</summary>
-    public bool HasMoneyBuffs => Dungeon is EnDungeon.OsirisRoom or EnDungeon.TradeShip or EnDungeon.AnkouTomb;
+    public virtual bool HasMoneyBuffs => false;
 
     // What its manager does
 

@@ -89,7 +89,7 @@ public partial class CsBuffDebuffManager : CsManager
 
     void OnEventHeroDead(string? strKiller)
     {
-        if (CsUIData.Instance.DungeonInNow is EnDungeon.ProofOfValor or EnDungeon.InfiniteWar)
+        if (CsDungeonKind.Now is { HasBuffBoxes: true })
             ResetDungeonBuffDebuffAttrFactor();
     }
 

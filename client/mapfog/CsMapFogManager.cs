@@ -9,7 +9,7 @@ namespace Mrvn.MapFog;
 /// </summary>
 public sealed class CsMapFogManager : CsManager
 {
-    const string LogTag = "UI";
+    static CsLogScope s_Log => CsLog.WithTag("UI");
     const int GridWidth = 128, GridHeight = 128;
 
     /// <summary>In a small place a hero sees less far, or nothing would be left to explore.</summary>
@@ -128,7 +128,7 @@ public sealed class CsMapFogManager : CsManager
         var s = m_registry.GetOrCreate(m_heroId, locationId, GridWidth, GridHeight, worldX, worldZ, worldWidth, worldDepth);
         if (s.Data.IsValid)
             return s;
-        CsLog.W(LogTag, $"[MapFog] 世界矩形非法，禁用迷雾 locationId={locationId} rect=({worldX},{worldZ},{worldWidth},{worldDepth})");
+        s_Log.W($"[MapFog] 世界矩形非法，禁用迷雾 locationId={locationId} rect=({worldX},{worldZ},{worldWidth},{worldDepth})");
         return null;
     }
 
@@ -159,14 +159,14 @@ public sealed class CsMapFogManager : CsManager
         if (nReturnCode != 0 || body == null)
         {
             m_pending.Clear();       // it doesn't say which place was refused
-            CsLog.W(LogTag, $"[MapFog] MapFogGet 失败 ret={nReturnCode}");
+            s_Log.W($"[MapFog] MapFogGet 失败 ret={nReturnCode}");
             return;
         }
         m_pending.Remove(body.locationId);
         if (m_registry.Find(m_heroId, body.locationId) is not { } s || body.fog is not { Length: > 0 } fog)
             return;
         if (fog.Length != (long)body.width * body.height)
-            CsLog.W(LogTag, $"[MapFog] 响应位图长度不符 {body.width}x{body.height} / {fog.Length}");
+            s_Log.W($"[MapFog] 响应位图长度不符 {body.width}x{body.height} / {fog.Length}");
         else if (s.MergeSnapshot(fog, body.width, body.height))
             Keep(s);
     }
@@ -177,7 +177,7 @@ public sealed class CsMapFogManager : CsManager
             return;
         EnsureHero();
         if (fog.Length != (long)body.width * body.height)
-            CsLog.W(LogTag, $"[MapFog] 事件位图长度不符 {body.width}x{body.height} / {fog.Length}");
+            s_Log.W($"[MapFog] 事件位图长度不符 {body.width}x{body.height} / {fog.Length}");
         else if (m_registry.Find(m_heroId, body.locationId) is not { } s)
             AddToFile(body);
         else if (s.MergeSnapshot(fog, body.width, body.height))
@@ -220,7 +220,7 @@ public sealed class CsMapFogManager : CsManager
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            CsLog.W(LogTag, $"[MapFog] 本地缓存写入失败 locationId={locationId} : {e.Message}");
+            s_Log.W($"[MapFog] 本地缓存写入失败 locationId={locationId} : {e.Message}");
         }
     }
 
@@ -232,7 +232,7 @@ public sealed class CsMapFogManager : CsManager
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            CsLog.W(LogTag, $"[MapFog] 本地缓存读取失败 locationId={locationId} : {e.Message}");
+            s_Log.W($"[MapFog] 本地缓存读取失败 locationId={locationId} : {e.Message}");
             return null;
         }
     }

@@ -67,8 +67,6 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
 /// <summary>A thing to use in a dungeon.</summary>
 public sealed class CsOfferDungeon() : CsOffer(EnInteraction.Dungeon, Manager)
 {
-    const int c_nObjectStep = 2;
-
     static CsDungeonManager Manager => CsDungeonManager.Instance;
 
     public override string Icon => "GUI/MainUI/ico_interaction_detail";
@@ -78,18 +76,8 @@ public sealed class CsOfferDungeon() : CsOffer(EnInteraction.Dungeon, Manager)
     {
         Near(enInteractionState == EnInteractionState.ViewButton);
         if (enInteractionState == EnInteractionState.interacting)
-            Begin(WorkText, Manager.InteractionDuration);
+            Begin(CsDungeonKind.Now?.WorkText, Manager.InteractionDuration);
         else
             End();
     }
-
-    static string? WorkText => Manager.DungeonPlay switch
-    {
-        EnDungeonPlay.WarMemory => Manager.WarMemoryWave?.GetTransformationObject(Manager.InteractionObjectId)?.ObjectInteractionText,
-        EnDungeonPlay.RuinsReclaim when Manager.RuinsReclaimStep is { Type: c_nObjectStep } step => step.GetRuinsReclaimObjectArrange(Manager.ArrangeNo)?.ObjectInteractionText,
-        EnDungeonPlay.RuinsReclaim => Manager.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Manager.RuinsReclaimStepWave?.WaveNo ?? 0)?.ObjectInteractionText,
-        EnDungeonPlay.WisdomTemple when Manager.WisdomTempleType == EnWisdomTempleType.ColorMatching => Say("A105_TXT_00003"),
-        EnDungeonPlay.WisdomTemple when Manager.WisdomTempleType == EnWisdomTempleType.PuzzleReward => Say("A105_TXT_00004"),
-        _ => null,
-    };
 }

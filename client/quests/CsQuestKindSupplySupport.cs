@@ -58,7 +58,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
         if (IsWaiting)
             return;
         if (RoleOf(nNpcId) == EnQuestRole.Gives)
-            CsPopupCart.Open();
+            Popup.Open<CsPopupCart>("GUI/MainUI/PopupCart");
         else if (StopOf(nNpcId) is { } stop)
             Manager.SendSupplySupportQuestCartChange(stop.WayPoint);
         else

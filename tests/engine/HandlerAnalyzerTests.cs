@@ -30,6 +30,8 @@ public class HandlerAnalyzerTests
     [InlineData("public event Action? EventClose; public void OnEventClose() => EventClose?.Invoke();", None)]
     [InlineData("void OnEventOwn() { } void Begin(Wars wars) => wars.EventWarEnd += OnEventOwn;", None)]
     [InlineData("[Hears] void OnEventGuildExti() { }", None)]
+    [InlineData("void OnEventGuildExit(int id, string name) { } [Hears(\"EventGuildExit\")] void Leave() { }", "\"Leave\" hears nothing: OnEventGuildExit hears EventGuildExit already")]
+    [InlineData("void OnEventGuildExit() { } [Hears(\"EventGuildExit\")] protected override void Draw() { }", None)]
     public Task A_view_hears_the_events_of_its_sources(string line, string fault) =>
         Expect(fault, $"class Panel : Page {{ protected override object[] Sources => [Guilds.Instance, Quests.Instance]; {line} }}");
 

@@ -96,18 +96,24 @@ public sealed class DungeonTests : SceneTest
     }
 
     /// <summary>Everything that comes falls at one blow, until the result is on the screen.</summary>
-    void Win() => Until(() =>
+    void Win()
     {
-        Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
-        GoToThem();
-        Game.Run(() =>
+        var isMet = false;
+        Until(() =>
         {
-            foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-                Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-        });
-        PassHours();
-        return _me.Shown(Result) || _me.Shown(Cards);
-    }, seconds: 300);
+            Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
+            GoToThem();
+            Game.Run(() =>
+            {
+                isMet |= Hero.Place!.Monsters.Count + Hero.Place.Copies.Count > 0;
+                foreach (var monster in Hero.Place.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+                    Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+            });
+            PassHours();
+            return _me.Shown(Result) || _me.Shown(Cards);
+        }, seconds: 300);
+        Assert.True(isMet, "Nobody was there to fight");
+    }
 
     /// <summary>A battle that only its time ends would be long to watch: the server's clock runs ahead, no further than a living connection bears.</summary>
     void PassHours()

@@ -16,7 +16,7 @@ public sealed class FirstLessonTests : SceneTest
         ayla.Hero.IsCreateEnter = true;
         foreach (var (target, key) in ((string, Key)[])[("PanelJoystick/Joystick", Key.W), ("PanelSkill/ButtonSkill0", Key.Space), ("Viewport/Content/MainQuest", Key.None)])
         {
-            Until(() => ayla.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
+            Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
             Steps(2);
             var from = Place(ayla);
             if (byKeys && key != Key.None) Hold(ayla, key);
@@ -24,7 +24,7 @@ public sealed class FirstLessonTests : SceneTest
             Assert.Equal(byKeys && key == Key.W, Vector3.Distance(from, Place(ayla)) > .5f);
             Assert.NotEqual(EnBattleMode.Manual, ayla.Do(() => CsIngameData.Instance.AutoBattleMode));
         }
-        Until(() => !ayla.Shown("PopupTutorial(Clone)"));
+        Until(() => !ayla.Shown("PopupTutorial"));
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
         Assert.Empty(ayla.Errors);
@@ -61,9 +61,9 @@ public sealed class FirstLessonTests : SceneTest
             CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
         });
         Steps(60);
-        Assert.False(ayla.Shown("PopupTutorial(Clone)"));
+        Assert.False(ayla.Shown("PopupTutorial"));
         ayla.Do(() => player.BattleMode = false);
-        Until(() => ayla.Shown("PopupTutorial(Clone)"));
+        Until(() => ayla.Shown("PopupTutorial"));
         Steps(2);
         ayla.App.Input.KeyDown(Key.Escape);
         Until(() => ayla.Shown("PanelModal/CommonModal"));      // skip it?
@@ -80,13 +80,13 @@ public sealed class FirstLessonTests : SceneTest
         Game.Run(() => Game.The<Growth>().GainInBattle(Game.People.Hero(ayla.HeroId)!, Numbers.NextLevelExp(1) + Numbers.NextLevelExp(2)));
         foreach (var target in (string[])["MenuList/ButtonMenuTop0", "PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23"])
         {
-            Until(() => ayla.Shown("PopupTutorial(Clone)/ImageFrmTuto"), 600);
+            Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"), 600);
             Steps(4);
             Views.UiTest.Picture(ayla.App, "lesson-" + Path.GetFileName(target));
             ayla.Tap(target);
             Steps(2);
         }
-        Until(() => !ayla.Shown("PopupTutorial(Clone)"));
+        Until(() => !ayla.Shown("PopupTutorial"));
         Until(() => ayla.Shown("TodayMission"));
         Assert.True(ayla.Hero.TodayMissionTutorialStarted);
         Assert.Empty(ayla.Errors);

@@ -126,7 +126,7 @@ public sealed class QuestTalkTests : UiTest
             Assert.False(_panel.IsDialogShowing);
         }
         Steps(12);
-        Assert.Equal(talks, Scenes.FindNode("PopupTutorial(Clone)") is null);
+        Assert.Equal(talks, Scenes.FindNode("PopupTutorial") is null);
     }
 
     /// <summary>Nothing else knows it.</summary>

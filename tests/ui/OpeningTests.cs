@@ -99,7 +99,7 @@ public sealed class OpeningTests : HudTest
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);
         Steps(50);
-        Assert.NotNull(Scenes.FindNode("PopupTutorial(Clone)"));
+        Assert.NotNull(Scenes.FindNode("PopupTutorial"));
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead("Moss Hulk"));
         Steps(2);
         Assert.Equal(("on", 1), (_told[^1], heard));

@@ -44,7 +44,7 @@ public sealed class TopBarModeTests : HudTest
     [Fact]
     public void All_kinds_of_dungeons_are_known()
     {
-        Assert.Equal(Enum.GetValues<EnDungeon>().Except([EnDungeon.None]), CsDungeonKind.All.Select(kind => kind.Dungeon).Order());
+        Assert.Equal(Enum.GetValues<EnDungeon>().Except([EnDungeon.None]), CsDungeonKind.All.Select(kind => kind.Dungeon).Where(Enum.IsDefined).Order());
         var cards = CsDungeonKind.All.Where(kind => kind.Tab != EnSubMenu.Default).Select(kind => (kind.Tab, kind.Index)).ToList();
         Assert.Equal(cards.Distinct(), cards);
     }

@@ -67,11 +67,11 @@ public sealed class TutorialTests : UiTest
         foreach (var step in CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart))
         {
             Picture("lesson-" + step.Step);
-            Assert.Equal(step.Text, Scenes.GetNode("PopupTutorial(Clone)").Get<Label>("ImageFrmTuto/Text").Text);
+            Assert.Equal(step.Text, Scenes.GetNode("PopupTutorial").Get<Label>("ImageFrmTuto/Text").Text);
             Tap(CsTutorialUtil.FindTarget(step.TargetTransformPath)!);
             Steps(12);
         }
-        Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial(Clone)") == null));
+        Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial") == null));
     }
 
     [Fact]

@@ -76,8 +76,9 @@ public sealed class DeadHandlers : DiagnosticAnalyzer
             {
                 var isManager = Is((INamedTypeSymbol)level.Key!, "CsManager");
                 var heard = isManager ? [] : listeners.Of((INamedTypeSymbol)level.Key!);
+                var methods = level.SelectMany(handler => handler.Events.Select(name => (name, handler.Method))).ToLookup(handler => handler.name, handler => handler.Method);
                 foreach (var (method, events, isMarked) in level)
-                    foreach (var why in isManager ? [Messages.Fault(method)] : events.Select(name => Fault(method, name, isMarked, heard)))
+                    foreach (var why in isManager ? [Messages.Fault(method)] : events.Select(name => Fault(method, name, isMarked, heard) ?? Outdone(method, name, methods[name], heard)))
                         if (why is not null) c.ReportDiagnostic(Diagnostic.Create(Dead, method.Locations[0], method.Name, why));
             }
         }
@@ -99,6 +100,16 @@ public sealed class DeadHandlers : DiagnosticAnalyzer
             }
             return null;
         }
+    }
+
+    /// <summary>A class hears an event with one method. A second one would only wait, unless another source tells something else by that name. Pages are drawn besides.</summary>
+    static string? Outdone(IMethodSymbol method, string name, IEnumerable<IMethodSymbol> methods, List<(INamedTypeSymbol Listener, List<ITypeSymbol> Sources)> heard)
+    {
+        var all = methods.Where(other => other.Name != "Draw").ToList();
+        if (method.Name == "Draw" || all.Count < 2) return null;
+        var called = heard.SelectMany(by => by.Sources).Select(source => Events.Find(source, name)).OfType<IEventSymbol>()
+            .Select(news => all.Find(other => Events.TakesAll(other, news) && Events.Fits(other, news)) ?? all.Find(other => Events.Fits(other, news))).OfType<IMethodSymbol>().ToList();
+        return called.Count == 0 || called.Contains(method, SymbolEqualityComparer.Default) ? null : $"{called[0].Name} hears {name} already";
     }
 
     internal static bool Is(ITypeSymbol? type, string root) => Events.Levels(type).Any(level => level.Name == root);

@@ -24,10 +24,12 @@ static class Events
     public static bool Fits(IMethodSymbol method, IEventSymbol news)
     {
         var (given, taken) = (Invoke(news).Parameters, method.Parameters);
-        var takesAll = taken.Length == given.Length;
+        var takesAll = TakesAll(method, news);
         return Same(method.ReturnType, Invoke(news).ReturnType) && (takesAll || method.ReturnsVoid && taken.Length < given.Length)
             && taken.Zip(given, (take, give) => Same(take.Type, give.Type) || takesAll && IsWider(take.Type, give.Type)).All(fits => fits);
     }
+
+    public static bool TakesAll(IMethodSymbol method, IEventSymbol news) => method.Parameters.Length == Invoke(news).Parameters.Length;
 
     static bool IsWider(ITypeSymbol type, ITypeSymbol given) => given.IsReferenceType && Levels(given).Concat(given.AllInterfaces).Any(wider => Same(wider, type));
 

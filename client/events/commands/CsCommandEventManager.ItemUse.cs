@@ -17,7 +17,7 @@ public partial class CsCommandEventManager
         switch ((EnItemType)item.ItemType.ItemType)
         {
             case EnItemType.ReturnScroll or EnItemType.FishingBait or EnItemType.DistortionScroll when isInDungeon: Toast("PUBLIC_ITEMNODUN"); break;
-            case EnItemType.HpPotion when CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor: break;
+            case EnItemType.HpPotion when CsDungeonKind.Now is { AllowsHelp: false }: break;
             case EnItemType.HpPotion: SendHpPotionUse(nInventorySlotIndex); break;
             case EnItemType.ReturnScroll: SendReturnScrollUse(nInventorySlotIndex); break;
             case EnItemType.MainGearBox: SendMainGearBoxUse(nInventorySlotIndex, nCount); break;

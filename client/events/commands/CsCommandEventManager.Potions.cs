@@ -22,7 +22,7 @@ public partial class CsCommandEventManager
 
     public void DrinkHpPotionByItself(int nInventorySlotIndex)
     {
-        if (CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor || !CanSend)
+        if (CsDungeonKind.Now is { AllowsHelp: false } || !CanSend)
             return;
         SendHpPotionUse(nInventorySlotIndex);
         m_bDrinksByItself = true;

@@ -14,7 +14,7 @@ public partial class CsCommandEventManager
             RestService.Instance.Send(new LoggingRequest { Content = strMessage }, null, OnErrorLoggingFailed);
     }
 
-    void OnErrorLoggingFailed(RestError error) => CsLog.E("Net", $"[Logging] 上报失败：{error}");
+    void OnErrorLoggingFailed(RestError error) => s_Log.E($"[Logging] 上报失败：{error}");
 
     public void SendLogEvent(string strName, string strValue)
     {

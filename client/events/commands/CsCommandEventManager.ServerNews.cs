@@ -10,6 +10,6 @@ public partial class CsCommandEventManager
         if (eventBody.systemMessage is { } message)
             ToUI.OnEventSystemMessage(CsSystemMessage.Of(message));
         else
-            CsLog.W("Net", "[SystemMessage] 事件体缺失，跳过 UI 派发");
+            s_Log.W("[SystemMessage] 事件体缺失，跳过 UI 派发");
     }
 }

@@ -12,6 +12,7 @@ public partial class CsCommandEventManager : CsManager
 {
     public static CsCommandEventManager Instance => CsSingleton<CsCommandEventManager>.GetInstance();
 
+    static CsLogScope s_Log => CsLog.WithTag("Net");
     static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
     static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
 

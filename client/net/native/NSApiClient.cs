@@ -24,9 +24,9 @@ public sealed class NSApiClient : Component
     public void Request(string sContent, ResponseHandler handler)
     {
         if (!PKPubKit.instance.isNativeBuild)
-            PKUtil.LogWarning("此功能可在原生构建中使用。");
+            Log.Warning("此功能可在原生构建中使用。");
         else if (m_apiClient == null)
-            PKUtil.LogWarning("原生 ApiClient 未就绪。");
+            Log.Warning("原生 ApiClient 未就绪。");
         else
             m_responseHandlers.Add(m_apiClient.request(sContent, OnResponse), handler);
     }
@@ -86,10 +86,10 @@ public static class PKResourceUtil
 public static class PKUtil
 {
     public static XElement LoadXml(string sText) => Util.LoadXml(sText);
-    public static void Log(string sMessage) => Util.Log(sMessage);
-    public static void LogWarning(string sMessage) => Util.LogWarning(sMessage);
-    public static void LogError(string sMessage) => Util.LogError(sMessage);
-    public static void LogException(Exception error) => Util.LogException(error);
+    public static void Log(string sMessage) => Engine.Log.Info(sMessage);
+    public static void LogWarning(string sMessage) => Engine.Log.Warning(sMessage);
+    public static void LogError(string sMessage) => Engine.Log.Error(sMessage);
+    public static void LogException(Exception error) => Engine.Log.Failure(error, null);
 }
 
 public static class NSUtil

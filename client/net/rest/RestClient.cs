@@ -6,7 +6,7 @@ namespace Mrvn.Rest;
 /// </summary>
 public static class RestClient
 {
-    const string c_strTag = "Net";
+    static CsLogScope s_Log => CsLog.WithTag("Net");
 
     /// <summary>The steps of a request: the first one sends it, each later one looks whether it is done.</summary>
     public static IEnumerator<Wait> Process<TResult>(RestRequestBase<TResult> request, string? accessToken, Action<TResult>? onResult, Action<RestError>? onError)
@@ -27,7 +27,7 @@ public static class RestClient
 
         var body = request.BuildBody();
         using var exchange = new RestExchange(request, url, body, request.RequiresAccessToken ? accessToken : null, typeof(TResult) == typeof(RestRawResponse));
-        CsLog.D(c_strTag, $"[Rest] {line}{(body == null || request.CarriesCredentials ? "" : "  body=" + body)}");
+        s_Log.D($"[Rest] {line}{(body == null || request.CarriesCredentials ? "" : "  body=" + body)}");
         var start = Time.ExactReal;
         do
             yield return Wait.Frame;
@@ -44,7 +44,7 @@ public static class RestClient
         result = default;
         if (!exchange.IsDone)
         {
-            CsLog.E(c_strTag, $"[Rest] 超时 {line}");
+            s_Log.E($"[Rest] 超时 {line}");
             return RestError.Timeout(RestEndpoints.BuildShownUrl(request)!);
         }
         if (exchange.Failure is { } failure)
@@ -57,10 +57,10 @@ public static class RestClient
         }
         catch (Exception exception)
         {
-            CsLog.E(c_strTag, $"[Rest] 解析失败 {line}{Unless(request.CarriesCredentials, "\n" + exchange.Text)}");
+            s_Log.E($"[Rest] 解析失败 {line}{Unless(request.CarriesCredentials, "\n" + exchange.Text)}");
             return RestError.Deserialize($"响应解析失败：{exception.Message}", exception);
         }
-        CsLog.D(c_strTag, $"[Rest] 完成 {line} -> HTTP {exchange.Status}");
+        s_Log.D($"[Rest] 完成 {line} -> HTTP {exchange.Status}");
         return null;
     }
 
@@ -84,10 +84,10 @@ public static class RestClient
         }
         catch (Exception exception)
         {
-            CsLog.E(c_strTag, $"[Rest] 错误响应不是 problem+json {url}{Unless(request.CarriesCredentials, "\n" + text)}");
+            s_Log.E($"[Rest] 错误响应不是 problem+json {url}{Unless(request.CarriesCredentials, "\n" + text)}");
             return RestError.Network($"HTTP {status}{Unless(request.CarriesCredentials, "：" + text)}", exception);
         }
-        CsLog.E(c_strTag, $"[Rest] 失败 {url} -> HTTP {status} code={(problem == null ? "-" : problem.Code)} detail={(problem == null ? "-" : problem.Detail)}");
+        s_Log.E($"[Rest] 失败 {url} -> HTTP {status} code={(problem == null ? "-" : problem.Code)} detail={(problem == null ? "-" : problem.Detail)}");
         return RestError.Http(status, problem);
     }
 

@@ -12,8 +12,6 @@ public abstract class CsIntroView : CsUIView
     References? m_table;
     readonly List<string> m_listMissing = [];
 
-    protected static CsLogScope s_UILog => CsLog.WithTag("UI");
-
     protected static CsUIData Data => CsUIData.Instance;
 
     public void Init(CsSceneIntro intro) => m_intro = intro;
@@ -22,10 +20,10 @@ public abstract class CsIntroView : CsUIView
     {
         m_table = Find<References>();
         if (m_table == null)
-            s_UILog.E($"[{Label}] 根节点缺少引用表");
+            s_UILog.E($"[{Label}] the template has no table of references");
         FindParts();
         if (m_table != null && m_listMissing.Count > 0)
-            s_UILog.E($"[{Label}] 引用表缺少键：{string.Join(", ", m_listMissing)}");
+            s_UILog.E($"[{Label}] the table of references lacks {string.Join(", ", m_listMissing)}");
     }
 
     /// <summary>Takes the parts with <see cref="Part{T}"/> and sets the texts that never change.</summary>

@@ -132,7 +132,7 @@ public partial class CsSceneIntro
         if (CsConfiguration.Instance.SystemSetting?.AssetBundleUrl is { Length: > 0 } strUrl)
             (CsBoot.RemoteUrl, CsBoot.PlayModeOverride) = (strUrl, EPlayMode.HostPlayMode);
         CsBoot.EnsureStarted();
-        s_BootFlowLog.I("[BootFlow] 资源系统启动，资源服地址：" + (CsBoot.RemoteUrl is { Length: > 0 } strRemote ? strRemote : "（未配置）"));
+        s_BootFlowLog.I("[BootFlow] 资源系统启动，资源服地址：" + (CsBoot.RemoteUrl is { Length: > 0 } strRemote ? strRemote : "PkgConfig.Url（后端未配置）"));
     }
 
     /// <summary>Texts and settings are here: on with whatever brought the player to this scene.</summary>

@@ -117,8 +117,8 @@ public partial class CsSceneIntro
         {
             m_csLobbyHeroSelected!.Name = "";
             ShowRefusal("HeroNameSet", nReturnCode, nReturnCode == 103 ? CreateNameError : OpenPopupCreateName,
-                ("A01_ERROR_00401", "名称无效。"), ("A01_ERROR_00402", "该英雄不存在。"), ("A01_ERROR_00403", "英雄创建已完成。"),
-                ("A01_ERROR_00404", "名称已存在。"), ("A01_TXT_00051", "名称包含违禁词。"));
+                ("A01_ERROR_00401", "the name is not allowed"), ("A01_ERROR_00402", "该英雄不存在。"), ("A01_ERROR_00403", "the hero is complete already"),
+                ("A01_ERROR_00404", "somebody has the name"), ("A01_TXT_00051", "the name contains a forbidden word"));
             return;
         }
         Configuration.SendFirebaseLogEvent("character_creation_finish");

@@ -64,7 +64,9 @@ public partial class CsSceneIntro
     {
         if (this == null)
             return null;
+#pragma warning disable RS0030 // the package may still be starting: nothing else can be opened before the main screen
         var view = await CsUIManager.Instance.OpenAsync<T>(strLocation, trParent, bActivate);
+#pragma warning restore RS0030
         if (view == null)
             return null;
         if (this != null)

@@ -145,7 +145,7 @@ public partial class CsSceneIntro
     {
         if (!Assets.Has<Template>("Prefab/UI/Intro/ResourcesLoading"))
         {
-            ShowFatal("包内资源缺少加载界面模板 Prefab/UI/Intro/ResourcesLoading");
+            ShowFatal("The loading screen is missing among the files of the program");
             return false;
         }
         var node = Assets.Get<Template>("Prefab/UI/Intro/ResourcesLoading").Create(m_trCanvas, "ResourcesLoad");

@@ -56,7 +56,7 @@ public partial class CsSceneIntro
             Tell(Text("A167_TXT_00001"));
         else
         {
-            CsLog.E($"{response.errorMessage}\n{response.Trace()}");
+            CsLog.WithTag(null).E($"{response.errorMessage}\n{response.Trace()}");
             ShowFatal($"{strName}NAResponse : {response.errorMessage}");
         }
     }

@@ -63,7 +63,7 @@ public partial class CsSceneIntro : CsScene
 
     protected override void Created()
     {
-        s_BootFlowLog.I("[BootFlow] CsSceneIntro 创建开始");
+        s_BootFlowLog.I("[BootFlow] the intro is being made");
         CsUIData.Instance.SetDeviceResolution();
         CsBoot.OnAwake();
         Quality.Level = CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.Graphic) switch { 0 => 0, 2 => 2, _ => 1 };
@@ -73,7 +73,7 @@ public partial class CsSceneIntro : CsScene
         LoadGuestUserCredential();
         SubscribeSession();
         CsUIData.Instance.SetAudio(true);
-        s_BootFlowLog.I("[BootFlow] CsSceneIntro 创建完成");
+        s_BootFlowLog.I("[BootFlow] the intro is made");
     }
 
     void FindCanvas()
@@ -92,7 +92,7 @@ public partial class CsSceneIntro : CsScene
 
     protected override void Started()
     {
-        s_BootFlowLog.I("[BootFlow] CsSceneIntro 启动开始");
+        s_BootFlowLog.I("[BootFlow] the intro starts");
         if (m_trCanvas == null)
         {
             s_BootFlowLog.E("[BootFlow] Canvas 未找到，启动链无法开始");

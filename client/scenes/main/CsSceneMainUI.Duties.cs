@@ -92,7 +92,7 @@ public partial class CsSceneMainUI
             }, null, OnStatusLoggingFailed);
     }
 
-    void OnStatusLoggingFailed(RestError error) => CsLog.E("Net", $"[StatusLogging] 上报失败：{error}");
+    void OnStatusLoggingFailed(RestError error) => CsLog.WithTag("Net").E($"[StatusLogging] 上报失败：{error}");
 
     void SendNetworkStatus() => Ask(new NetworkStatusNACommand(), ResponseNetworkStatus);
     void SendBatteryStatus() => Ask(new BatteryStatusNACommand(), ResponseBatteryStatus);

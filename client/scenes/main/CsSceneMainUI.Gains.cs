@@ -50,9 +50,9 @@ public partial class CsSceneMainUI
             // New cards lie over it for longer than an offer stands.
             yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && m_listCsHeroCreatureCardList.Count == 0 && IsRoadInView);
             // Since it was found the hero may have put on something better, or have sold it.
-            if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]) && CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupQuickUse") is { } template)
+            if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]))
             {
-                var popup = template.Create<CsPopupQuickUse>(m_trPopupList, "PopupQuickUse");
+                var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
                 popup.Offer(m_listHeroObjectDisplay[0]);
                 yield return Wait.Until(() => popup == null);
             }
@@ -76,9 +76,7 @@ public partial class CsSceneMainUI
 
     void OpenPopupDropObject(CsDropObject csDropObject)
     {
-        if (CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupDropObject") is not { } template)
-            return;
-        var popup = template.Create(m_trPopupList, "PopupDropObject");
+        var popup = Popup.Open("GUI/MainUI/PopupDropObject")!;
         popup.Add<CanvasGroup>().TakesInput = false;
         var (slot, name) = (popup.Get("ImageBackground/ItemSlot"), popup.Get<Label>("ImageBackground/TextObjectName"));
         CsUIData.Instance.SetFont(name);
@@ -163,9 +161,9 @@ public partial class CsSceneMainUI
 
     void OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
     {
-        if (csHeroCreatureCard.CreatureCard is not { } card || CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupGetCard") is not { } template)
+        if (csHeroCreatureCard.CreatureCard is not { } card)
             return;
-        var popup = template.Create(m_trPopupList, "PopupGetCard");
+        var popup = Popup.Open("GUI/MainUI/PopupGetCard")!;
         popup.Add<CanvasGroup>().TakesInput = false;
         popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
@@ -184,11 +182,9 @@ public partial class CsSceneMainUI
 
     IEnumerator<Wait> OpenPopupRestRewardRoutine()
     {
-        const string strPath = "GUI/MainUI/PopupRestReward";
-        if (MyHero.Level < CsGameConfig.Instance.RestRewardRequiredHeroLevel || MyHero.RestTime < c_nShortestRest || !CsUIData.HasPage(strPath))
+        if (MyHero.Level < CsGameConfig.Instance.RestRewardRequiredHeroLevel || MyHero.RestTime < c_nShortestRest)
             yield break;
-        m_trPanelPopup.Active = true;
-        var popup = CsUIData.Instance.LoadAsset<Template>(strPath)!.Create(m_trPanelPopup, "PopupRestReward");
+        var popup = Popup.Open("GUI/MainUI/PopupRestReward", layer: m_trPanelPopup);
         // Whoever has fallen chooses how to get up first.
         while (popup != null)
         {

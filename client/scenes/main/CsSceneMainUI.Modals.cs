@@ -13,7 +13,8 @@ public partial class CsSceneMainUI
     /// <summary>Seconds in which the player sees the hero fall.</summary>
     const float c_flReviveDelay = 3;
 
-    Template? m_goPopupRevive;
+    const string c_strRevive = "GUI/MainUI/PopupRevive";
+
     Node? m_trPopupRevive;
     Routine? m_iEnumeratorOpenPopupRevive;
 
@@ -43,12 +44,6 @@ public partial class CsSceneMainUI
 
     IEnumerator<Wait> OpenPopupReviveRoutine(string? strKiller)
     {
-        if (m_goPopupRevive == null)
-        {
-            var request = CsUIData.Instance.LoadAssetAsync<Template>("GUI/MainUI/PopupRevive");
-            yield return Wait.For(request);
-            m_goPopupRevive = request.asset;
-        }
         yield return Wait.Seconds(c_flReviveDelay);
         OpenPopupRevive(strKiller);
     }
@@ -60,16 +55,14 @@ public partial class CsSceneMainUI
     {
         if (IsRunOver || !CsIngameData.Instance.MyHeroDead)
             return;
-        if (m_goPopupRevive == null)
+        m_trPopupRevive = Popup.Open(c_strRevive, layer: m_trPanelPopup);
+        if (m_trPopupRevive == null)
         {
             // Without the choice the hero would lie there for ever.
-            Log.Error("[UI] GUI/MainUI/PopupRevive is missing");
             Hub.OnEventVisibleMainUI(true);
             CsCommandEventManager.Instance.SendContinentSaftyRevive();
             return;
         }
-        m_trPanelPopup.Active = true;
-        m_trPopupRevive = m_goPopupRevive.Create(m_trPanelPopup, "PopupRevive");
         var enType = ReviveLocation();
         if (enType is EnReviveLocationType.Continent or EnReviveLocationType.GuildTerritory)
             MyHero.MyHeroEnterType = EnMyHeroEnterType.Revival;

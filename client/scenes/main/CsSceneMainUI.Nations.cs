@@ -23,16 +23,15 @@ public partial class CsSceneMainUI
     {
         if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId && CsGameData.Instance.GetContinent(MyHero.LocationId) != null && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
             && !CsNationWarManager.Instance.NationWarJoined && !CsCartManager.Instance.MyHeroRidingCart && !CsIngameData.Instance.MyHeroDead)
-            Run(OpenPopupNationWarAttend());
+            OpenPopupNationWarAttend();
     }
 
-    IEnumerator<Wait> OpenPopupNationWarAttend()
+    void OpenPopupNationWarAttend()
     {
-        OnEventCloseNationWarAttend();
-        yield return Wait.For(Read("GUI/MainUI/PopupNationWarAttend", template => m_trPopupNationWarAttend = Create(template, m_trPanelPopup, "PopupNationWarAttend")));
-        if (m_trPopupNationWarAttend == null)
-            yield break;
-        m_trPanelPopup.Active = true;
-        m_trPopupNationWarAttend.Get<CsPopupNationWarAttend>().EventCloseNationWarAttend += OnEventCloseNationWarAttend;
+        var popup = Popup.Open<CsPopupNationWarAttend>("GUI/MainUI/PopupNationWarAttend", layer: m_trPanelPopup);
+        if (popup == null)
+            return;
+        m_trPopupNationWarAttend = popup.Node;
+        popup.EventCloseNationWarAttend += OnEventCloseNationWarAttend;
     }
 }

@@ -3,19 +3,13 @@ namespace Mrvn;
 // The menus with their pages. Each is made from its template when it is asked for.
 public partial class CsSceneMainUI
 {
-    Template? m_goPopupMain;
-    Template? m_goPopupSupport;
-    Template? m_goPopupTodayTask;
-    Template? m_goPopupSetting;
-    Template? m_goPopupNationWar;
-    Template? m_goPopupOpenGift;
-    Template? m_goPopupRookieGift;
-    Template? m_goPopupOpen7Day;
-    Template? m_goPopupRetrieval;
-    Template? m_goPopupChargingEvent;
-    Template? m_goPopupSmallAmountCharging;
-    Template? m_goPopupFieldBoss;
-    Template? m_goPopupCharging;
+    /// <summary>What is opened often.</summary>
+    static readonly string[] s_astrReadBefore =
+    [
+        "GUI/PopupMain/PopupMain", "GUI/PopupSupport/PopupSupport", "GUI/PopupTodayTask/PopupTodayTask", "GUI/PopupSetting/PopupSetting", "GUI/PopupNationWar/PopupNationWar",
+        "GUI/PopupOpenGift/PopupOpenGift", "GUI/PopupRookieGift/PopupRookieGift", "GUI/PopupOpen7Day/PopupOpen7Day", "GUI/PopupRetrieval/PopupRetrieval",
+        "GUI/PopupCharging/PopupChargingEvent", c_strSmallAmountCharging, c_strFieldBoss, c_strCharging, c_strRevive,
+    ];
 
     /// <summary>A menu is still being read: other wishes are dropped.</summary>
     bool m_bIsProcess;
@@ -30,57 +24,21 @@ public partial class CsSceneMainUI
     Node? m_trPopupSetting;
     Node? m_trPopupNationWar;
 
-    readonly HashSet<string> m_setMissing = [];
-
-    /// <summary>Reads what is opened often, one after the other.</summary>
+    /// <summary>One after the other, so that each opens at once.</summary>
     IEnumerator<Wait> LoadResourceRoutine()
     {
-        (string Path, Action<Template?> Keep)[] aTemplate =
-        [
-            ("GUI/PopupMain/PopupMain", template => m_goPopupMain = template),
-            ("GUI/PopupSupport/PopupSupport", template => m_goPopupSupport = template),
-            ("GUI/PopupTodayTask/PopupTodayTask", template => m_goPopupTodayTask = template),
-            ("GUI/PopupSetting/PopupSetting", template => m_goPopupSetting = template),
-            ("GUI/PopupNationWar/PopupNationWar", template => m_goPopupNationWar = template),
-            ("GUI/PopupOpenGift/PopupOpenGift", template => m_goPopupOpenGift = template),
-            ("GUI/PopupRookieGift/PopupRookieGift", template => m_goPopupRookieGift = template),
-            ("GUI/PopupOpen7Day/PopupOpen7Day", template => m_goPopupOpen7Day = template),
-            ("GUI/PopupRetrieval/PopupRetrieval", template => m_goPopupRetrieval = template),
-            ("GUI/PopupCharging/PopupChargingEvent", template => m_goPopupChargingEvent = template),
-            ("GUI/PopupCharging/PopupSmallAmountCharging", template => m_goPopupSmallAmountCharging = template),
-            ("GUI/PopupFieldBoss/PopupFieldBoss", template => m_goPopupFieldBoss = template),
-            ("GUI/PopupCharging/PopupCharging", template => m_goPopupCharging = template),
-        ];
-        foreach (var (strPath, keep) in aTemplate)
-            yield return Wait.For(Read(strPath, keep));
+        foreach (var strPath in s_astrReadBefore)
+            yield return Wait.For(Read(strPath));
         // Off the game's thread the pages themselves cost nobody anything.
         if (App.Options.LoadInBackground)
             foreach (var strPath in CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).SelectMany(tab => tab.Templates).Distinct().ToArray())
-                yield return Wait.For(Read(strPath, _ => { }));
+                yield return Wait.For(Read(strPath));
     }
 
-    static IEnumerator<Wait> Read(string strPath, Action<Template?> keep)
+    static IEnumerator<Wait> Read(string strPath)
     {
-        if (!CsRes.Has(strPath))
-            yield break;
-        var request = CsUIData.Instance.LoadAssetAsync<Template>(strPath);
-        yield return Wait.For(request);
-        if (CsUIData.HasPage(strPath))
-            keep(request.asset);
-    }
-
-    /// <summary>Of what nobody has written yet the player sees nothing, and the log tells once.</summary>
-    Node? Create(Template? template, Node trParent, string strName)
-    {
-        if (template == null)
-            TellMissing(strName);
-        return template?.Create(trParent, strName);
-    }
-
-    void TellMissing(string strName)
-    {
-        if (m_setMissing.Add(strName))
-            Log.Warning($"[UI] there is nothing to show for {strName}");
+        if (CsRes.Has(strPath))
+            yield return Wait.For(CsUIData.Instance.LoadAssetAsync<Template>(strPath));
     }
 
     void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) => OpenPopup(enMainMenu, enSubMenu, csHeroInfo);
@@ -114,14 +72,14 @@ public partial class CsSceneMainUI
 
     // Menus with a page of their own
 
-    void OpenPopupSupport(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSupport, m_goPopupSupport, m_trCanvas2, menu, enSubMenu);
-    void OpenPopupTodayTask(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupTodayTask, m_goPopupTodayTask, m_trCanvas1, menu, enSubMenu);
-    void OpenPopupSetting(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSetting, m_goPopupSetting, m_trCanvas2, menu, enSubMenu);
-    void OpenPopupNationWar(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupNationWar, m_goPopupNationWar, m_trCanvas2, menu, enSubMenu);
+    void OpenPopupSupport(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSupport, m_trCanvas2, menu, enSubMenu);
+    void OpenPopupTodayTask(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupTodayTask, m_trCanvas1, menu, enSubMenu);
+    void OpenPopupSetting(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSetting, m_trCanvas2, menu, enSubMenu);
+    void OpenPopupNationWar(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupNationWar, m_trCanvas2, menu, enSubMenu);
 
-    void OpenContainer(ref Node? open, Template? template, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
+    static void OpenContainer(ref Node? open, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
     {
-        if (open != null || (open = Create(template, trParent, menu.PopupName)) == null)
+        if (open != null || (open = Popup.Open($"GUI/{menu.PopupName}/{menu.PopupName}", layer: trParent)) == null)
             return;
         open.Order = 0;
         var frame = open.Find<MenuFrame>();
@@ -152,12 +110,12 @@ public partial class CsSceneMainUI
     {
         if (!menu.SubMenuList.Exists(MenuButtons.IsOffered))
         {
-            TellMissing(menu.PopupName);
+            Popup.TellMissing(menu.PopupName);
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_ERROR_TIME"));
             return false;
         }
         if (m_trPopupMain == null)
-            m_trPopupMain = (m_goPopupMain ??= CsUIData.Instance.LoadAsset<Template>("GUI/PopupMain/PopupMain"))!.Create(m_trCanvas1);
+            m_trPopupMain = Popup.Open("GUI/PopupMain/PopupMain", menu.PopupName, m_trCanvas1)!;
         m_trPopupMain.Name = menu.PopupName;
         m_csPopupMain = m_trPopupMain.Get<CsPopupMain>();
         return true;

@@ -3,38 +3,33 @@ namespace Mrvn;
 // Popups that stand by themselves.
 public partial class CsSceneMainUI
 {
+    const string c_strFieldBoss = "GUI/PopupFieldBoss/PopupFieldBoss";
+    const string c_strCharging = "GUI/PopupCharging/PopupCharging";
+    const string c_strSmallAmountCharging = "GUI/PopupCharging/PopupSmallAmountCharging";
     const string c_strHalidomCollection = "GUI/PopupHalidomCollection/PopupHalidomCollection";
+    const string c_strGuildApply = "GUI/MainUI/PopupGuildApply";
 
-    Template? m_goPopupOrdeal;
-    Template? m_goPopupGuildApply;
-    Node? m_trPopupOrdeal;
     Node? m_trPopupGuildApply;
     Node? m_trPopupNationWarAttend;
 
     /// <summary>While a menu is being read the wish is dropped, but only once: a menu that never comes must not lock the rest.</summary>
-    Node? OpenAlone(Template? template, Node trParent, string strName)
+    void OpenAlone(string strTemplate, Node? layer = null)
     {
-        var bFree = !m_bIsProcess;
+        if (!m_bIsProcess)
+            Popup.Open(strTemplate, layer: layer);
         m_bIsProcess = false;
-        return bFree ? Create(template, trParent, strName) : null;
     }
 
     void OnEventSinglePopupOpen(EnMenuId enMenuId) => OpenSinglePopup(enMenuId);
 
     void OpenSinglePopup(EnMenuId enMenuId)
     {
-        switch (enMenuId)
-        {
-            case EnMenuId.Retrieval: OpenAlone(m_goPopupRetrieval, m_trPopupList, "PopupRetrieval"); break;
-            case EnMenuId.OpenGift: OpenAlone(m_goPopupOpenGift, m_trPopupList, "PopupOpenGift"); break;
-            case EnMenuId.RookieGift: OpenAlone(m_goPopupRookieGift, m_trPopupList, "PopupRookieGift"); break;
-            case EnMenuId.Open7Day: OpenAlone(m_goPopupOpen7Day, m_trPopupList, "PopupOpen7Day"); break;
-            case EnMenuId.ChargingEvent: OpenAlone(m_goPopupChargingEvent, m_trPopupList, "PopupChargingEvent"); break;
-        }
+        if (MenuButtons.PageAlone(enMenuId) is { } strPage)
+            OpenAlone(strPage);
     }
 
     [Hears("EventOpenPopupFieldBoss")]
-    void OpenPopupFieldBoss() => OpenAlone(m_goPopupFieldBoss, m_trPopup, "PopupFieldBoss");
+    void OpenPopupFieldBoss() => OpenAlone(c_strFieldBoss, m_trPopup);
 
     [Hears("EventOpenPopupHelp")]
     void OpenPopupHelp(EnMainMenu enMainMenu)
@@ -58,40 +53,22 @@ public partial class CsSceneMainUI
             OpenPopupCharging();
     }
 
-    void OpenPopupCharging() => OpenAlone(m_goPopupCharging, m_trPopupList, "PopupCharging");
+    void OpenPopupCharging() => OpenAlone(c_strCharging);
 
     [Hears("EventOpenPopupSmallAmountCharging")]
-    void OpenPopupSmallAmountCharging() => OpenAlone(m_goPopupSmallAmountCharging, m_trPopupList, "PopupSmallAmountCharging");
+    void OpenPopupSmallAmountCharging() => OpenAlone(c_strSmallAmountCharging);
 
-    // What is opened seldom is read when it is asked for.
-
-    void OnEventOpenPopupOrdealQuest()
-    {
-        if (m_goPopupOrdeal == null)
-            Run(LoadPopupOrdealQuest());
-        else
-            OpenPopupOrdealQuest();
-    }
-
-    IEnumerator<Wait> LoadPopupOrdealQuest()
-    {
-        yield return Wait.For(Read("GUI/PopupOrdealQuest/PopupOrdealQuest", template => m_goPopupOrdeal = template));
-        OpenPopupOrdealQuest();
-    }
-
-    void OpenPopupOrdealQuest() => m_trPopupOrdeal = Create(m_goPopupOrdeal, m_trPopupList, "PopupOrdealQuest");
+    void OnEventOpenPopupOrdealQuest() => Popup.Open("GUI/PopupOrdealQuest/PopupOrdealQuest");
 
     void OnEventOpenPopupHalidomCollection(bool bRewardReceivable)
     {
-        var popup = Create(HalidomCollection, m_trPopupList, "PopupHalidomCollection");
+        var popup = Popup.Open<CsPopupHalidomCollection>(c_strHalidomCollection);
         if (popup != null)
-            popup.Find<CsPopupHalidomCollection>()?.InitializeUI(bRewardReceivable);
+            popup.InitializeUI(bRewardReceivable);
     }
 
     /// <summary>The collection without a reward to fetch.</summary>
-    public void OpenPopupHalidomCollection() => OpenAlone(HalidomCollection, m_trPopupList, "PopupHalidomCollection");
-
-    static Template? HalidomCollection => CsRes.Has(c_strHalidomCollection) ? CsUIData.Instance.LoadAsset<Template>(c_strHalidomCollection) : null;
+    public void OpenPopupHalidomCollection() => OpenAlone(c_strHalidomCollection);
 
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
     void OnEventOpenPopupMountAttrPotion(int nMountId) => Popup.Open<CsPopupMountPotionAttr>("GUI/PopupMount/PopupMountAttrPotion", this)!.DisplayPopupMountAttrPotion(nMountId);
@@ -102,37 +79,30 @@ public partial class CsSceneMainUI
 
     void OnEventOpenPopupHeroPotionAttr() => Popup.Open<CsPopupHeroAttrPotion>("GUI/PopupCharacter/PopupHeroAttrPotion", this);
 
-    /// <summary>Each page has a window of its own; the last one lies on top.</summary>
+    /// <summary>It lies above all else.</summary>
     void OnEventOpenWebView(string strUrl)
     {
-        var popup = Create(CsUIData.Instance.LoadAsset<Template>("GUI/PopupFrameWebView/PopupFrameWebView"), m_trCanvas3, "PopupFrameWebView");
+        var popup = Popup.Open<CsPopupFrameWebView>("GUI/PopupFrameWebView/PopupFrameWebView", layer: m_trCanvas3);
         if (popup != null)
-            popup.Get<CsPopupFrameWebView>().LoadUrl(strUrl);
+            popup.LoadUrl(strUrl);
     }
 
     // Questions in the middle of the screen
 
-    void OpenGuildsToApplyFor()
-    {
-        if (m_goPopupGuildApply == null)
-            Run(OpenPopupGuildApplyRoutine());
-        else
-            OpenPopupGuildApply();
-    }
+    void OpenGuildsToApplyFor() => Run(OpenPopupGuildApplyRoutine());
 
     IEnumerator<Wait> OpenPopupGuildApplyRoutine()
     {
         m_bIsProcess = true;
-        yield return Wait.For(Read("GUI/MainUI/PopupGuildApply", template => m_goPopupGuildApply = template));
+        yield return Wait.For(Read(c_strGuildApply));
         m_bIsProcess = false;
         OpenPopupGuildApply();
     }
 
     void OpenPopupGuildApply()
     {
-        if (m_trPopupGuildApply != null || (m_trPopupGuildApply = Create(m_goPopupGuildApply, m_trPanelPopup, "PopupGuildApply")) == null)
+        if (m_trPopupGuildApply != null || (m_trPopupGuildApply = Popup.Open(c_strGuildApply, layer: m_trPanelPopup)) == null)
             return;
-        m_trPanelPopup.Active = true;
         if (m_trPopupGuildApply.Find<CsPopupGuildApply>() is { } popup)
             popup.EventCloseGuildApply += OnEventCloseGuildApply;
     }

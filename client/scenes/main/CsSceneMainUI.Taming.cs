@@ -3,13 +3,13 @@ namespace Mrvn;
 // A dazed monster: what can be done with it, and what was in its pockets.
 public partial class CsSceneMainUI
 {
-    const string c_strMonsterTame = "MonsterTame", c_strTamingMonster = "PopupTamingMonster";
+    const string c_strMonsterTame = "MonsterTame";
 
     /// <summary>The buttons; whoever asks for them puts them in their place.</summary>
     [Hears("EventCreateTameMonster")]
     Rect? CreateMonsterTameHUD()
     {
-        var panel = m_trPopup.Find(c_strMonsterTame) ?? Create(CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/MonsterTameHUD"), m_trPopup, c_strMonsterTame);
+        var panel = m_trPopup.Find(c_strMonsterTame) ?? Popup.Open("GUI/MainUI/MonsterTameHUD", c_strMonsterTame, m_trPopup);
         if (panel == null)
             return null;
         panel.Active = true;
@@ -48,7 +48,7 @@ public partial class CsSceneMainUI
     /// <summary>A second find takes the place of the first.</summary>
     void OpenPopupTamingMonster(CsItem csItem)
     {
-        var popup = m_trPopup.Find(c_strTamingMonster) ?? Create(CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupTamingMonster"), m_trPopup, c_strTamingMonster);
+        var popup = Popup.Open("GUI/MainUI/PopupTamingMonster", layer: m_trPopup);
         if (popup == null)
             return;
         var background = popup.Get("ImageBackground");

@@ -26,7 +26,6 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
     Node m_trLoadingImage;
     Node m_trPanelPopup;
     Node m_trPopup;
-    Node m_trPopupList;
     CsUIJoyStick m_csUIJoyStick;
     CsPanelModal m_csPanelModal;
     CsPanelTimerModal m_csPanelTimerModal;
@@ -74,7 +73,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         m_canvas = m_trCanvas.Get<Canvas>();
         m_trSubMenu1 = m_trCanvas2.Get("MainPopupSubMenu/SubMenu1");
         m_csUIJoyStick = m_trCanvas.Get<CsUIJoyStick>("PanelJoystick");
-        (m_trPopup, m_trPanelPopup, m_trPopupList) = (m_trCanvas.Get("Popup"), m_trCanvas2.Get("PanelPopup"), m_trCanvas2.Get("PopupList"));
+        (m_trPopup, m_trPanelPopup) = (m_trCanvas.Get("Popup"), m_trCanvas2.Get("PanelPopup"));
         m_trLoadingImage = m_trCanvas3.Get("PanelLoading");
         (m_csPanelModal, m_csPanelTimerModal) = (m_trCanvas3.Get<CsPanelModal>("PanelModal"), m_trCanvas3.Get<CsPanelTimerModal>("PanelTimerModal"));
     }

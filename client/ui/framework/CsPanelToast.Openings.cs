@@ -72,9 +72,6 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        Template? tutorial = null, tutorialNoBack = null;
-        yield return Wait.For(Load(c_strTutorial, template => tutorial = template));
-        yield return Wait.For(Load(c_strTutorialNoBack, template => tutorialNoBack = template));
         if (enTutorialType == EnTutorialType.FirstStart)
             yield return Wait.Seconds(c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration);
         var bTalked = false;
@@ -96,9 +93,9 @@ public partial class CsPanelToast
         if (csMenuContent == null)
             CsConfiguration.Instance.TutorialComplete(enTutorialType);
         if (enTutorialType == EnTutorialType.Cart)
-            OpenCartTutorial(tutorialNoBack!);
+            OpenCartTutorial();
         else
-            OpenPopupTutorial(tutorial!, enTutorialType, csMenuContent);
+            OpenPopupTutorial(enTutorialType, csMenuContent);
     }
 
     /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
@@ -123,10 +120,10 @@ public partial class CsPanelToast
         CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).FirstOrDefault() is { } step
         && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree;
 
-    void OpenCartTutorial(Template template)
+    void OpenCartTutorial()
     {
         Hub.OnEventCloseAllPopup();
-        var tutorial = template.Create<CsPopupTutorialNoBack>(Node);
+        var tutorial = Popup.Open<CsPopupTutorialNoBack>(c_strTutorialNoBack, layer: Node)!;
         tutorial.SetTutorial(EnTutorialType.Cart);
         Run(CloseCartTutorial(tutorial));
     }
@@ -138,13 +135,13 @@ public partial class CsPanelToast
             tutorial.CloseTutorial();
     }
 
-    void OpenPopupTutorial(Template template, EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
+    void OpenPopupTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
         if (!IsAboutPage(enTutorialType))
             Hub.OnEventCloseAllPopup();
         if (enTutorialType is not (EnTutorialType.Dialog or EnTutorialType.Interaction))
             CsGameEventToIngame.Instance.OnEventStartTutorial();
-        var tutorial = template.Create<CsPopupTutorial>(Node);
+        var tutorial = Popup.Open<CsPopupTutorial>(c_strTutorial, layer: Node)!;
         if (csMenuContent == null)
             tutorial.SetTutorial(enTutorialType, 1);
         else

@@ -38,7 +38,7 @@ public partial class CsPopupMain : MenuFrame
 
     protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && csSubMenu.EnSubMenu switch
     {
-        EnSubMenu.PartyMatching => UI.DungeonInNow is EnDungeon.AncientRelic or EnDungeon.SoulCoveter,
+        EnSubMenu.PartyMatching => CsDungeonKind.Now is { ListsCompanions: true },
         EnSubMenu.MyParty => MyHero.Party != null,
         _ => true,
     };

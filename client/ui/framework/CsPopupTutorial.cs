@@ -226,18 +226,20 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 /// <summary>The parts that both overlays need of their templates.</summary>
 static class TutorialParts
 {
+    static CsLogScope s_Log => CsLog.WithTag("UI");
+
     /// <summary>One node for each key, or null and a line in the log.</summary>
     public static Node[]? Take(CsUIView view, params string[] keys)
     {
         if (view.Find<References>() is not { } table)
         {
-            CsLog.E("UI", $"[UI] {view.ViewName} 的模板根节点缺少引用表");
+            s_Log.E($"[UI] the template of {view.ViewName} has no table of references");
             return null;
         }
         var parts = keys.Select(key => table[key]).ToArray();
         if (!parts.Contains(null))
             return parts!;
-        CsLog.E("UI", $"[UI] {view.ViewName} 的引用表缺少以下之一：{string.Join("、", keys)}");
+        s_Log.E($"[UI] the table of references of {view.ViewName} lacks one of {string.Join(", ", keys)}");
         return null;
     }
 }

@@ -9,6 +9,8 @@ public abstract class CsUIView : CsUpdateableBehaviour
     const string c_strClone = "(Clone)";
     const float c_flPatience = 5;
 
+    protected static CsLogScope s_UILog => CsLog.WithTag("UI");
+
     // Set by templates whose layer the name does not tell.
     protected EnUIViewLayer m_enViewLayer = EnUIViewLayer.Auto;
 

@@ -14,6 +14,8 @@ public static class GoTo
 
     sealed record Row(Task Task, Mission Mission, Way Way, Func<int?>? Level = null);
 
+    static T Named<T>(CsDungeonKind kind) where T : struct, Enum => Enum.TryParse<T>(kind.Dungeon.ToString(), out var enName) ? enName : default;
+
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsGameData Data => CsGameData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
@@ -22,23 +24,8 @@ public static class GoTo
 
     static readonly Row[] s_aRow =
     [
-        new(Task.ExpDungeon, Mission.ExpDungeon, Enter(EnDungeon.ExpDungeon), () => Data.ExpDungeon?.ExpDungeonDifficultyList.FirstOrDefault()?.RequiredHeroLevel),
-        new(Task.StoryDungeon, Mission.StoryDungeon, Enter(EnDungeon.StoryDungeon), () => Data.StoryDungeonList.FirstOrDefault()?.RequiredHeroMinLevel),
-        new(Task.ProofOfValor, Mission.ProofOfValor, Enter(EnDungeon.ProofOfValor), () => Data.ProofOfValor?.RequiredHeroLevel),
-        new(Task.OsirisRoom, 0, Enter(EnDungeon.OsirisRoom)),
-        new(Task.ArtifactRoom, 0, Enter(EnDungeon.ArtifactRoom)),
-        new(Task.FieldOfHonor, 0, Enter(EnDungeon.FieldOfHonor)),
-        new(Task.WisdomTemple, 0, Enter(EnDungeon.WisdomTemple)),
-        new(Task.FearAltar, 0, Enter(EnDungeon.FearAltar)),
-        new(Task.AncientRelic, 0, Enter(EnDungeon.AncientRelic)),
-        new(Task.SoulCoveter, 0, Enter(EnDungeon.SoulCoveter)),
-        new(Task.DragonNest, 0, Enter(EnDungeon.DragonNest)),
-        new(Task.UndergroundMaze, 0, Enter(EnDungeon.UndergroundMaze)),
-        new(Task.RuinsReclaim, 0, Enter(EnDungeon.RuinsReclaim)),
-        new(Task.InfiniteWar, 0, Enter(EnDungeon.InfiniteWar)),
-        new(Task.WarMemory, 0, Enter(EnDungeon.WarMemory)),
-        new(Task.TradeShip, 0, Enter(EnDungeon.TradeShip)),
-        new(Task.AnkouTomb, 0, Enter(EnDungeon.AnkouTomb)),
+        // A dungeon is called alike as a task and as a mission.
+        .. CsDungeonKind.All.Select(kind => new Row(Named<Task>(kind), Named<Mission>(kind), Enter(kind), () => kind.FirstLevel)),
 
         new(Task.FishingQuest, Mission.Fishing, Play(EnAutoStateType.Fishing), () => Data.FishingQuest?.RequiredHeroLevel),
         new(Task.BountyHunterQuest, Mission.BountyHunter, Bounty(), () => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel),

@@ -40,7 +40,7 @@ public static class ItemUse
         EnItemType.BountyHunter when CsBountyHunterQuestManager.Instance.BountyHunterQuest != null => new("A45_TXT_02001"),
         EnItemType.BountyHunter when LeftToday(item) <= 0 => new("A45_TXT_02002"),
         EnItemType.DistortionScroll when LeftToday(item) <= 0 => new("A55_TXT_02002"),
-        EnItemType.DistortionScroll when UI.DungeonInNow == EnDungeon.FieldOfHonor => new("A31_TXT_02005"),
+        EnItemType.DistortionScroll when CsDungeonKind.Now is { AllowsHelp: false } => new("A31_TXT_02005"),
         EnItemType.DistortionScroll when IsNationAtWar => new("A58_TXT_02020"),
         EnItemType.GuildCall => GuildCallRefusal is { } strGuild ? new(strGuild, Closes: true) : null,
         EnItemType.NationCall => NationCallRefusal is { } strNation ? new(strNation, EnToastType.Normal, true) : null,

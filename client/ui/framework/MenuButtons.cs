@@ -50,14 +50,15 @@ public static class MenuButtons
     static CsUIData UI => CsUIData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    public static bool IsAlone(EnMenuId enMenuId) => s_dicAlone.ContainsKey(enMenuId);
+    /// <summary>The template of such a page; null for all others.</summary>
+    public static string? PageAlone(EnMenuId enMenuId) => s_dicAlone.GetValueOrDefault(enMenuId);
 
     // What there is
 
     /// <summary>There is something behind the button, now or on a higher level.</summary>
     public static bool Exists(EnMenuId enMenuId) =>
         enMenuId == EnMenuId.Attaniment ? Data.GetAttainmentEntry(MyHero.RewardedAttainmentEntryNo + 1) != null
-        : s_dicAlone.TryGetValue(enMenuId, out var strPage) ? CsUIData.HasPage(strPage)
+        : PageAlone(enMenuId) is { } strPage ? CsUIData.HasPage(strPage)
         : enMenuId == EnMenuId.Guild && CsGuildManager.Instance.GuildId == default ? CsUIData.HasPage("GUI/MainUI/PopupGuildApply")
         : s_dicMenu.TryGetValue(enMenuId, out var menu) && HasFrame(menu.Main) && TabsOf(menu.Main).Exists(IsWritten);
 
@@ -105,14 +106,14 @@ public static class MenuButtons
         .. from tab in Data.MainMenuList.Where(menu => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).SelectMany(menu => menu.SubMenuList)
            where IsOffered(tab)
            select ($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))),
-        .. from menu in Enum.GetValues<EnMenuId>() where IsAlone(menu) && IsOpen(menu) select ($"{menu}", (Action)(() => Press(menu))),
+        .. from menu in Enum.GetValues<EnMenuId>() where PageAlone(menu) != null && IsOpen(menu) select ($"{menu}", (Action)(() => Press(menu))),
     ];
 
     // Where it leads
 
     public static void Press(EnMenuId enMenuId)
     {
-        if (s_dicAlone.ContainsKey(enMenuId))
+        if (PageAlone(enMenuId) != null)
             Hub.OnEventSinglePopupOpen(enMenuId);
         else if (enMenuId == EnMenuId.Attaniment)
             OpenAttainment();

@@ -29,7 +29,7 @@ public partial class CsPanelChat
         var strText = GetSystemMessageString(csSystemMessage);
         if (string.IsNullOrEmpty(strText))
         {
-            CsLog.W("Net", "[SystemMessage] 文案为空，跳过显示；检查 r_SystemMessage / s_ClientText");
+            CsLog.WithTag("Net").W("[SystemMessage] 文案为空，跳过显示；检查 r_SystemMessage / s_ClientText");
             return;
         }
         if (!m_bSendingScheduleNotice || !m_tickerSystem.IsRunning)

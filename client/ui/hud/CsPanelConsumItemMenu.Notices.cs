@@ -56,23 +56,22 @@ public partial class CsPanelConsumItemMenu
     {
         var open = IsAtHome ? FindOpenDungeon() : null;
         m_trImageDungeonEnterShortCut.Active = open != null;
-        if (open is not var (enDungeonPlay, strName, nSeconds))
+        if (open is not var (kind, nSeconds))
             return;
-        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextDungeonName").Text = Text("PUBLIC_DUNINTIME1", strName);
+        GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextDungeonName").Text = Text("PUBLIC_DUNINTIME1", kind.Title);
         GetLabel(m_trImageDungeonEnterShortCut, "RemainDungeon/TextRemainingTime").Text = Times.Clock(nSeconds);
-        Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => GoTo.Dungeon((EnDungeon)enDungeonPlay));
+        Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => GoTo.Dungeon(kind));
     }
 
     static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
 
-    /// <summary>The tomb goes before the ship. What is open all day calls nobody.</summary>
-    static (EnDungeonPlay, string, int)? FindOpenDungeon()
+    /// <summary>Of several the last card goes first. What is open all day calls nobody.</summary>
+    static (CsDungeonKind, int)? FindOpenDungeon()
     {
         const int c_nDay = 24 * 60 * 60;
-        foreach (var enDungeon in new[] { EnDungeon.AnkouTomb, EnDungeon.TradeShip })
-            if (CsDungeonKind.Of(enDungeon) is { Exists: true, IsMatching: false } kind && kind.NextHours is { } hours
-                && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
-                return ((EnDungeonPlay)enDungeon, kind.Title, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
+        foreach (var kind in CsDungeonKind.All.Where(kind => kind is { CallsWhenOpen: true, Exists: true, IsMatching: false }).Reverse())
+            if (kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
+                return (kind, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
         return null;
     }
 }

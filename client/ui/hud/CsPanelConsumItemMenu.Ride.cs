@@ -12,8 +12,7 @@ public partial class CsPanelConsumItemMenu
         DisplayRideToggle(true);
     }
 
-    /// <summary>Of all dungeons only the maze is large enough.</summary>
-    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && UI.DungeonInNow is (EnDungeon.None or EnDungeon.UndergroundMaze);
+    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && CsDungeonKind.Now is null or { MayRide: true };
 
     /// <summary>As the server has it. Only the player's own tap sends something.</summary>
     [Hears("EventDisplayMountToggleIsOn")]
@@ -40,8 +39,7 @@ public partial class CsPanelConsumItemMenu
     /// <summary>After a lost connection: the server says whether the hero still rides.</summary>
     void OnEventHeroLogin() => DisplayRideToggleIsOn(MyHero.IsRiding);
 
-    [HearsDungeonEnter]
-    void OnDungeonEntered()
+    void OnEventDungeonArrived()
     {
         DisplayRideToggle(false);
         DisplayRideToggleIsOn(false);

@@ -46,7 +46,7 @@ public partial class CsPanelDialog : CsUIView
     protected override void Created()
     {
         if ((m_rc = Find<References>()) == null)
-            CsLog.E("UI", "[PanelDialog] 根节点缺少引用表，无法绑定界面引用");
+            s_UILog.E("[PanelDialog] the template has no table of references");
         m_wiring.Connect(typeof(CsPanelDialog), CsGameEventUIToUI.Instance, CsGameEventToUI.Instance);
         InitializeUI();
     }
@@ -80,7 +80,7 @@ public partial class CsPanelDialog : CsUIView
             return null;
         var node = m_rc[strKey];
         if (node == null)
-            CsLog.E("UI", "[PanelDialog] 引用表缺少 " + strKey);
+            s_UILog.E("[PanelDialog] the table of references lacks " + strKey);
         return node;
     }
 

@@ -18,7 +18,7 @@ public partial class CsPanelDungeonQuest
         ClosePopupSceneryQuest();
         if (Data.GetSceneryQuest(nQuestId) is not { } view)
             return;
-        var popup = UI.LoadAsset<Template>("GUI/MainUI/" + c_strView)!.Create(Scenes.GetNode("Canvas/Popup"), c_strView);
+        var popup = Popup.Open("GUI/MainUI/" + c_strView, layer: Scenes.GetNode("Canvas/Popup"))!;
         GetLabel(popup, "TextBookName").Text = view.Name;
         CsCountDown.Start(GetLabel(popup, "TextTime"), CsIllustratedBookManager.Instance.SceneryQuestRemainingTime, nSeconds => Times.Clock(nSeconds), ClosePopupSceneryQuest);
         Say(view.Description);

@@ -14,7 +14,7 @@ public partial class CsPanelFade : HudPanel
     Routine? m_iEnumeratorFadeIn;
     Routine? m_iEnumeratorFadeOut;
 
-    protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Hub, ToUI, ToIngame];
+    protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Dungeons, Hub, ToUI, ToIngame];
 
     protected override void InitializeUI()
     {
@@ -73,8 +73,7 @@ public partial class CsPanelFade : HudPanel
 
     // What darkens and clears
 
-    [Hears("EventMainQuestDungeonBanished", "EventMainQuestDungeonAbandon", "EventMainQuestDungeonExit")]
-    void OnLeftMainQuestDungeon(int nContinentId, bool bChangeScene)
+    void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
         if (!bChangeScene)
             StartFadeOut(c_flFade);

@@ -94,17 +94,15 @@ public partial class CsPanelHUD
     /// <summary>Where all fight together no name is hostile; where all fight each other nobody has more than a name.</summary>
     static void HideInDungeon(Node trPlate)
     {
-        switch (UI.DungeonInNow)
+        if (CsDungeonKind.Now is not { } kind)
+            return;
+        if (kind.IsWithFriends)
+            trPlate.Get<Label>("Name/Text").Color = UI.ColorWhite;
+        else if (kind.IsForSeveral)
         {
-            case EnDungeon.AncientRelic or EnDungeon.SoulCoveter or EnDungeon.WisdomTemple or EnDungeon.RuinsReclaim or EnDungeon.FearAltar
-                or EnDungeon.WarMemory or EnDungeon.DragonNest or EnDungeon.AnkouTomb or EnDungeon.TradeShip:
-                trPlate.Get<Label>("Name/Text").Color = UI.ColorWhite;
-                break;
-            case EnDungeon.InfiniteWar:
-                trPlate.Get<Label>("Name/Text").Color = s_colorHostile;
-                foreach (var strPath in (ReadOnlySpan<string>)["WorldClass", "Name/ImageNation", "Name/ImageClass", "Name/ImageDistortion", "Name/ImageWar", "TextGuild", "Title"])
-                    trPlate.Get(strPath).Active = false;
-                break;
+            trPlate.Get<Label>("Name/Text").Color = s_colorHostile;
+            foreach (var strPath in (ReadOnlySpan<string>)["WorldClass", "Name/ImageNation", "Name/ImageClass", "Name/ImageDistortion", "Name/ImageWar", "TextGuild", "Title"])
+                trPlate.Get(strPath).Active = false;
         }
     }
 

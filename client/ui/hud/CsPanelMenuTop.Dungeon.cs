@@ -37,8 +37,7 @@ public partial class CsPanelMenuTop
     }
 
     /// <summary>The button of the search comes and goes with it.</summary>
-    [HearsMatching("Start", "Cancel", "RoomPartyEnter", "RoomBanished")]
-    void OnSearch() => Redraw();
+    void OnEventDungeonMatchingChanged() => Redraw();
 
     /// <summary>Shows a dungeon's page in the browser. The bar stays while the page that asked for it closes.</summary>
     public bool OpenDungeon(CsDungeonKind kind)
@@ -69,43 +68,33 @@ public partial class CsPanelMenuTop
     static int LimitTime => CsDungeonKind.Of(UI.DungeonInNow)?.LimitTime() ?? 0;
 
     /// <summary>The first step or wave starts the clock, the later ones leave it alone.</summary>
-    [HearsRunStep]
-    void OnRunStep()
+    void OnEventDungeonStepStarted()
     {
         if (m_flLimitTime == 0)
             SetLimitTime(LimitTime);
     }
 
-    [HearsRunStart]
-    void OnRunStart() => SetLimitTime(LimitTime);
+    void OnEventDungeonRunStarted() => SetLimitTime(LimitTime);
 
     /// <summary>Who comes after the start has what is left.</summary>
-    [Hears(
-        "EventAncientRelicEnter", "EventSoulCoveterEnter", "EventRuinsReclaimEnter", "EventInfiniteWarEnter", "EventFearAltarEnter", "EventWarMemoryEnter",
-        "EventDragonNestEnter", "EventAnkouTombEnter", "EventTradeShipEnter")]
-    void OnPartyDungeonEnter()
+    void OnEventDungeonArrived()
     {
-        var flLeft = Dungeons.MultiDungeonRemainingLimitTime;
-        if (Dungeons.MultiDungeonRemainingStartTime <= 0)
-            SetLimitTime(UI.DungeonInNow == EnDungeon.InfiniteWar && Data.InfiniteWar is { } war ? Math.Min(flLeft, war.LimitTime) : flLeft);
+        m_bRunOver = false;
+        if (CsDungeonKind.Now?.TimeLeft is { } flLeft)
+            SetLimitTime(flLeft);
     }
 
-    /// <summary>The maze has a time for each day.</summary>
-    void OnEventUndergroundMazeEnter() => SetLimitTime(LimitTime - (Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
-
-    /// <summary>Who logged out in the maze wakes up there. From all other dungeons one has been brought home.</summary>
     void OnEventHeroLogin()
     {
-        if (Data.UndergroundMaze is not { LocationId: > 0 and var nMaze } || nMaze != MyHero.InitEntranceLocationId)
+        if (CsDungeonKind.Waking is not { } kind)
             return;
-        UI.DungeonInNow = EnDungeon.UndergroundMaze;
-        OnEventUndergroundMazeEnter();
+        UI.DungeonInNow = kind.Dungeon;
+        OnEventDungeonArrived();
     }
 
     // The end
 
-    [Hears("EventDungeonSetOut", "EventMainQuestDungeonEnter", "EventArtifactRoomEnter")]
-    void OnRunBegins() => m_bRunOver = false;
+    void OnEventDungeonSetOut() => m_bRunOver = false;
 
     void OnEventDungeonClear() => m_bRunOver = true;
     void OnEventMainQuestDungeonClear() => EndRun("A13_TXT_02003");

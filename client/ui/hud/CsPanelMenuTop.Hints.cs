@@ -15,7 +15,7 @@ public partial class CsPanelMenuTop
     {
         m_buttonHelper = Get<Button>("ButtonHelper");
         Bind(m_buttonHelper, () => Popup.Open<CsPopupHelper>("GUI/MainUI/PopupHelper", this));
-        Bind(Get<Button>("ButtonBless"), OpenPopupBless);
+        Bind(Get<Button>("ButtonBless"), () => Popup.Open<CsPopupBless>(c_strBless));
         m_trNationWar = Get<Node>("ButtonNationWar");
         Bind(m_trNationWar.Get<Button>(), OnClickNationWar);
         m_trPreview = Get<Node>("ButtonPreview");
@@ -30,15 +30,6 @@ public partial class CsPanelMenuTop
         Get<Node>("ButtonBless").Active = CsUIData.HasPage(c_strBless) && CsPopupBless.HasAny;
         DrawPreview();
         DrawNationWar();
-    }
-
-    // Good wishes and presents
-
-    static void OpenPopupBless()
-    {
-        var list = Scenes.GetNode("Canvas2/PopupList");
-        if (list.Find("PopupBless") == null)
-            UI.LoadAsset<Template>(c_strBless)?.Create(list, "PopupBless");
     }
 
     // What opens next

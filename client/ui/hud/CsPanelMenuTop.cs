@@ -97,10 +97,8 @@ public partial class CsPanelMenuTop : Page
     void OnClickOpenMainMenu()
     {
         if (m_trPopupMainMenu == null)
-            m_trPopupMainMenu = UI.LoadAsset<Template>("GUI/PopupMainMenu/MainMenu")?.Create(Scenes.GetNode("Canvas/Popup"), "PopupMainMenu");
+            m_trPopupMainMenu = Popup.Open("GUI/PopupMainMenu/MainMenu", "PopupMainMenu", Scenes.GetNode("Canvas/Popup"));
         if (m_trPopupMainMenu != null)
             m_trPopupMainMenu.Active = true;
-        else
-            Log.Warning("[MenuTop] GUI/PopupMainMenu/MainMenu is missing");
     }
 }

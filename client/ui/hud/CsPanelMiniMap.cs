@@ -22,8 +22,8 @@ public partial class CsPanelMiniMap : HudPanel
     int m_nLocationId;
     int m_nLocationParam;
 
-    /// <summary>Of the tower, whose floors are one place.</summary>
-    int m_nFloor;
+    /// <summary>The floors of a tower are one place with many names.</summary>
+    string? m_strFloor;
     (int X, int Z)? m_spot;
 
     protected override object[] Sources => [Hub, ToUI, MainQuests, Dungeons];
@@ -57,8 +57,7 @@ public partial class CsPanelMiniMap : HudPanel
 
     void OnEventNationTransmission() => DisPlayMiniMap(true);
 
-    [Hears("EventArtifactRoomNextFloorChallenge", "EventArtifactRoomBanishedForNextFloorChallenge")]
-    void OnNextFloor()
+    void OnEventDungeonNextFloor()
     {
         DisPlayMiniMap(true);
         UpdatePathPos();
@@ -66,41 +65,16 @@ public partial class CsPanelMiniMap : HudPanel
 
     void DisPlayMiniMap(bool bReset)
     {
-        var nFloor = Dungeons.ArtifactRoomFloor?.Floor ?? 0;
-        if (!bReset && (m_nLocationId, m_nLocationParam, m_nFloor) == (MyHero.LocationId, MyHero.InitEntranceLocationParam, nFloor))
+        var dungeon = CsDungeonKind.Now ?? CsDungeonKind.Waking;
+        if (!bReset && (m_nLocationId, m_nLocationParam, m_strFloor) == (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName))
             return;
-        (m_nLocationId, m_nLocationParam, m_nFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, nFloor);
-        Get<Node>("ButtonCamera").Active = UI.DungeonInNow != EnDungeon.OsirisRoom;
+        (m_nLocationId, m_nLocationParam, m_strFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName);
+        Get<Node>("ButtonCamera").Active = dungeon is not { View: EnDungeonView.Along };
         // While nobody knows the place, the last one stays.
-        if ((Data.GetContinentByLocationId(m_nLocationId) ?? (m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : DungeonPlace)) is { } place)
+        IMapPlace? outside = m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : Data.GetContinentByLocationId(m_nLocationId);
+        if ((outside ?? dungeon?.Place) is { } place)
             MinimapChange(place);
     }
-
-    static IMapPlace? DungeonPlace => UI.DungeonInNow switch
-    {
-        EnDungeon.MainQuestDungeon => CsMainQuestDungeonManager.Instance.MainQuestDungeon,
-        EnDungeon.StoryDungeon => Dungeons.StoryDungeon,
-        EnDungeon.ExpDungeon => Data.ExpDungeon,
-        EnDungeon.GoldDungeon => Data.GoldDungeon,
-        EnDungeon.UndergroundMaze => Data.UndergroundMaze,
-        EnDungeon.ArtifactRoom => Data.ArtifactRoom,
-        EnDungeon.AncientRelic => Data.AncientRelic,
-        EnDungeon.FieldOfHonor => Data.FieldOfHonor,
-        EnDungeon.SoulCoveter => Data.SoulCoveter,
-        EnDungeon.EliteDungeon => Data.EliteDungeon,
-        EnDungeon.ProofOfValor => Data.ProofOfValor,
-        EnDungeon.WisdomTemple => Data.WisdomTemple,
-        EnDungeon.RuinsReclaim => Data.RuinsReclaim,
-        EnDungeon.InfiniteWar => Data.InfiniteWar,
-        EnDungeon.FearAltar => Dungeons.FearAltarStage,
-        EnDungeon.WarMemory => Data.WarMemory,
-        EnDungeon.OsirisRoom => Data.OsirisRoom,
-        EnDungeon.BiographyDungeon => Dungeons.BiographyQuestDungeon,
-        EnDungeon.DragonNest => Data.DragonNest,
-        EnDungeon.AnkouTomb => Data.AnkouTomb,
-        EnDungeon.TradeShip => Data.TradeShip,
-        _ => Data.UndergroundMaze is { } maze && maze.LocationId == MyHero.LocationId ? maze : null,
-    };
 
     void MinimapChange(IMapPlace place)
     {
@@ -108,7 +82,7 @@ public partial class CsPanelMiniMap : HudPanel
         m_flMinimapMagnification = Data.GetLocation(m_nLocationId)?.MinimapMagnification ?? 1;
         UI.SetImage(Get<Node>(c_strMap), "GUI/PopupMap/img_minimap_" + m_nLocationId);
         m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * m_flMinimapMagnification;
-        GetLabel("ImageName/TextName").Text = place is CsArtifactRoom ? Text("A47_TXT_03002", m_nFloor) : place.Name;
+        GetLabel("ImageName/TextName").Text = place is IDungeonPlace && m_strFloor != null ? m_strFloor : place.Name;
         var nation = place is CsContinent ? Data.GetNation(m_nLocationParam) ?? MyHero.Nation : null;
         var label = GetLabel("ImageName/TextNation");
         label.Node.Active = nation != null;

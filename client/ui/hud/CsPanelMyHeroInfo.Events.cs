@@ -113,20 +113,15 @@ public partial class CsPanelMyHeroInfo
 
     /// <summary>Results of dungeons and wars say themselves how much it was.</summary>
     [Hears(
-        "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventAnkouTombClear", "EventAnkouTombFail", "EventAnkouTombAdditionalRewardExpReceive",
-        "EventTradeShipClear", "EventTradeShipFail", "EventTradeShipAdditionalRewardExpReceive")]
+        "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventDungeonExpAcquired")]
     void OnGained(bool bLevelUp) => Gain(bLevelUp);
-
-    void OnEventFearAltarClear(long lExp, PDFearAltarHero[] aHero, bool bLevelUp) => Gain(bLevelUp);
-    void OnEventWarMemoryClear(PDWarMemoryRanking[] aRanking, PDItemBooty[] aBooty, long lExp, bool bLevelUp) => Gain(bLevelUp);
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver(PDItemBooty[] aBooty, long lExp, int nExploitPoint, int nObjectiveExploitPoint, PDItemBooty? ranking, PDItemBooty? lucky, bool bLevelUp) => Gain(bLevelUp);
 
     [Hears(
         "EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia",
-        "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
-        "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted", "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
+        "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
         "EventSecretLetterQuestComplete", "EventDimensionRaidQuestComplete", "EventFishingCastingCompleted", "EventMissionComplete", "EventHolyWarQuestComplete",
         "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestCompleted", "EventDailyQuestComplete", "EventWeeklyQuestRoundCompleted",
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
@@ -139,7 +134,18 @@ public partial class CsPanelMyHeroInfo
     }
 
     void OnEventExpAcquisition(long lExp, bool bLevelUp) => OnGainedNumber(bLevelUp, lExp);
-    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => OnGainedNumber(bLevelUp, lExp);
+
+    // Of dungeons the bar has moved by then.
+
+    [Hears(
+        "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
+        "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted")]
+    void OnDungeonNumber(bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+
+    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+
+    [Hears("EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep")]
+    void OnDungeonSwept(bool bLevelUp, long lExp) => ShowExpToast(lExp);
 
     [Hears("EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
     void OnGainedSomeNumber(bool bLevelUp, long lExp)
@@ -157,7 +163,7 @@ public partial class CsPanelMyHeroInfo
 
     void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) => OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
 
-    [Hears("EventExpPotionUse", "EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete")]
+    [Hears("EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete")]
     void OnGainedToast(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);

@@ -49,7 +49,7 @@ public class CsPanelNationWar : HudPanel
         Tell("A70_TXT_04018", NameOf(War.NationWarConvergingAttackTargetArrangeId));
     }
 
-    [Hears("EventNationWarConvergingAttackFinished", "EventSceneLoadComplete", "EventNationWarFinished", "EventMyHeroLevelUp")]
+    [Hears("EventNationWarConvergingAttackFinished", "EventSceneLoadComplete", "EventMyHeroLevelUp")]
     void UpdateNationWarConvergingAttack()
     {
         var post = Data.NationWar?.GetNationWarMonsterArrange(War.NationWarConvergingAttackTargetArrangeId);
@@ -167,6 +167,7 @@ public class CsPanelNationWar : HudPanel
     /// <summary>What was fought for is no news any more.</summary>
     void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
     {
+        UpdateNationWarConvergingAttack();
         if (War.IsNaionWar())
             return;
         m_queueStrMessage.Clear();

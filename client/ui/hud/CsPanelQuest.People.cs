@@ -89,21 +89,11 @@ public partial class CsPanelQuest
 
     void OpenShop(CsNpcInfo npc)
     {
-        if (!OpenPopup(c_strShop, popup => popup.Get<CsPopupNpcShop>().DisplayPopupNpcShop(npc.NpcId)))
+        var shop = Popup.Open<CsPopupNpcShop>(c_strShop);
+        if (shop != null)
+            shop.DisplayPopupNpcShop(npc.NpcId);
+        else
             Say(npc.NpcId, npc.Name, npc.Dialogue);
-    }
-
-    /// <summary>Somebody's own page; false while nobody has written it.</summary>
-    static bool OpenPopup(string strLocation, Action<Node>? show = null)
-    {
-        if (!CsUIData.HasPage(strLocation) || UI.LoadAsset<Template>(strLocation) is not { } template)
-            return false;
-        var trPopupList = Scenes.GetNode("Canvas2/PopupList");
-        var open = trPopupList.Find(template.Name);
-        var popup = open != null ? open : template.Create(trPopupList, template.Name);
-        popup.Active = true;
-        show?.Invoke(popup);
-        return true;
     }
 
     /// <summary>Whoever knows where the fish bite. With bait on the hook there is nothing to talk about.</summary>
@@ -120,9 +110,9 @@ public partial class CsPanelQuest
         if (Data.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc)
             return;
         if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.MayBless && CsUIData.HasPage(c_strBlessing))
-            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => OpenPopup(c_strBlessing)));
+            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => Popup.Open<CsPopupGuildBlessing>(c_strBlessing) != null));
         else if (Data.GuildFoodWarehouse is { } pantry && nNpcId == pantry.GuildTerritoryNpc?.NpcId)
-            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(pantry.Name, () => OpenPopup(c_strPantry)));
+            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(pantry.Name, () => Popup.Open<CsPopupGuildFoodWarehouse>(c_strPantry) != null));
         else
             UpdateGuildTerritoryNpcDialog(npc);
     }
@@ -134,7 +124,7 @@ public partial class CsPanelQuest
 
     /// <summary>After a hunt the trophy can be handed in at once.</summary>
     [Hears("EventStartGuildHuntingDialog", "EventGuildHuntingQuestComplete")]
-    void OpenLodge() => OpenPopup(c_strHunting);
+    void OpenLodge() => Popup.Open<CsPopupGuildHunting>(c_strHunting);
 
     // The war, and the maze under the ground
 

@@ -67,7 +67,7 @@ public partial class CsPanelSkill
     string? GetRefusal(int nSkillId) => nSkillId switch
     {
         c_nTamingSkillId when m_trPopup.Find("MonsterTame") != null => "A95_TXT_02001",
-        c_nRecoverySkillId when UI.DungeonInNow == EnDungeon.FieldOfHonor => "A31_TXT_02005",
+        c_nRecoverySkillId when CsDungeonKind.Now is { AllowsHelp: false } => "A31_TXT_02005",
         _ => null,
     };
 

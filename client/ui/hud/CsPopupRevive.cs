@@ -47,7 +47,7 @@ public partial class CsPopupRevive : HudPanel
         m_enReviveLocationType = enReviveLocationType;
         DisplayName(strName);
         m_textWatingTime = GetLabel("ImageBackGround/TextWatingTime");
-        if (!Enum.IsDefined(enReviveLocationType))
+        if (!Enum.IsDefined(enReviveLocationType) && Kind == null)
             m_flRevivalWatingTime = c_flDisarmed;
         else if (IsOpenLand(enReviveLocationType))
             InitializeContinent();

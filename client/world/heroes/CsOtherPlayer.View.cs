@@ -54,7 +54,7 @@ public partial class CsOtherPlayer
             var enFilter = CsIngameData.Instance.UserViewFilter;
             if (Ingame?.IsContinent() == true)
                 return enFilter != (CsNationWarManager.Instance.IsEnemyNation(NationId) ? EnUserViewFilter.Other : EnUserViewFilter.Enemy);
-            return enFilter != EnUserViewFilter.Other || CsDungeonManager.Instance.DungeonPlay is EnDungeonPlay.InfiniteWar or EnDungeonPlay.FieldOfHonor;
+            return enFilter != EnUserViewFilter.Other || CsDungeonKind.Now is { IsAgainstHeroes: true };
         }
     }
 

@@ -42,7 +42,7 @@ public class CsDisplayPlayerPath : Component
             return;
         if (CsIngameData.Instance.LoadAsset<Template>("Prefab/PathIcon") is not { } template)
         {
-            CsLog.E("Res", "CsDisplayPlayerPath: Prefab/PathIcon 加载失败，路径箭头不可用");
+            CsLog.WithTag("Res").E("CsDisplayPlayerPath: Prefab/PathIcon 加载失败，路径箭头不可用");
             return;
         }
         for (var i = 0; i < c_nPathIconCount; i++)

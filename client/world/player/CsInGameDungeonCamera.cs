@@ -22,7 +22,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     CsCameraValue m_default = s_still;
     CsCameraValue m_startAction = s_still;
-    EnDungeonPlay m_enDungeonPlay;
+    CsDungeonKind? m_kind;
     float m_flTransitionTime;
 
     /// <summary>When the approach of an entrance begins; until then it only stands there.</summary>
@@ -37,12 +37,12 @@ public class CsInGameDungeonCamera : CsInGameCamera
     /// <summary>Where the camera looks when the clear show is over, and how far it swings until then.</summary>
     float m_flClearYaw;
 
-    bool IsStory => m_enDungeonPlay == EnDungeonPlay.Story;
+    bool IsStory => m_kind is { View: EnDungeonView.Directed };
 
     /// <summary>They have the view of the road, and only their entrance and their end are staged.</summary>
-    bool IsOpen => m_enDungeonPlay is EnDungeonPlay.AnkouTomb or EnDungeonPlay.TradeShip;
+    bool IsOpen => m_kind is { View: EnDungeonView.Staged };
 
-    bool IsStaged => IsStory || IsOpen || m_enDungeonPlay == EnDungeonPlay.OsirisRoom;
+    bool IsStaged => m_kind is { View: not EnDungeonView.Road };
 
     protected override void Created()
     {
@@ -52,7 +52,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     protected override void Started()
     {
-        m_enDungeonPlay = CsDungeonManager.Instance.DungeonPlay;
+        m_kind = CsDungeonKind.Now;
         if (IsOpen)
         {
             base.Started();
@@ -61,16 +61,13 @@ public class CsInGameDungeonCamera : CsInGameCamera
         else if (IsStaged)
         {
             // These dungeons are looked at along the way that leads through them.
-            m_default = s_still with { RightAndLeft = YawOf(StartYaw) };
+            m_default = s_still with { RightAndLeft = YawOf(m_kind!.StartYaw) };
             SetCameraValue(m_default);
             (m_flRightAndLeftValue, m_flHeightPlayerCenter, m_trCameraTarget) = (m_default.RightAndLeft, 0, Hero);
         }
         if (IsStaged)
             ChangeDungeonCameraState(EnCameraPlay.Normal);
     }
-
-    static float StartYaw => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.Story
-        ? CsDungeonManager.Instance.StoryDungeon?.StartYRotation ?? 0 : CsDungeonManager.OsirisRoom?.StartYRotation ?? 0;
 
     static float YawOf(float flDegrees) => float.DegreesToRadians((flDegrees % 360 + 360) % 360);
 

@@ -23,11 +23,11 @@ public sealed class ClientTutorialTests : PageTest
         Me.Do(() => Settings.Set($"{Me.HeroId}{EnTutorialType.MainGearEnchant}", 1));
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearEnchant);
         Steps(60);
-        Assert.True(Me.Shown("PopupTutorial(Clone)/ImageFrmTuto"));
+        Assert.True(Me.Shown("PopupTutorial/ImageFrmTuto"));
         Picture("lesson-enchant");
         Tap("MainGearEnchant/ImageBack/ButtonEnchant");
         Steps(30);
-        Assert.False(Me.Shown("PopupTutorial(Clone)"));
+        Assert.False(Me.Shown("PopupTutorial"));
         Assert.Equal(1, Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList[0].EnchantLevel));
         Assert.Empty(Me.Errors);
     }

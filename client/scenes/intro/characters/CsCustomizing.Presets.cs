@@ -18,7 +18,7 @@ public partial class CsCustomizing
             for (var i = 0; i < c_nPresets && m_goPresetButton != null; i++)
             {
                 var (nPreset, onClick) = (i, onClicks[nKind]);
-                SetButton(m_goPresetButton.Create<Button>(PresetContent(nKind), "Preset" + i), () => onClick(nPreset));
+                SetButton(m_goPresetButton.Create(PresetContent(nKind), "Preset" + i).Get<Button>(), () => onClick(nPreset));
             }
         }
         UpdatePreset();

@@ -58,7 +58,7 @@ public partial class CsSceneIntro
     {
         if (nJobId is < (int)EnJob.Gaia or > (int)EnJob.Witch)
         {
-            s_UILog.W($"[Intro] 职业 {nJobId} 没有展示模型");
+            s_UILog.W($"[Intro] job {nJobId} has no model to show");
             return;
         }
         var shown = await CreateModelAsync($"Prefab/Select/{(EnJob)nJobId}", trCharacters, "Character" + nJobId, token);

@@ -12,13 +12,6 @@ public class CsPopupCart : Popup
 
     protected override object[] Sources => [Hub, Manager];
 
-    public static void Open()
-    {
-        var list = Scenes.GetNode("Canvas2/PopupList");
-        if (list.Find("PopupCart") == null)
-            UI.LoadAsset<Template>("GUI/MainUI/PopupCart")?.Create(list, "PopupCart");
-    }
-
     protected override void InitializeUI()
     {
         GetLabel(c_strBack + "TextTitle").Text = Text("A41_TXT_01001");

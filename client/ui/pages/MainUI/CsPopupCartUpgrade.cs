@@ -17,11 +17,7 @@ public class CsPopupCartUpgrade : Popup
             Hub.OnEventToastMessage(EnToastType.Error, Text("A41_TXT_02001"));
             return;
         }
-        var list = Scenes.GetNode("Canvas2/PopupList");
-        list.Find("PopupCartUpgrade")?.DestroyNow();
-        if (UI.LoadAsset<Template>("GUI/MainUI/PopupCartUpgrade") is not { } template)
-            return;
-        var popup = template.Create<CsPopupCartUpgrade>(list, "PopupCartUpgrade");
+        var popup = Open<CsPopupCartUpgrade>("GUI/MainUI/PopupCartUpgrade")!;
         popup.m_bAuto = Manager.Auto;
         Manager.StopAutoPlay(popup);
         popup.Run(popup.CartChangeRoutine(nOldGrade, nNewGrade));

@@ -60,14 +60,14 @@ public class CsDungeonCartegory : CsPopupSub
     void Open(CsDungeonKind kind)
     {
         var strPage = $"GUI/PopupDungeon/{kind.Page}";
-        if (!CsUIData.HasPage(strPage) || UI.LoadAsset<Template>(strPage) is not { } template)
+        if (!CsUIData.HasPage(strPage))
         {
             Log.Error($"[CsDungeonCartegory] 副本信息预制体加载失败: {kind.Dungeon}");
             return;
         }
         ClosePage();
         m_enShownTab = Tab;
-        m_csDungeonInfo = template.Create<CsDungeonInfo>(Node, "DungeonInfo");
+        m_csDungeonInfo = Popup.Open<CsDungeonInfo>(strPage, strName: "DungeonInfo", layer: Node)!;
         m_csDungeonInfo.Display(kind);
         List.Active = false;
     }

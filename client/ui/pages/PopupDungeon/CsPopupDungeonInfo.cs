@@ -31,7 +31,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     /// <summary>Hours begin and end, stamina comes back.</summary>
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventBagChanged", "EventDungeonChanged", "EventMyHeroLevelUp", "EventStaminaBuy", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventStoryDungeonSweep", "EventWisdomTempleSweep")]
+    [Hears("EventBagChanged", "EventDungeonChanged", "EventMyHeroLevelUp", "EventStaminaBuy")]
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("ImageBackground"), $"GUI/PopupDungeon/bg_dungeon_{Kind.Picture}");
@@ -145,8 +145,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     void Search(bool bParty) => Kind.Search(bParty, m_nStage);
 
-    [Hears("EventStoryDungeonSweep", "EventExpDungeonSweep", "EventGoldDungeonSweep", "EventWisdomTempleSweep")]
-    void OnSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));
+    void OnEventDungeonSwept() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A17_TXT_00011"));
 
     void OnEventTeamBattlefieldInfo(bool bIsEnterableTime, bool bIsOpened, bool bIsFinished, int nMemberCount) =>
         m_bClosed = !bIsEnterableTime || !bIsOpened || bIsFinished || nMemberCount >= Data.TeamBattlefield!.EnterMaxMemberCount;

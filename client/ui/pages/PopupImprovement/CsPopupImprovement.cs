@@ -33,7 +33,7 @@ public class CsPopupImprovement : Popup
 
     void CreateParent(Node column, CsImprovementMainCategory category)
     {
-        var parent = m_goParentCategory.Create<CsParentCategory>(column, $"{category.MainCategoryId}");
+        var parent = m_goParentCategory.Create(column, $"{category.MainCategoryId}").Get<CsParentCategory>();
         GetLabel(parent.Node, "Text").Text = category.Name;
         var subs = category.ImprovementSubCategoryList.ConvertAll(sub =>
         {

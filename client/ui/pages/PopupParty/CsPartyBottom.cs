@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>Beside the pages of the party: what the hero agrees to without being asked, founding and leaving.</summary>
 public class CsPartyBottom : CsPopupSub
 {
-    static bool IsInMatchedDungeon => UI.DungeonInNow is EnDungeon.AncientRelic or EnDungeon.SoulCoveter;
+    static bool IsInMatchedDungeon => CsDungeonKind.Now is { ListsCompanions: true };
 
     protected override void InitializeUI()
     {

@@ -95,13 +95,13 @@ public abstract class CsEffectHero<TSound> : CsEffectHero where TSound : struct,
     // All from one member on: the last two are those that are heard of everybody.
     IEnumerator<Wait> LoadAsyncSound(TSound enFirst)
     {
-        dd.d("LoadAsyncSound");
+        Log.Info("LoadAsyncSound");
         foreach (var en in Enum.GetValues<TSound>().Where(en => en.CompareTo(enFirst) >= 0 && !m_dicSound.ContainsKey(en)))
         {
             var request = CsIngameData.Instance.LoadAssetAsync<Sound>(m_strSoundPrefix + en)!;
             yield return Wait.For(request);
             if (request.asset == null)
-                dd.d("LoadAsyncSound 2");
+                Log.Info("LoadAsyncSound 2");
             m_dicSound.TryAdd(en, request.asset);
         }
     }

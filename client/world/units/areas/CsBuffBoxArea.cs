@@ -10,8 +10,7 @@ public class CsBuffBoxArea : CsBaseArea
     long m_lInstanceId;
     int m_nBuffBoxId;
     CapsuleCollider? m_capsuleCollider;
-    CsProofOfValorBuffBox? m_csProofOfValorBuffBox;
-    CsInfiniteWarBuffBox? m_csInfiniteWarBuffBox;
+    Action? m_acquire;
 
     public long InstanceId => m_lInstanceId;
     public int BuffBoxId => m_nBuffBoxId;
@@ -19,7 +18,7 @@ public class CsBuffBoxArea : CsBaseArea
     public void Init(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox, CsProofOfValorBuffBoxArrange arrange)
     {
         Log.Info("CsBuffBoxArea.Init(CsProofOfValorBuffBox)");
-        m_csProofOfValorBuffBox = csProofOfValorBuffBox;
+        m_acquire = () => CsDungeonManager.Instance.ProofOfValorBuffBoxAcquire(lInstanceId, csProofOfValorBuffBox);
         Node.Position = new(arrange.XPosition, arrange.YPosition, arrange.ZPosition);
         Node.Angles = new(0, arrange.YRotation, 0);
         SetUp(lInstanceId, csProofOfValorBuffBox.BuffBoxId, arrange.AcquisitionRange);
@@ -28,7 +27,7 @@ public class CsBuffBoxArea : CsBaseArea
     public void Init(long lInstanceId, CsInfiniteWarBuffBox csInfiniteWarBuffBox)
     {
         Log.Info("CsBuffBoxArea.Init(CsInfiniteWarBuffBox)");
-        m_csInfiniteWarBuffBox = csInfiniteWarBuffBox;
+        m_acquire = () => CsDungeonManager.Instance.InfiniteWarBuffBoxAcquire(lInstanceId, csInfiniteWarBuffBox);
         SetUp(lInstanceId, csInfiniteWarBuffBox.BuffBoxId, CsGameData.Instance.InfiniteWar.BuffBoxAcquisitionRange);
     }
 
@@ -52,14 +51,9 @@ public class CsBuffBoxArea : CsBaseArea
 
     protected override void EnterAction()
     {
-        // A box may appear where somebody has fallen.
-        if (CsIngameData.Instance.MyHeroDead)
-            return;
-        var manager = CsDungeonManager.Instance;
-        if (manager.DungeonPlay == EnDungeonPlay.ProofOfValor && m_csProofOfValorBuffBox != null)
-            manager.ProofOfValorBuffBoxAcquire(m_lInstanceId, m_csProofOfValorBuffBox);
-        else if (manager.DungeonPlay == EnDungeonPlay.InfiniteWar && m_csInfiniteWarBuffBox != null)
-            manager.InfiniteWarBuffBoxAcquire(m_lInstanceId, m_csInfiniteWarBuffBox);
+        // A box may appear where somebody has fallen, and outlast the run for a moment.
+        if (!CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true })
+            m_acquire?.Invoke();
     }
 
     /// <summary>The box was taken or is cleared away.</summary>

@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.Biography;
+}

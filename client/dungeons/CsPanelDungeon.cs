@@ -1,0 +1,124 @@
+namespace Mrvn;
+
+/// <summary>
+/// Accompanies the hero through every dungeon, over the menus: the result and the way out, a boss that appears, the last seconds before a start.
+/// A kind has a file with its own events, which call <see cref="Ended"/>.
+/// </summary>
+public partial class CsPanelDungeon : HudPanel
+{
+    /// <summary>A result waits for the last monster to fall or for a show, but no longer than this.</summary>
+    const float c_flLongestShow = 6;
+
+    // Set by the template.
+    Template m_goPopupDungeonStartCount;
+
+    CsPopupResult m_popupResult;
+    CsDungeonResult? m_result;
+    CsDungeonKind? m_kind;
+    float m_flDungeonExitDelayTime;
+    Routine? m_waiting;
+    Routine? m_countDown;
+
+    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance, Net.CsMrvnSession.Instance];
+
+    protected override void InitializeUI()
+    {
+        m_popupResult = Get<CsPopupResult>("PopupResult");
+        Bind("PopupBoss/ButtonSkip", "A13_TXT_00008", OnClickBossAppearSkip);
+        InitializeMatching();
+        InitializeHalidom();
+    }
+
+    /// <summary>The run is over. The player sees how it went as soon as the last monster lies still.</summary>
+    void Ended(CsDungeonResult result)
+    {
+        m_kind = CsDungeonKind.Now;
+        (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
+        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
+        if (result.IsAtOnce || !result.IsClear)
+            OpenPopupDungeonClear();
+        else
+            m_waiting = Run(OpenAfterShow());
+    }
+
+    IEnumerator<Wait> OpenAfterShow()
+    {
+        yield return Wait.RealSeconds(c_flLongestShow);
+        OpenPopupDungeonClear();
+    }
+
+    [Hears("EventDungeonClear", "EventClearDirectionFinish")]
+    void OpenPopupDungeonClear()
+    {
+        if (m_result == null || m_popupResult.Node.Active)
+            return;
+        Stop(m_waiting);
+        m_popupResult.Show(m_result, m_flDungeonExitDelayTime, OnClickExitDungeon);
+        Hub.OnEventVisibleMainUI(false);
+    }
+
+    /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
+    public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
+    public bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear != null;
+
+    void OnClickExitDungeon()
+    {
+        if (m_kind != null && m_kind == CsDungeonKind.Now)
+            m_kind.Exit();
+    }
+
+    /// <summary>However the hero gets out, nothing of the dungeon stays on the screen.</summary>
+    [Hears("EventDungeonLeft", "EventDungeonNextFloor", "EventDisconnected")]
+    void Left()
+    {
+        var bHidden = IsShowingResult || Get<Node>("PopupBoss").Active;
+        Stop(m_waiting);
+        Stop(m_countDown);
+        (m_result, m_kind) = (null, null);
+        m_popupResult.Node.Active = Get<Node>("PopupBoss").Active = false;
+        CloseRuinsReclaimClear();
+        HideHalidomButtons();
+        if (bHidden)
+            Hub.OnEventVisibleMainUI(true);
+    }
+
+    /// <summary>Counts the last seconds before a start for all to see, in kinds whose enter handler says so.</summary>
+    void CountDown(float flSeconds)
+    {
+        Stop(m_countDown);
+        m_countDown = Run(CountDownRoutine(Time.Real + flSeconds));
+    }
+
+    IEnumerator<Wait> CountDownRoutine(float flStart)
+    {
+        const float c_flSeen = 4;
+        yield return Wait.RealSeconds(flStart - c_flSeen - Time.Real);
+        if (flStart > Time.Real)
+            m_goPopupDungeonStartCount.Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount").Get<CsPopupDungeonStartCount>().DisplayStartCount(flStart - Time.Real);
+    }
+
+    // A boss appears
+
+    void OnEventBossAppear(string strBossName, bool bAppear)
+    {
+        GetLabel("PopupBoss/ImageDungeonBoss/TextBossName").Text = strBossName;
+        Get<Node>("PopupBoss").Active = bAppear;
+        if (!IsShowingResult)
+            Hub.OnEventVisibleMainUI(!bAppear);
+    }
+
+    void OnClickBossAppearSkip()
+    {
+        Get<Node>("PopupBoss").Active = false;
+        if (!IsShowingResult)
+            Hub.OnEventVisibleMainUI(true);
+        ToIngame.OnEventBossAppearSkip();
+    }
+
+    // What the player does on the main screen
+
+    [Hears("EventVisibleMainUI")]
+    void ShowButtons(bool bShow) => Get<Node>("Buttons").Active = bShow;
+
+    void OnEventHideMainUI(bool bHide) => ShowButtons(!bHide);
+}

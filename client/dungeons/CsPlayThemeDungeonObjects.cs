@@ -1,0 +1,65 @@
+namespace Mrvn;
+
+/// <summary>
+/// Plays a dungeon with things to use. It also answers the button of such a thing when the player plays himself: it turns the hero to the nearest
+/// one and keeps him at it until the server says how it ended.
+/// </summary>
+public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind where T : CsDungeonObject
+{
+    const float c_flReach = 5;
+
+    /// <summary>What the hero is at.</summary>
+    protected T? m_csObject;
+
+    /// <summary>There is a step or a wave that it could belong to.</summary>
+    protected abstract bool IsStepOn { get; }
+
+    /// <summary>Asks the manager to begin. False if this can't be used now.</summary>
+    protected abstract bool Use(T csObject);
+
+    void OnEventDugeonObjectInteractionStart()
+    {
+        var player = m_csPlayer!;
+        if (!IsStepOn || !player.IsStateIdle || !FindInteractionObject())
+            return;
+        player.SelectTarget(m_csObject!.Node, true);
+        player.LookAtPosition(m_csObject.Node.Position);
+        player.ChangeState(CsHero.EnState.Idle);
+        player.ChangeState(CsHero.EnState.Interaction);
+        player.ForceSyncMoveDataWithServer(false);
+        if (!Use(m_csObject))
+            EndInteraction();
+    }
+
+    protected bool FindInteractionObject()
+    {
+        var vtHero = m_csPlayer!.Node.Position;
+        var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", "InteractionObject", c_flReach, -1, -1);
+        if (tr == null || tr.Find<T>() is not { } found)
+            return false;
+        m_csObject = found;
+        return true;
+    }
+
+    protected void ResetInteractionData()
+    {
+        if (m_csObject != null && m_csPlayer!.Target == m_csObject.Node)
+            m_csPlayer.ResetTarget();
+        m_csObject = null;
+    }
+
+    protected void EndInteraction()
+    {
+        ResetInteractionData();
+        m_csPlayer!.ChangeState(CsHero.EnState.Idle);
+    }
+
+    void OnEventDungeonInteractionStartCancel() => EndInteraction();
+
+    /// <summary>Who went on before the server's yes was there isn't at it any more.</summary>
+    void OnEventChangeDungeonInteractionState(EnInteractionState enInteractionState)
+    {
+        if (enInteractionState == EnInteractionState.interacting && m_csPlayer!.State != CsHero.EnState.Interaction)
+            Manager.TryDungeonObjectInteractionCancel();
+    }
+}

@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonInfiniteWar : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.InfiniteWar;
+}

@@ -1,0 +1,169 @@
+using ClientCommon;
+using ClientCommon.Shapes;
+
+namespace Mrvn;
+
+/// <summary>The dungeon into which a main quest leads: the way in, its steps, and the ways out.</summary>
+[Properties]
+public partial class CsMainQuestDungeonManager : CsQuestManager
+{
+    public static CsMainQuestDungeonManager Instance => CsSingleton<CsMainQuestDungeonManager>.GetInstance();
+
+    /// <summary>The screen goes dark, and the server answers.</summary>
+    const float c_flExitTime = 5;
+
+    CsMainQuestDungeonStep? m_csMainQuestDungeonStep;
+    [As(null)] float m_flExitTime = -c_flExitTime;
+
+    /// <summary>Cleared in this visit.</summary>
+    bool m_bMainQuestDungeonClear;
+
+    /// <summary>Hears the server for as long as the program runs.</summary>
+    public CsMainQuestDungeonManager() => Subscribe();
+
+    protected override void Handlers()
+    {
+        Event<SEBMainQuestDungeonFailEventBody>(_ => EventMainQuestDungeonFail?.Invoke());
+        Event<SEBMainQuestDungeonMonsterSummonEventBody>(body => EventMainQuestDungeonMonsterSummon?.Invoke(body.summonerInstanceId, body.summonMonsterInsts));
+    }
+
+    public CsMainQuestDungeon? MainQuestDungeon => CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget;
+
+    protected override bool IsPlayable => true;     // whoever is inside can go on
+
+    protected override void Heard()
+    {
+        base.Heard();
+        CsDungeonManager.Instance.HeardElsewhere();
+    }
+
+    public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
+    public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }
+
+    // In
+
+    /// <summary>With what to do as soon as the screen is dark.</summary>
+    public event Delegate<Action>? EventContinentExit;
+    public event Delegate<bool>? EventContinentExitForMainQuestDungeonEnter;
+    public event Delegate? EventContinentExitForMainQuestDungeonReEnter;
+    public event Delegate<PDVector3, float, Guid>? EventMainQuestDungeonEnter;
+
+    public void ContinentExit()
+    {
+        m_flExitTime = Time.Now;
+        EventContinentExit?.Invoke(SendContinentExitForMainQuestDungeonEnter);
+    }
+
+    /// <summary>Offers the way back in, unless the hero is on it already.</summary>
+    public void OnEventContinentExitForMainQuestDungeonReEnter()
+    {
+        if (Time.Now > m_flExitTime + c_flExitTime)
+            EventContinentExitForMainQuestDungeonReEnter?.Invoke();
+    }
+
+    public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
+    public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());
+
+    void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_003", 2))
+        {
+            CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
+            return;
+        }
+        m_bMainQuestDungeonClear = false;
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+        EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
+    }
+
+    void OnEventResMainQuestDungeonEnter(int nReturnCode, MainQuestDungeonEnterResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_004", 1))
+            return;
+        MyHero.LocationId = MainQuestDungeon?.LocationId ?? MyHero.LocationId;
+        (MyHero.PaidImmediateRevivalDailyCount, MyHero.Hp) = (responseBody.paidImmediateRevivalDailyCount, responseBody.hp);
+        EventMainQuestDungeonEnter?.Invoke(responseBody.position, responseBody.rotationY, responseBody.placeInstanceId);
+        CsDungeonManager.Instance.OnEventDungeonArrived();
+    }
+
+    /// <summary>The dungeon is played on another map than this one.</summary>
+    bool IsElsewhere(string? strSceneName) => strSceneName != MainQuestDungeon?.SceneName;
+
+    // Steps
+
+    public event Delegate<PDMainQuestDungeonMonsterInstance[]>? EventMainQuestDungeonStepStart;
+    public event Delegate<bool, long, long>? EventMainQuestDungeonStepCompleted;
+    public event Delegate? EventMainQuestDungeonFail;
+    public event Delegate? EventMainQuestDungeonClear;
+    public event Delegate<long, PDMainQuestDungeonSummonMonsterInstance[]>? EventMainQuestDungeonMonsterSummon;
+
+    void OnEventEvtMainQuestDungeonStepStart(SEBMainQuestDungeonStepStartEventBody eventBody)
+    {
+        m_csMainQuestDungeonStep = MainQuestDungeon?.GetMainQuestDungeonStep(eventBody.stepNo);
+        EventMainQuestDungeonStepStart?.Invoke(eventBody.monsterInsts);
+        CsDungeonManager.Instance.OnEventDungeonStepStarted();
+    }
+
+    void OnEventEvtMainQuestDungeonStepCompleted(SEBMainQuestDungeonStepCompletedEventBody eventBody)
+    {
+        var lGold = Math.Max(0, eventBody.gold - MyHero.Gold);
+        MyHero.Gold = eventBody.gold;
+        CsAccomplishmentManager.Instance.MaxGold = eventBody.maxGold;
+        var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
+        EventMainQuestDungeonStepCompleted?.Invoke(bLevelUp, lGold, eventBody.acquiredExp);
+    }
+
+    void OnEventEvtMainQuestDungeonClear(SEBMainQuestDungeonClearEventBody eventBody)
+    {
+        m_bMainQuestDungeonClear = true;
+        EventMainQuestDungeonClear?.Invoke();
+    }
+
+    // Out
+
+    public event Delegate<int, bool>? EventMainQuestDungeonAbandon;
+    public event Delegate<int, bool>? EventMainQuestDungeonExit;
+    public event Delegate<int, bool>? EventMainQuestDungeonBanished;
+    public event Delegate? EventMainQuestDungeonSaftyRevive;
+
+    public void SendMainQuestDungeonAbandon() => Command(new MainQuestDungeonAbandonCommandBody());
+    public void SendMainQuestDungeonExit() => Command(new MainQuestDungeonExitCommandBody());
+    public void SendMainQuestDungeonSaftyRevive() => Command(new MainQuestDungeonSaftyReviveCommandBody());
+
+    void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)
+    {
+        if (Succeeded(nReturnCode, "A12_ERROR_005", 2))
+            Leave(responseBody, EventMainQuestDungeonAbandon);
+    }
+
+    void OnEventResMainQuestDungeonExit(int nReturnCode, MainQuestDungeonExitResponseBody responseBody)
+    {
+        const int c_nNotInside = 101;
+        if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
+            return;     // the server has put the hero out already
+        if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
+            Leave(responseBody, EventMainQuestDungeonExit);
+    }
+
+    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) => Leave(eventBody, EventMainQuestDungeonBanished);
+
+    void Leave(IWayHome home, Delegate<int, bool>? tell)
+    {
+        // Who has given up doesn't want to be led back in.
+        if (!m_bMainQuestDungeonClear)
+            CsMainQuestManager.Instance.StopAutoPlay(this);
+        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (home.hp, home.previousNationId, EnMyHeroEnterType.PrevContinent);
+        var bChangeScene = IsElsewhere(CsGameData.Instance.GetContinent(home.previousContinentId)?.SceneName);
+        tell?.Invoke(home.previousContinentId, bChangeScene);
+        CsDungeonManager.Instance.OnEventDungeonLeft(home.previousContinentId, bChangeScene);
+    }
+
+    void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)
+    {
+        if (!Succeeded(nReturnCode, "A12_ERROR_007", 3))
+            return;
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate) = (responseBody.hp, responseBody.date);
+        MyHero.PaidImmediateRevivalDailyCount = responseBody.paidImmediateRevivalDailyCount;
+        EventMainQuestDungeonSaftyRevive?.Invoke();
+    }
+}

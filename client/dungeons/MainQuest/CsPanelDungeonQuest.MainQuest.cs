@@ -1,0 +1,12 @@
+namespace Mrvn;
+
+public partial class CsPanelDungeonQuest
+{
+    void OnEventMainQuestDungeonStepStart()
+    {
+        var manager = CsMainQuestDungeonManager.Instance;
+        if (manager.MainQuestDungeonStep is { MainQuestDungeonGuideList: { Count: > 0 } guides })
+            Speak(guides.OrderBy(guide => guide.No).TakeWhile((guide, i) => guide.No == i + 1).Select(guide => (guide.Title, guide.Content, guide.ImageName)),
+                manager.MainQuestDungeon?.GuideDisplayInterval ?? 0);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Mrvn;
+
+public partial class CsPanelDungeon
+{
+    /// <summary>The server picks the next one with the end of the run.</summary>
+    CsCreatureCard? m_cardOfValor;
+
+    void OnEventProofOfValorEnter() => m_cardOfValor = Data.GetCreatureCard(Data.ProofOfValor!.CreatureCardId);
+
+    void OnEventProofOfValorClear(bool bLevelUp, long lExp) => Ended(new(true)
+    {
+        Title = Text("A13_TXT_02003"),
+        Grade = Data.ProofOfValor!.ClearGrade,
+        Lines = Counters,
+        Rewards = [.. OfValor(lExp), .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>()],
+    });
+
+    void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
+    static CsDungeonReward[] OfValor(long lExp) => [CsDungeonReward.Exp(lExp), CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder)];
+}

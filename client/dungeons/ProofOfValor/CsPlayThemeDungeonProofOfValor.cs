@@ -1,0 +1,6 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonProofOfValor : CsPlayThemeDungeonKind
+{
+    protected override EnDungeonPlay Kind => EnDungeonPlay.ProofOfValor;
+}

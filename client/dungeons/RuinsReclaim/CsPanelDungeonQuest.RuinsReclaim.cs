@@ -1,0 +1,11 @@
+namespace Mrvn;
+
+public partial class CsPanelDungeonQuest
+{
+    // The ruins: somebody says what the curse is about.
+    void OnEventRuinsReclaimStepWaveSkillCast()
+    {
+        if (Dungeons.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Dungeons.RuinsReclaimStepWave?.WaveNo ?? 0) is { } curse)
+            OpenNpcDungeonGuide(curse.GuideTitle, curse.GuideContent, curse.GuideImageName);
+    }
+}

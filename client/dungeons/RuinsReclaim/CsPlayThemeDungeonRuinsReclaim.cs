@@ -1,0 +1,95 @@
+namespace Mrvn;
+
+public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsReclaimObject>
+{
+    enum EnDugeonType { Move = 1, Interaction, Wave }
+
+    const float c_flPortalRadius = 4;
+
+    /// <summary>The hero has gone through the portal that the step opened. Who falls begins before it again.</summary>
+    bool m_bPortalEnter;
+    CsRuinsReclaimPortal? m_csRuinsReclaimPortal;
+
+    protected override EnDungeonPlay Kind => EnDungeonPlay.RuinsReclaim;
+    protected override bool IsStepOn => Manager.RuinsReclaimStep != null;
+
+    protected override bool Use(CsRuinsReclaimObject csObject)
+    {
+        Manager.RuinsReclaimObjectInteractionStart(csObject);
+        return true;
+    }
+
+    [Hears("EventRuinsReclaimRewardObjectInteractionCancel", "EventRuinsReclaimRewardObjectInteractionFinished", "EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel")]
+    void OnInteractionEnded() => EndInteraction();
+
+    void OnEventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished()
+    {
+        EndInteraction();
+        m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, false, null);
+    }
+
+    void OnEventRuinsReclaimRevive() => m_bPortalEnter = false;
+
+    void OnEventRuinsReclaimPortalEnter()
+    {
+        m_bPortalEnter = true;
+        ActNow();
+    }
+
+    /// <summary>Whoever comes into a run that is going on finds its step already there.</summary>
+    void OnEventRuinsReclaimEnter()
+    {
+        if (Manager is { RuinsReclaimStep: not null, MultiDungeonRemainingStartTime: <= 0 })
+            OnEventRuinsReclaimStepStart();
+    }
+
+    void OnEventRuinsReclaimStepStart()
+    {
+        Begin();
+        if (Manager.RuinsReclaimStep is { } step && CsDungeonManager.RuinsReclaim?.GetRuinsReclaimPortal(step.ActivationPortalId) is { } portal)
+            m_csRuinsReclaimPortal = portal;
+        ActNow();
+    }
+
+    void ActNow()
+    {
+        if (IsThisAutoPlaying)
+            Act();
+    }
+
+    (Vector3 At, float Radius, EnWayPointType Type)? Goal
+    {
+        get
+        {
+            if (m_csRuinsReclaimPortal is { } portal && !m_bPortalEnter)
+                return (new(portal.XPosition, portal.YPosition, portal.ZPosition), c_flPortalRadius, EnWayPointType.Move);
+            return Manager.RuinsReclaimStep is not { } step ? null : (step.TargetPosition, step.TargetRadius, (EnDugeonType)step.Type switch
+            {
+                EnDugeonType.Move or EnDugeonType.Interaction => EnWayPointType.Interaction,
+                EnDugeonType.Wave => EnWayPointType.Battle,
+                _ => EnWayPointType.Move,
+            });
+        }
+    }
+
+    void SetDisplayPath()
+    {
+        if (m_csPlayer!.DisplayPath == null || Goal is not var (vtAt, flRadius, enType))
+            return;
+        m_csPlayer.SetWayPoint(vtAt, enType, flRadius);
+        m_csPlayer.DisplayPath.SetPath(vtAt);
+    }
+
+    protected override void Act()
+    {
+        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not var (vtAt, flRadius, enType))
+            return;
+        SetDisplayPath();
+        // A portal is entered at its middle. In the middle of a fight nobody runs back to where it began.
+        var bPortal = enType == EnWayPointType.Move;
+        if (enType == EnWayPointType.Battle && (m_csPlayer!.IsTargetEnemy || MovePlayer(vtAt, flRadius)))
+            DugeonBattle(Centre);
+        else if (enType != EnWayPointType.Battle && MovePlayer(vtAt, bPortal ? 0.5f : flRadius) && m_csPlayer!.IsStateKindOfMove())
+            m_csPlayer.ChangeState(CsHero.EnState.Idle);
+    }
+}

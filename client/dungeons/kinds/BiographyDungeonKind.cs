@@ -1,8 +1,0 @@
-namespace Mrvn;
-
-/// <summary>What a biography tells, once more.</summary>
-sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, strCalledBy: "BiographyQuestDungeon")
-{
-    public override IDungeon? Row => Manager.BiographyQuestDungeon;
-    public override IDungeonTarget? Target => Manager.BiographyQuestDungeonWave;
-}
