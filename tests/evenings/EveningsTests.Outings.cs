@@ -79,9 +79,16 @@ public sealed partial class EveningsTests
     /// <summary>Of each outing: on which level, whether he came home with what he went for, and how often he fell.</summary>
     readonly List<(int Level, bool IsWon, int Falls)> _fights = [];
 
+    /// <summary>Won without a fall, won after one, and lost: from level 15 on there should be some of each kind.</summary>
+    string FightsOn(int level)
+    {
+        var fights = _fights.FindAll(fight => fight.Level == level);
+        return $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
+    }
+
     /// <summary>The short form of it stands in the README of the sample world.</summary>
-    string Fights => string.Join("\n", _fights.GroupBy(fight => fight.Level).OrderBy(level => level.Key).Select(level =>
-        $"{level.Key,5}  {level.Count(fight => fight is { IsWon: true, Falls: 0 }),3} won  {level.Count(fight => fight is { IsWon: true, Falls: > 0 }),3} won after a fall  {level.Count(fight => !fight.IsWon),3} lost").Prepend($"Outings of the {(Job)Game.Data.BaseJob(Hero.Sheet.JobId)} by level"));
+    string Fights => string.Join("\n", _fights.Select(fight => fight.Level).Distinct().Order().Select(level => $"{level,5}  {FightsOn(level)}")
+        .Prepend($"Outings of the {(Job)Game.Data.BaseJob(Hero.Sheet.JobId)} by level: won, won after a fall, lost"));
 
     enum Job { Warden = 1, Blade, Archer, Witch }
 

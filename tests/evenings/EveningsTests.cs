@@ -70,7 +70,7 @@ public sealed partial class EveningsTests : SceneTest
             Stand();
             return;
         }
-        Tell("level  evening  minutes  quests  kills  deaths  potions     gold   power  health  attack  defence  what grew");
+        Tell("level  evening  minutes  quests  kills  deaths  won/fell/lost  potions     gold   power  health  attack  defence  what grew");
         var first = _from?.Evening ?? 1;
         Row row = new(Hero.Sheet.Level, first, 0);
         for (_evening = first; !IsThrough; _evening++)
@@ -142,7 +142,7 @@ public sealed partial class EveningsTests : SceneTest
     {
         var minutes = (_evening - row.Evening) * Played + Minutes - row.Minutes;
         var grown = string.Join(", ", _house.Grown.OrderByDescending(thing => thing.Value).Select(thing => $"{thing.Key} {thing.Value}"));
-        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {Values}  {grown}");
+        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {FightsOn(row.Level),13}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {Values}  {grown}");
         Pack();
         (_kills, _deaths, _drunk) = (0, 0, 0);
         _house.Grown.Clear();
