@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
         {
             constellationId = light.constellationId, step = light.step, cycle = light.cycle, entryNo = light.entryNo, attrId = gain.Attr, attrValueId = Value(gain.Amount * lit),
         }];
-        (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.MaxHp, [15, 15, 15]), (Ids.Attr.Attack, [0, 2, 2]), (Ids.Attr.PhysicalDefense, [0, 0, 2]), (Ids.Attr.MagicalDefense, [0, 0, 2])];
+        (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.MaxHp, [15, 15, 15]), (Ids.Attr.Attack, [1, 2, 2]), (Ids.Attr.PhysicalDefense, [0, 1, 2]), (Ids.Attr.MagicalDefense, [0, 1, 2])];
         _data.constellationCycleBuffs += [.. from round in _data.constellationCycles from gift in gifts let amount = gift.Amounts[round.cycle - 1] where amount > 0 select new WPDConstellationCycleBuff
         {
             constellationId = round.constellationId, step = round.step, cycle = round.cycle, attrId = gift.Attr, attrValueId = Value(amount),
