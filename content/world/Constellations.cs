@@ -10,11 +10,14 @@ public static class ConstellationFacts
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Three signs, each of four steps with three rounds of twelve lights. All of them together give a tenth of what a hero has by himself.</summary>
+    /// <summary>
+    /// Three signs, each of four steps with three rounds of four lights. The first round makes a step healthier, the second stronger, the third harder.
+    /// All of them together give a tenth of what a hero has.
+    /// </summary>
     [Feature]
     void OpenConstellations()
     {
-        const int ByLevel = 1, Signs = 3, Steps = 4, Rounds = 3, Lights = 12, PerDay = 20;
+        const int ByLevel = 1, Signs = 3, Steps = 4, Rounds = 3, Lights = 4, PerDay = 20;
         int[] levels = [22, 25, 28], gems = [0, 60, 120, 200];
 
         Type(46, Treasures, 999); Type(47, Treasures, 999);
@@ -37,16 +40,16 @@ sealed partial class WorldBuilder
         _data.constellationEntries += [.. from round in _data.constellationCycles from light in Enumerable.Range(1, Lights) select new WPDConstellationEntry
         {
             constellationId = round.constellationId, step = round.step, cycle = round.cycle, entryNo = light,
-            requiredStarEssense = 5 * (round.step + round.cycle), requiredGold = 100 * (round.step + round.cycle), successRate = 9500 - 1000 * round.cycle - 500 * round.step,
+            requiredStarEssense = 15 * (round.step + round.cycle), requiredGold = 300 * (round.step + round.cycle), successRate = 9500 - 1000 * round.cycle - 500 * round.step,
         }];
 
         // Only the last light and the last full round of a step count, so each says what all before it give. A round's last light brings the round's gift.
-        _data.constellationEntryBuffs += [.. _data.constellationEntries.Select(light => new WPDConstellationEntryBuff
+        (int Attr, int Round, int Amount)[] gains = [(Ids.Attr.MaxHp, 1, 20), (Ids.Attr.Attack, 2, 1), (Ids.Attr.PhysicalDefense, 3, 1), (Ids.Attr.MagicalDefense, 3, 1)];
+        _data.constellationEntryBuffs += [.. from light in _data.constellationEntries from gain in gains let lit = Math.Clamp((light.cycle - gain.Round) * Lights + light.entryNo, 0, Lights) where lit > 0 select new WPDConstellationEntryBuff
         {
-            constellationId = light.constellationId, step = light.step, cycle = light.cycle, entryNo = light.entryNo,
-            attrId = Ids.Attr.MaxHp, attrValueId = Value((Lights - 1) * (light.cycle - 1) + Math.Min(light.entryNo, Lights - 1)),
-        })];
-        (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.Attack, [1, 1, 2]), (Ids.Attr.PhysicalDefense, [0, 1, 1]), (Ids.Attr.MagicalDefense, [0, 1, 1])];
+            constellationId = light.constellationId, step = light.step, cycle = light.cycle, entryNo = light.entryNo, attrId = gain.Attr, attrValueId = Value(gain.Amount * lit),
+        }];
+        (int Attr, int[] Amounts)[] gifts = [(Ids.Attr.MaxHp, [15, 15, 15]), (Ids.Attr.Attack, [1, 2, 2]), (Ids.Attr.PhysicalDefense, [0, 1, 2]), (Ids.Attr.MagicalDefense, [0, 1, 2])];
         _data.constellationCycleBuffs += [.. from round in _data.constellationCycles from gift in gifts let amount = gift.Amounts[round.cycle - 1] where amount > 0 select new WPDConstellationCycleBuff
         {
             constellationId = round.constellationId, step = round.step, cycle = round.cycle, attrId = gift.Attr, attrValueId = Value(amount),

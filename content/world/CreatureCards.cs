@@ -45,19 +45,19 @@ sealed partial class WorldBuilder
         (505, 3, 5),
     ];
 
-    /// <summary>A set is worth its grade: all of them together give no more than a tenth of what a hero has by himself.</summary>
+    /// <summary>A set is worth its grade: all of them together give no more than a tenth of what a hero of level 30 has.</summary>
     static readonly (int Kind, int Grade, int[] Cards, (int Attr, int Amount)[] Bonuses)[] s_cardSets =
     [
-        (1, 1, [103, 104, 105], [(Ids.Attr.MaxHp, 15), (Ids.Attr.PhysicalDefense, 2)]),
-        (1, 2, [203, 303, 305], [(Ids.Attr.Attack, 2)]),
-        (1, 2, [301, 302, 303], [(Ids.Attr.MaxHp, 20), (Ids.Attr.ProtectFire, 4)]),
-        (1, 3, [201, 202, 402, 403], [(Ids.Attr.MaxHp, 25), (Ids.Attr.Attack, 2)]),
-        (1, 4, [103, 104, 401, 501], [(Ids.Attr.MaxHp, 35), (Ids.Attr.PhysicalDefense, 4), (Ids.Attr.MagicalDefense, 4)]),
-        (2, 2, [106, 204], [(Ids.Attr.PhysicalDefense, 4), (Ids.Attr.MagicalDefense, 4)]),
-        (2, 4, [106, 304, 404, 504], [(Ids.Attr.MaxHp, 50), (Ids.Attr.PhysicalDefense, 6), (Ids.Attr.MagicalDefense, 6)]),
-        (3, 2, [101, 102, 205, 502], [(Ids.Attr.MaxHp, 20), (Ids.Attr.MagicalDefense, 3)]),
-        (3, 3, [306, 503], [(Ids.Attr.Attack, 3), (Ids.Attr.ProtectDark, 6)]),
-        (3, 5, [206, 405, 505], [(Ids.Attr.MaxHp, 60), (Ids.Attr.Attack, 5), (Ids.Attr.ProtectDark, 8), (Ids.Attr.ProtectLight, 8)]),
+        (1, 1, [103, 104, 105], [(Ids.Attr.MaxHp, 75), (Ids.Attr.PhysicalDefense, 4)]),
+        (1, 2, [203, 303, 305], [(Ids.Attr.Attack, 12)]),
+        (1, 2, [301, 302, 303], [(Ids.Attr.MaxHp, 100), (Ids.Attr.ProtectFire, 8)]),
+        (1, 3, [201, 202, 402, 403], [(Ids.Attr.MaxHp, 125), (Ids.Attr.Attack, 12)]),
+        (1, 4, [103, 104, 401, 501], [(Ids.Attr.MaxHp, 175), (Ids.Attr.PhysicalDefense, 8), (Ids.Attr.MagicalDefense, 8)]),
+        (2, 2, [106, 204], [(Ids.Attr.PhysicalDefense, 8), (Ids.Attr.MagicalDefense, 8)]),
+        (2, 4, [106, 304, 404, 504], [(Ids.Attr.MaxHp, 250), (Ids.Attr.PhysicalDefense, 12), (Ids.Attr.MagicalDefense, 12)]),
+        (3, 2, [101, 102, 205, 502], [(Ids.Attr.MaxHp, 100), (Ids.Attr.MagicalDefense, 6)]),
+        (3, 3, [306, 503], [(Ids.Attr.Attack, 18), (Ids.Attr.ProtectDark, 12)]),
+        (3, 5, [206, 405, 505], [(Ids.Attr.MaxHp, 300), (Ids.Attr.Attack, 30), (Ids.Attr.ProtectDark, 16), (Ids.Attr.ProtectLight, 16)]),
     ];
 
     [Feature]

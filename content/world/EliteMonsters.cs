@@ -30,7 +30,7 @@ sealed partial class WorldBuilder
         const int book = 2204, content = 2021, tough = 9;
         Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Bite, Quake], tough: tough, alert: 9);
         Monster(EliteMonsterFacts.Oak, "oldwood", level: 20, scale: 1.1f, height: 3, radius: 1.4f, [Slam, Quake], tough: tough, alert: 9, slow: true);
-        Monster(EliteMonsterFacts.Jarl, "jarl", level: 27, scale: 1.15f, height: 3, radius: 1.4f, [Slam, Stomp], tough: tough, alert: 9, slow: true);
+        Monster(EliteMonsterFacts.Jarl, "jarl", level: 27, scale: 1.15f, height: 3, radius: 1.4f, [Slam, Quake], tough: tough, alert: 9, slow: true);
         Beast(1, EliteMonsterFacts.Drake, Ids.Continent.CandleBay, (12, 16), new(-30, 6.48f, 62, 160));
         Beast(2, EliteMonsterFacts.Oak, Ids.Continent.GilderWood, (17, 22), new(14, .63f, 40, 206));
         Beast(3, EliteMonsterFacts.Jarl, Ids.Continent.LanternfallPass, (23, 30), new(-12, .11f, -3, 90));

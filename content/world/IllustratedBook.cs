@@ -13,11 +13,12 @@ public static class IllustratedBookFacts
 
 sealed partial class WorldBuilder
 {
-    /// <summary>The whole book gives a tenth of what a hero of level 30 has by itself, about a third of it comes with the pages.</summary>
+    /// <summary>The whole book gives a tenth of what a hero of level 30 has, about a third of it comes with the pages: each a little of what he has who finds it.</summary>
     [Feature]
     void OpenIllustratedBook()
     {
         const int views = 1, creatures = 2, byTheLamps = 1, tame = 2, wild = 3, pages = 9, fromQuest = 3;
+        int[] viewLevels = [3, 12, 17, 23];
         Type(26, Treasures, 9);
         _data.illustratedBookCategories += [.. new[] { views, creatures }.Select(id => new WPDIllustratedBookCategory { categoryId = id, nameKey = $"BOOK_PART_{id}" })];
         _data.illustratedBookTypes += [.. new[] { byTheLamps, tame, wild }.Select(type => new WPDIllustratedBookType { type = type, nameKey = $"BOOK_CHAPTER_{type}", categoryId = type == byTheLamps ? views : creatures })];
@@ -25,6 +26,7 @@ sealed partial class WorldBuilder
         for (var page = 1; page <= pages; page++)
         {
             var grade = page switch { <= 3 or 5 or 6 => 2, 4 or 7 or 8 => 3, _ => 4 };
+            var level = page <= viewLevels.Length ? viewLevels[page - 1] : Array.Find(IllustratedBookFacts.Found, find => find.Page == page).FromLevel;
             Item(IllustratedBookFacts.PageItem + page, 26, grade: grade, price: 40, use: 1, v1: page, tip: true);
             _data.illustratedBooks += [new()
             {
@@ -33,8 +35,8 @@ sealed partial class WorldBuilder
             }];
             _data.illustratedBookAttrs +=
             [
-                new() { illustratedBookId = page, attrId = Ids.Attr.MaxHp, attrValueId = Value(7 * grade), grade = grade },
-                new() { illustratedBookId = page, attrId = Ids.Attr.Attack, attrValueId = Value(1), grade = grade },
+                new() { illustratedBookId = page, attrId = Ids.Attr.MaxHp, attrValueId = Value(.015 * Whole(590, level)), grade = grade },
+                new() { illustratedBookId = page, attrId = Ids.Attr.Attack, attrValueId = Value(.015 * Whole(40, level)), grade = grade },
             ];
         }
         Explorers();
@@ -55,7 +57,7 @@ sealed partial class WorldBuilder
     void Explorers()
     {
         (int Points, int Hp, int Attack, int Gold, int Item, int Count)[] steps =
-            [(20, 20, 1, 300, Ids.Item.Potion, 5), (70, 40, 3, 600, Ids.Item.WhetstoneShard, 5), (130, 60, 5, 1000, Ids.Item.SkillPage, 3), (220, 80, 7, 1500, Ids.Item.SupplyBox, 1)];
+            [(20, 25, 2, 300, Ids.Item.Potion, 5), (70, 90, 6, 600, Ids.Item.WhetstoneShard, 5), (130, 250, 16, 1000, Ids.Item.SkillPage, 3), (220, 400, 28, 1500, Ids.Item.SupplyBox, 1)];
         foreach (var (i, step) in steps.Index())
         {
             var no = i + 1;

@@ -26,9 +26,9 @@ sealed partial class WorldBuilder
         Type(61, Rubies, 99); Type(62, Ambers, 99); Type(63, Jades, 99); Type(71, Stones, 99); Type(72, Stones, 99);
 
         // Potions: seconds until the next one, and hundredths of a percent of the full health they give back.
-        Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 8, v2: 2500);
-        Item(Ids.Item.Potion, 1, grade: 2, price: 20, use: 1, v1: 8, v2: 4000, level: 10);
-        Item(Ids.Item.LargePotion, 1, grade: 3, price: 60, use: 1, v1: 8, v2: 6000, level: 20);
+        Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 10, v2: 2500);
+        Item(Ids.Item.Potion, 1, grade: 2, price: 20, use: 1, v1: 10, v2: 3300, level: 10);
+        Item(Ids.Item.LargePotion, 1, grade: 3, price: 60, use: 1, v1: 10, v2: 4500, level: 20);
         Item(Ids.Item.ReturnScroll, 2, grade: 1, price: 10, use: 1, v1: 30, v2: 4);
         Item(Ids.Item.WeaponBox, 3, grade: 3, price: 0, use: 1, tip: true);
         Item(Ids.Item.SupplyBox, 4, grade: 2, price: 0, use: 1, tip: true);

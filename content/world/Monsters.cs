@@ -15,11 +15,11 @@ sealed partial class WorldBuilder
     public void Monsters()
     {
         Strike(Bite, range: 2, cool: 2.4f, factor: 1);
-        Strike(Stomp, range: 2.6f, cool: 6, factor: 1.6f, area: (3, 360));
+        Strike(Stomp, range: 4, cool: 9, factor: 1, area: (3, 360), warns: 2.2f);
         Strike(Peck, range: 2.2f, cool: 2, factor: .9f);
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
-        Strike(Quake, range: 5, cool: 12, factor: 2, area: (6, 360));
+        Strike(Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
         Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 3);     // all of them reach the hero at once
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
@@ -53,12 +53,13 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.OldTyrant, "tyrant", level: 30, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
     }
 
-    void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0)
+    /// <param name="warns">seconds between the sign of a great blow and the blow, which lands where its target stood; heroes in such a body strike around them at once</param>
+    void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0, float warns = 0)
     {
         _data.monsterSkills += [new()
         {
             skillId = id, baseDamageType = 1, type = 1, elementalId = element, formType = Normal, isRequiredTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
-            hitAreaType = Circle, hitAreaValue1 = area?.Reach ?? range + .4f, hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
+            hitAreaType = Circle, hitAreaValue1 = area?.Reach ?? range + .4f, hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, ssStartDelay = warns, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
         }];
         _data.monsterSkillHits += [new() { skillId = id, hitId = 1, damageFactor = factor }];
     }

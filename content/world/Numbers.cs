@@ -24,11 +24,18 @@ public static class Numbers
     /// <summary>A common monster lasts 4 to 6 seconds, one that is 12 times as tough a minute.</summary>
     public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 11 * (level - 1) * (level - 1);
 
-    public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .17 * (level - 1) * (level - 1);
+    /// <summary>Up to level 7 nobody has to fear them. From then on somebody who stands still among a herd falls sooner or later.</summary>
+    public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .33 * (level - 1) * (level - 1);
+
+    /// <summary>How many times the health and the blows of their rows monsters have in the grades of one dungeon. The last is for who steps aside in time.</summary>
+    public static (float Health, float Blows) GradeOf(int difficulty) => difficulty switch { <= 1 => (1, 1), 2 => (1.15f, 1.35f), _ => (1.3f, 1.7f) };
 
     /// <summary>The battle power of a hero who uses what is open to him: what dungeons recommend, and what others of that level have.</summary>
     public static long Power(int level) => 1000 + 650L * (level - 1) + 9L * (level - 1) * (level - 1);
 
     /// <summary>What is 100 on level 1 is 112 on level 2 and 650 on level 30: the values of heroes themselves.</summary>
     public static double Grown(double start, int level) => start * (1 + .12 * (level - 1) + .0024 * (level - 1) * (level - 1));
+
+    /// <summary>What he has of it with all that he wears, has learned and has grown: three times as much on level 30. What comes late is measured by this, or nobody would feel it.</summary>
+    public static double Whole(double start, int level) => Grown(start, level) * (1 + level / 15.0);
 }

@@ -80,11 +80,11 @@ public static class StoryDungeonFacts
         new(1, "HALLS", Dungeons.DrownedHalls, FromLevel: 7, ToLevel: 17, [(0, -46), (-4, -12), (4, 8), (0, 26)],
             new(7, (Ids.Monster.Scarab, Ids.Monster.Vulture), Dungeons.Mistress, new(Ids.Item.SmallExpPotion, 3), new(Ids.Item.GoldPouch, 2), s_box),
             new(11, (Ids.Monster.RubyScarab, Ids.Monster.EmberSlime), Ids.Monster.Tyrant, new(Ids.Item.SmallExpPotion, 4), new(Ids.Item.GoldPouch, 3), s_box),
-            new(15, (Ids.Monster.TideToad, Ids.Monster.StairCrab), Dungeons.Drowned, new(Ids.Item.ExpPotion, 1), new(Ids.Item.GoldPouch, 4), s_box)),
+            new(15, (Ids.Monster.TideToad, Ids.Monster.StairCrab), Dungeons.Drowned, new(Ids.Item.ExpPotion, 1), new(Ids.Item.GoldPouch, 4), new(Ids.Item.SupplyBox, 1), s_box)),
         new(2, "CHOIR", Dungeons.FrozenChoir, FromLevel: 18, ToLevel: 99, [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
             new(18, (Ids.Monster.LeafBoar, Ids.Monster.PondRoller), Ids.Monster.WoodTyrant, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 5), s_box),
-            new(23, (Ids.Monster.HornedGrub, Ids.Monster.SnowBoar), Dungeons.Cantor, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 6), s_box),
-            new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Ids.Monster.OldTyrant, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), s_box)),
+            new(23, (Ids.Monster.HornedGrub, Ids.Monster.SnowBoar), Dungeons.Cantor, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 6), new(Ids.Item.SupplyBox, 1), s_box),
+            new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Ids.Monster.OldTyrant, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), new(Ids.Item.SupplyBox, 2), s_box)),
     ];
 
     /// <summary>Under this name the server finds a tale's monsters and counts its plays.</summary>

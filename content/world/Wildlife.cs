@@ -20,6 +20,9 @@ public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
 /// <summary>Where monsters live and what they are worth: the server's knowledge, which no table carries.</summary>
 public static class Wildlife
 {
+    /// <summary>How many times as hard as its row says a blow strikes that is seen coming. The row is for heroes in a monster's body; up to level 7 one learns to step aside.</summary>
+    public static float GreatBlow(int level) => Math.Clamp(3 + (level - 7) * .25f, 3, 5);
+
     public static readonly IReadOnlyList<Herd> Herds =
     [
         new(Ids.Continent.Brookhollow, Ids.Monster.DewSlime, new(38, .77f, -22), 9, 8, 8),

@@ -186,14 +186,40 @@ sealed class Battle : Rules
             return;
         var distance = monster.Position.DistanceTo(hero.Position);
         var skills = Data.SkillsOf(monster.Row).Where(skill => distance <= Math.Max(skill.castRange, monster.Row.attackStopRange) + 1).ToArray();
-        if (skills.Length == 0)
+        var great = Array.Find(skills, IsGreat);
+        if (great != null && monster.NextGreatCast == default)
+            monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2);      // first it shows what else it can do
+        var skill = great != null && monster.NextGreatCast <= Now ? great : skills.Where(skill => !IsGreat(skill)).OrderBy(_ => Random.Next()).FirstOrDefault();
+        if (skill == null)
             return;
-        var skill = skills[Random.Next(skills.Length)];
-        monster.NextCast = Now + TimeSpan.FromSeconds(Math.Max(1, monster.Row.skillCastingInterval));
+        monster.NextCast = Now.AddSeconds(Math.Max(1, monster.Row.skillCastingInterval) + skill.ssStartDelay);
         Tell(monster.Place.Around(monster), new SEBMonsterSkillCastEventBody { monsterInstanceId = monster.InstanceId, skillId = skill.skillId, skillTargetPosition = hero.Position });
+        if (IsGreat(skill))
+            (monster.NextGreatCast, monster.Announced) = (Now.AddSeconds(skill.coolTime), new(skill, hero.Position, Now.AddSeconds(skill.ssStartDelay)));
+        else
+            Strike(monster, hero, skill);
+    }
+
+    /// <summary>A great blow is announced: it strikes whoever still stands there when it lands.</summary>
+    static bool IsGreat(WPDMonsterSkill skill) => skill.ssStartDelay > 0;
+
+    /// <summary>What a monster has announced strikes when its time has come, whomever the monster is after by then.</summary>
+    public void Land(Monster monster)
+    {
+        if (monster.Announced is not { } blow || Now < blow.LandsAt)
+            return;
+        monster.Announced = null;
+        if (monster.Sleeps || monster.HomeAt != default)
+            return;
+        foreach (var hero in monster.Place.Around(monster).Where(hero => monster.IsFoeOf(hero) && hero.Position.DistanceTo(blow.At) <= blow.Skill.hitAreaValue1).ToArray())
+            Strike(monster, hero, blow.Skill);
+    }
+
+    void Strike(Monster monster, Hero hero, WPDMonsterSkill skill)
+    {
         var attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId };
         foreach (var hit in Data.HitsOf(skill))
-            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor, Attr.PhysicalDefense, skill.elementalId));
+            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor * (IsGreat(skill) ? SampleWorld.Wildlife.GreatBlow(monster.Row.level) : 1), Attr.PhysicalDefense, skill.elementalId));
     }
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;

@@ -45,10 +45,24 @@ sealed class Constellations : Rules
     /// <summary>Opens the signs that the hero has become ready for, each with its first step.</summary>
     PDHeroConstellation[] Open(Hero hero)
     {
-        var signs = hero.State<Sky>().Signs;
+        var signs = Gathered(hero.State<Sky>()).Signs;
         PDHeroConstellation[] opened = [.. from row in Data.Rows.constellations ?? [] where !signs.Exists(sign => sign.id == row.constellationId) && IsReady(hero, row) select new PDHeroConstellation { id = row.constellationId, steps = [NewStep(1)] }];
         signs.AddRange(opened);
         return opened;
+    }
+
+    /// <summary>A round once had twelve small lights, the last of which completed it. What was lit then stays lit.</summary>
+    Sky Gathered(Sky sky)
+    {
+        const int small = 11;
+        foreach (var sign in sky.IsGathered ? [] : sky.Signs)
+            foreach (var step in sign.steps)
+            {
+                var lights = LightsOf(sign.id, step.step, step.cycle);
+                step.entryNo = step.activated ? lights : 1 + ((step.entryNo - 1) * (lights - 1) + small - 1) / small;
+            }
+        sky.IsGathered = true;
+        return sky;
     }
 
     bool IsReady(Hero hero, WPDConstellation sign) => sign.requiredConditionType == ByLevel
@@ -119,6 +133,9 @@ sealed class Constellations : Rules
     public sealed class Sky
     {
         public List<PDHeroConstellation> Signs = [];
+
+        /// <summary>Whether its lights are counted as they are today.</summary>
+        public bool IsGathered;
         public int Essence;
         public DailyCount Uses = new();
     }

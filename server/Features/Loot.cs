@@ -8,6 +8,9 @@ sealed class Loot : Rules
     /// <summary>What doesn't fit into the bag is left behind.</summary>
     const int BagIsFull = 101;
 
+    /// <summary>Nobody needs more of a thing than he can use up in some evenings. From then on monsters carry purses of the same worth.</summary>
+    const int Plenty = 100;
+
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lootingItemMinGrade = hero.State<Taste>().LeastGrade;
 
     void BattleSettingSet(Hero hero, BattleSettingSetCommandBody command) => hero.State<Taste>().LeastGrade = Math.Clamp(command.lootingItemMinGrade, 1, 5);
@@ -15,7 +18,7 @@ sealed class Loot : Rules
     public override void Killed(Hero hero, Monster monster)
     {
         The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero)));
-        var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).ToArray();
+        var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).Select(drop => OfUseTo(hero, drop)).OfType<PDItemDropObject>().ToArray();
         if (drops.Length > 0)
             PickUp(hero, drops);
     }
@@ -25,6 +28,15 @@ sealed class Loot : Rules
         .. Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate).Select(drop => new PDItemDropObject { id = drop.ItemId, count = drop.Count }),
         .. Game.Luck.Finds.Where(find => monster.Row.level >= find.FromLevel && Random.Next(10_000) < find.Rate).Select(find => new PDItemDropObject { id = find.ItemId, count = find.Count }),
     ];
+
+    /// <summary>The drop itself; instead of what the hero has plenty of, now and then a purse.</summary>
+    PDItemDropObject? OfUseTo(Hero hero, PDItemDropObject drop)
+    {
+        var worth = Data.Item(drop.id)!.saleGold * drop.count;
+        if (worth == 0 || The<Inventory>().CountOf(hero, drop.id) < Plenty || Data.Item(SampleWorld.Ids.Item.GoldPouch) is not { value1: > 0 } purse)
+            return drop;
+        return Random.Next(purse.value1) < worth ? new() { id = purse.itemId, count = 1 } : null;
+    }
 
     bool IsToTasteOf(Hero hero, PDItemDropObject drop) => Data.Item(drop.id) is { } item && Math.Max(1, item.grade) >= hero.Peek<Taste>().LeastGrade;
 

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>A main quest can lead one hero into a short dungeon of its own: steps of walking and fighting, one after the other.</summary>
+/// <summary>A main quest can lead one hero into a short dungeon of its own: steps of walking and fighting, one after the other. Who falls goes on where he was.</summary>
 sealed class MainQuestDungeon : Runs
 {
     const int GoThere = 1;
@@ -31,7 +31,7 @@ sealed class MainQuestDungeon : Runs
     protected override void StartStep(Run run)
     {
         var monsters = Game.Wild.Waves.Where(wave => wave.DungeonId == ((Chapter)run).Dungeon.dungeonId && wave.Step == run.Step)
-            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw })))
+            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw, KeepsWounds = true })))
             .Select(monster => (PDMainQuestDungeonMonsterInstance)monster.Seen()).ToArray();
         foreach (var hero in run.Place.Heroes)
             Tell(hero, new SEBMainQuestDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = monsters, heroPosition = hero.Position, heroRotationY = hero.RotationY });

@@ -78,7 +78,10 @@ sealed class Monsters : Rules
         _alive.RemoveWhere(place => !place.IsContinent && place.Heroes.Count == 0);
         foreach (var monster in _alive.Where(place => place.Heroes.Count > 0).SelectMany(place => place.Monsters.Values).ToArray())
             if (monster.DazedBy == null)
+            {
+                The<Battle>().Land(monster);
                 Act(monster);
+            }
             else if (monster.DazedUntil <= Now)
                 Remove(monster);
     }
@@ -141,7 +144,12 @@ sealed class Monsters : Rules
         monster.Foes.Clear();
         Own(monster, null, MonsterOwnerType.None, near);
         if (monster.Hunts)
+        {
+            // Who knows a great blow takes breath when it has brought everybody down: it has to be beaten in one go.
+            if (monster.NextGreatCast != default && !near.Any(hero => IsPrey(monster, hero)))
+                Recover(monster, near);
             return;
+        }
         monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / Math.Max(1, monster.Row.battleMoveSpeed / 100));
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
     }
@@ -150,8 +158,14 @@ sealed class Monsters : Rules
     {
         if (Now < monster.HomeAt)
             return;
-        (monster.HomeAt, monster.Position, monster.Hp) = (default, monster.Home, monster.KeepsWounds ? monster.Hp : monster.MaxHp);
+        (monster.HomeAt, monster.Position) = (default, monster.Home);
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId });
+        Recover(monster, near);
+    }
+
+    void Recover(Monster monster, Hero[] near)
+    {
+        monster.Hp = monster.KeepsWounds ? monster.Hp : monster.MaxHp;
         Tell(near, new SEBMonsterHpRestoredEventBody { monsterInstanceId = monster.InstanceId, hp = monster.Hp });
     }
 

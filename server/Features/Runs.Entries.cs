@@ -94,11 +94,16 @@ abstract partial class Runs
     }
 
     /// <summary>The monsters that the world has for a step of this kind, set into the run. They know where the heroes are.</summary>
+    /// <param name="strength">how many times the health and the blows of their rows they have</param>
     /// <param name="hunts">they come for the heroes wherever those are; else they wait until somebody is near</param>
     protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
+        Release(run, type, (strength, strength), hunts, detail);
+
+    /// <param name="grade">the same, with a number of its own for their blows</param>
+    protected Monster[] Release(Run run, MonsterInstanceType type, (float Health, float Blows) grade, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
     [
         .. Game.Wild.Waves.Where(wave => wave.Kind == run.Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
-            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, strength) { RotationY = spot.Yaw, Hunts = hunts, Detail = detail ?? (_ => { }) }))),
+            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, grade.Health) { RotationY = spot.Yaw, Hunts = hunts, OffenseFactor = grade.Blows, Detail = detail ?? (_ => { }) }))),
     ];
 
     protected sealed class Condition

@@ -7,8 +7,6 @@ namespace Server;
 /// <summary>The soul coveter: waves on a round floor, so often a week.</summary>
 sealed class SoulCoveter : PartyRuns
 {
-    const float Harder = 1.25f;
-
     protected override WPDSoulCoveter Row => Data.Rows.soulCoveter;
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).soulCoveterWeeklyEnterCount;
@@ -32,7 +30,7 @@ sealed class SoulCoveter : PartyRuns
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBSoulCoveterWaveStartEventBody
     {
         waveNo = run.Step,
-        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, run.Difficulty > 1 ? Harder : 1).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
+        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, Numbers.GradeOf(run.Difficulty)).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
     });
 
     public override void Defeated(Monster monster, Hero by)

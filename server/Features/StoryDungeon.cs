@@ -64,7 +64,7 @@ sealed class StoryDungeon : Runs
         if (StepOf(run, run.Step - 1) is { isCompletionRemoveTaming: true })
             tale.Riding = null;
         var type = StepOf(run, run.Step)!.type switch { Boss => boss, Ride => ride, _ => common };
-        var monsters = Release(run, MonsterInstanceType.StoryDungeonMonster, hunts: false, detail: record => ((PDStoryDungeonMonsterInstance)record).monsterType = type);
+        var monsters = Release(run, MonsterInstanceType.StoryDungeonMonster, Numbers.GradeOf(run.Difficulty), hunts: false, detail: record => ((PDStoryDungeonMonsterInstance)record).monsterType = type);
         Tell(run.Place.Heroes, new SEBStoryDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDStoryDungeonMonsterInstance)monster.Seen())] });
         if (type == ride)
             Offer(tale, monsters[0]);

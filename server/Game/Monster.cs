@@ -4,6 +4,9 @@ using WebCommon;
 
 namespace Server;
 
+/// <summary>A blow that everybody sees coming: where it will strike, and when.</summary>
+public sealed record AnnouncedBlow(WPDMonsterSkill Skill, PDVector3 At, DateTimeOffset LandsAt);
+
 /// <summary>A monster in a place.</summary>
 /// <param name="strength">makes one row serve easy and hard fights: health and blows are so many times those of the row</param>
 public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster, float strength = 1)
@@ -36,6 +39,10 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     /// <summary>On its way home it takes no notice of anybody.</summary>
     public DateTimeOffset HomeAt { get; set; }
     public DateTimeOffset NextCast { get; set; }
+
+    /// <summary>Great blows have a rest of their own, and are seen coming.</summary>
+    public DateTimeOffset NextGreatCast { get; set; }
+    public AnnouncedBlow? Announced { get; set; }
 
     /// <summary>To which herd it comes back when it has fallen.</summary>
     public Herd? Herd { get; init; }

@@ -71,6 +71,41 @@ public sealed partial class EveningsTests
         return result;
     }
 
+    /// <summary>He minds two of three great blows, a moment after they were announced.</summary>
+    const double Heed = .65, Startled = .4;
+
+    readonly Random _luck = new(11);
+    AnnouncedBlow? _known;
+    bool _minds;
+    Key? _held;
+
+    /// <summary>Out of the ring by the keys, as a player would, and he stays out of it until the blow has landed.</summary>
+    void StepAside()
+    {
+        const float clear = 1.5f;
+        var blow = CsGameData.Instance.MyHeroTransform == null || Player.Dead ? null
+            : Hero.Place?.Monsters.Values.Select(monster => monster.Announced).FirstOrDefault(blow => blow != null && blow.At.DistanceTo(Hero.Position) < blow.Skill.hitAreaValue1 + clear);
+        if (blow != null && blow.Skill.ssStartDelay - (blow.LandsAt - Clock.GetUtcNow()).TotalSeconds < Startled)
+            return;
+        if (blow != null && blow != _known)
+            (_known, _minds) = (blow, _luck.NextDouble() < Heed);
+        if (blow != null && _minds && _held == null)
+            App.Current.Input.KeyDown((_held = WayOut(blow.Skill.hitAreaValue1 + clear)).Value);
+        else if ((blow == null || !_minds) && _held is { } key)
+        {
+            App.Current.Input.KeyUp(key);
+            _held = null;
+        }
+    }
+
+    /// <summary>The key that leads him farthest.</summary>
+    static Key WayOut(float way)
+    {
+        var (at, camera) = (Player.Node.Position, CsIngameData.Instance.InGameCamera!.Node);
+        return new[] { (Key.W, camera.Forward), (Key.S, -camera.Forward), (Key.D, camera.Right), (Key.A, -camera.Right) }
+            .MaxBy(key => Navigation.Raycast(at, at + way * Vector3.Normalize(key.Item2 with { Y = 0 }), out var end) ? Vector3.Distance(at, end) : way).Item1;
+    }
+
     /// <summary>In steps of a slow machine, since he has a month before him.</summary>
     void Pass(float seconds)
     {
@@ -79,6 +114,7 @@ public sealed partial class EveningsTests
         {
             Clock.Pass(step);
             Game.Step();
+            _client.Do(StepAside);
             _client.App.Step(step);
         }
     }

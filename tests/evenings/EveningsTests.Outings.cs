@@ -14,6 +14,9 @@ public sealed partial class EveningsTests
     /// <summary>There are chests in the ruins to which a player has to walk.</summary>
     const EnDungeon NotByItself = EnDungeon.RuinsReclaim;
 
+    /// <summary>Who has fallen so often in one dungeon goes home.</summary>
+    const int Enough = 3;
+
     /// <summary>As long as he stays in the maze, which has no end.</summary>
     const double InTheMaze = 5;
 
@@ -58,17 +61,36 @@ public sealed partial class EveningsTests
             Story.StopAutoPlay(this);
             CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None);
         });
-        if (!next.Go())
+        var level = Hero.Sheet.Level;
+        var isWon = next.Go();
+        if (!isWon)
         {
             outing.Failed++;
             Tell($"Lost: {Describe()}");
         }
+        _fights.Add((level, isWon, _deaths - deaths));
         outing.Runs++;
         outing.Last = (_evening, RunsToday(next.Name) + 1);
         outing.Minutes += Minutes - began;
         outing.Deaths += _deaths - deaths;
         return true;
     }
+
+    /// <summary>Of each outing: on which level, whether he came home with what he went for, and how often he fell.</summary>
+    readonly List<(int Level, bool IsWon, int Falls)> _fights = [];
+
+    /// <summary>Won without a fall, won after one, and lost: from level 15 on there should be some of each kind.</summary>
+    string FightsOn(int level)
+    {
+        var fights = _fights.FindAll(fight => fight.Level == level);
+        return $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
+    }
+
+    /// <summary>The short form of it stands in the README of the sample world.</summary>
+    string Fights => string.Join("\n", _fights.Select(fight => fight.Level).Distinct().Order().Select(level => $"{level,5}  {FightsOn(level)}")
+        .Prepend($"Outings of the {(Job)Game.Data.BaseJob(Hero.Sheet.JobId)} by level: won, won after a fall, lost"));
+
+    enum Job { Warden = 1, Blade, Archer, Witch }
 
     int RunsToday(string name) => _outings.GetValueOrDefault(name)?.Last is var (evening, runs) && evening == _evening ? runs : 0;
 
@@ -94,9 +116,22 @@ public sealed partial class EveningsTests
     /// <summary>Where he has lost more often than won, he goes no more.</summary>
     bool IsHopeless(CsDungeonKind kind) => _outings.GetValueOrDefault(kind.Dungeon.ToString()) is { } known && known.Failed > 3 + known.Runs / 2;
 
-    /// <summary>The hardest that is open to him, and in the halls that the page recommends to his power.</summary>
-    static int StageOf(CsDungeonKind kind) => kind.Row is CsStoryDungeon halls
-        ? halls.StoryDungeonDifficultyList.Where(tale => tale.Difficulty == 1 || tale.Difficulty <= kind.DefaultStage && tale.RecommendBattlePower <= Me.BattlePower).Max(tale => tale.Difficulty) : kind.DefaultStage;
+    /// <summary>On which level he was beaten last, by dungeon and grade.</summary>
+    readonly Dictionary<string, int> _beatenOn = [];
+
+    static string NameOf(CsDungeonKind kind, int stage) => $"{kind.Dungeon} {kind.Index} {stage}";
+
+    /// <summary>The hardest grade that is open to him and not far above his power. Where he was beaten he tries again with a level more.</summary>
+    int StageOf(CsDungeonKind kind)
+    {
+        var stages = kind.Stages.Where(stage => stage.Lock == null && _beatenOn.GetValueOrDefault(NameOf(kind, stage.Number)) < Me.Level).Select(stage => stage.Number);
+        return kind.Row switch
+        {
+            CsStoryDungeon halls => stages.Where(stage => halls.GetStoryDungeonDifficulty(stage)!.RecommendBattlePower <= 1.1 * Me.BattlePower).DefaultIfEmpty(1).Max(),
+            CsSoulCoveter => stages.DefaultIfEmpty(1).Max(),
+            _ => kind.DefaultStage,
+        };
+    }
 
     /// <summary>Goes on until something has happened. False if it takes too long.</summary>
     bool GoesOnUntil(Func<bool> happened, double minutes, Action act)
@@ -141,7 +176,7 @@ public sealed partial class EveningsTests
         });
         if (!GoesOnUntil(() => CsUIData.Instance.DungeonInNow != EnDungeon.None, 1, () => { }))
             return false;
-        var (hasWon, began) = (false, Minutes);
+        var (hasWon, began, falls) = (false, Minutes, _deaths);
         GoesOnUntil(() => CsUIData.Instance.DungeonInNow == EnDungeon.None && CsIngameData.Instance.ActiveScene, 20, () =>
         {
             if (Scenes.FindNode("Canvas2/PanelDungeon/PopupResult") is { } result)
@@ -149,6 +184,8 @@ public sealed partial class EveningsTests
                 hasWon |= result.Get("ImageResult").Active;
                 App.Current.Input.Tap(result.Get("ButtonExit"));
             }
+            else if (_deaths - falls >= Enough && !Player.Dead)
+                kind.Leave();
             else if (kind.Dungeon == EnDungeon.UndergroundMaze && Minutes - began > InTheMaze)
             {
                 hasWon = true;
@@ -159,6 +196,8 @@ public sealed partial class EveningsTests
             else if (!kind.HasEntry && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
                 CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
         });
+        if (!hasWon && _deaths > falls)
+            _beatenOn[NameOf(kind, stage)] = Hero.Sheet.Level;
         return hasWon;
     }
 

@@ -47,24 +47,36 @@ public sealed partial class EveningsTests : SceneTest
     static int Asked(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
     /// <summary>With everything that the real world gives: the finds, the letters, and others to compare oneself with.</summary>
-    protected override Game Open() => new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All });
+    protected override Game Open()
+    {
+        Unpack();
+        return new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All });
+    }
 
     [OnRequest]
     public void A_hero_plays_by_himself_to_the_last_level()
     {
         const int fromNoonToEvening = 7 * 3600;
-        Clock.Pass(fromNoonToEvening);
-        _client = Play("Ayla", Asked("JOB", 1), hero =>
+        if (_from == null)
+            Clock.Pass(fromNoonToEvening);
+        _client = _from != null ? Return(_from.Token, _from.HeroId) : Play("Ayla", Asked("JOB", 1), hero =>
         {
             if (Asked("QUEST", 1) is > 1 and var from)
                 Skip(hero, from);
         });
-        Tell("level  evening  minutes  quests  kills  deaths  potions     gold   power  what grew");
-        Row row = new(Hero.Sheet.Level, 1, 0);
-        for (_evening = 1; !IsThrough; _evening++)
+        if (Asked("STAND", 0) > 0)
+        {
+            _began = Clock.GetUtcNow();
+            Stand();
+            return;
+        }
+        Tell("level  evening  minutes  quests  kills  deaths  won/fell/lost  potions     gold   power  health  attack  defence  what grew");
+        var first = _from?.Evening ?? 1;
+        Row row = new(Hero.Sheet.Level, first, 0);
+        for (_evening = first; !IsThrough; _evening++)
         {
             Assert.True(_evening <= LastEvening, $"Level {Hero.Sheet.Level} after {LastEvening} evenings.\n{Outings}");
-            if (_evening > 1)
+            if (_evening > first)
                 SleepUntilNextEvening();
             _began = Clock.GetUtcNow();
             SitDown();
@@ -78,7 +90,7 @@ public sealed partial class EveningsTests : SceneTest
             StandUp();
         }
         Close(row);
-        Tell($"The story ended on evening {_evening - 1}.\n{Outings}");
+        Tell($"The story ended on evening {_evening - 1}.\n{Outings}\n{Fights}");
         Assert.False(_errors.Count > 0, string.Join("\n", _errors.Take(20)));
     }
 
@@ -130,11 +142,22 @@ public sealed partial class EveningsTests : SceneTest
     {
         var minutes = (_evening - row.Evening) * Played + Minutes - row.Minutes;
         var grown = string.Join(", ", _house.Grown.OrderByDescending(thing => thing.Value).Select(thing => $"{thing.Key} {thing.Value}"));
-        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {grown}");
+        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {FightsOn(row.Level),13}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {Values}  {grown}");
+        Pack();
         (_kills, _deaths, _drunk) = (0, 0, 0);
         _house.Grown.Clear();
         _house.BeginAnew();
         return new(Hero.Sheet.Level, _evening, Minutes);
+    }
+
+    /// <summary>Health, attack and defence, as fights reckon with them.</summary>
+    string Values
+    {
+        get
+        {
+            var attrs = Game.Run(() => Game.The<Growth>().AttrsOf(Hero));
+            return $"{attrs[Attr.MaxHp],6:#,0}  {Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack],6:#,0}  {attrs[Attr.PhysicalDefense],7:#,0}";
+        }
     }
 
     // At once, since he takes his time.

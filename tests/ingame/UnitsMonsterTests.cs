@@ -152,7 +152,7 @@ public class UnitsMonsterTests : UnitsTest
                 Scene.Answers["AttackByHit"] = _ => struck = monster.IsTagSkill();
                 monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
                 monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
-                Run(3.5f);
+                Run(3.5f + Data.GetMonsterSkill(skill.SkillId)!.SsStartDelay);
                 Assert.True(struck && Scene.Of("AttackByHit").Count == 1, $"{info.Name} with skill {skill.SkillId}");
                 Assert.False(monster.IsTagSkill(), $"{info.Name} never ends skill {skill.SkillId}");
             }

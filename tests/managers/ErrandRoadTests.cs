@@ -43,7 +43,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     public void A_daily_quest_is_taken_done_and_thanked_for(int mission)
     {
         Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == mission)];
-        Begin();
+        BeginAmongTheDrowsy();
         var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
         _me.Do(() => Daily.SendDailyQuestAccept(quest));
         Until(() => _me.Shown(Board + "DailyQuest02"));
@@ -91,7 +91,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     public void A_round_of_the_week_leads_to_the_next(int mission)
     {
         Game.Data.Rows.weeklyQuestMissions = [.. Data.weeklyQuestMissions.Where(row => row.missionId == mission)];
-        Begin();
+        BeginAmongTheDrowsy();
         _me.Do(() => Weekly.SendWeeklyQuestRoundAccept());
         Until(() => _me.Shown(Board + "WeeklyQuest"));
         var (count, gold) = (Data.weeklyQuestMissions.First(row => row.missionId == mission).targetCount, _me.Hero.Gold);

@@ -13,9 +13,15 @@ public partial class CsMonster : IClipEvents
 
     const int c_nCommonCharacter = 19;
 
+    /// <summary>Seconds from the start of a boss's clip until it strikes.</summary>
+    const float c_flStrike = 1.2f;
+
     protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
     protected int m_nSkillIndex;
     protected int m_nCastSkillId;
+
+    /// <summary>When the blow that is announced lands.</summary>
+    float m_flGreatBlowLands;
 
     /// <summary>The movement of an attack runs.</summary>
     protected bool m_bAttack;
@@ -33,6 +39,11 @@ public partial class CsMonster : IClipEvents
             return;
         (m_vtNetTartgetPos, m_nCastSkillId) = (vtSkillTargetPosition, nSkillId);
         AddMonsterHitSkillCast(nSkillId);
+        if (CsGameData.Instance.GetMonsterSkill(nSkillId) is { SsStartDelay: > 0 } great)
+        {
+            m_flGreatBlowLands = Time.Now + great.SsStartDelay;
+            CsGreatBlowArea.Show(this, vtSkillTargetPosition, great);
+        }
         if (SetAttack())
             LookAtPosition(IsPlayerOwner() ? MyHero!.Position : vtSkillTargetPosition);
     }
@@ -59,6 +70,8 @@ public partial class CsMonster : IClipEvents
             return false;
         ChooseSkill(m_listAttackInfo[0].SkillId);
         ChangeState(EnState.Attack);
+        if (m_flGreatBlowLands > Time.Now)
+            SetClipPace(Math.Clamp(c_flStrike / (m_flGreatBlowLands - Time.Now), .4f, 1));
         return true;
     }
 
@@ -125,6 +138,7 @@ public partial class CsMonster : IClipEvents
 
     public void OnAnimApplyDamage(int nHitId)
     {
+        SetClipPace(1);
         PlayHitSound();
         if (m_listAttackInfo.Count == 0)
             return;

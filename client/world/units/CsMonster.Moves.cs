@@ -71,6 +71,7 @@ public partial class CsMonster
     {
         if (m_animator == null)
             return;
+        SetClipPace(1);
         if (enNewState is not (EnState.Walk or EnState.Run))
             ResetPath();
         switch (enNewState)

@@ -62,12 +62,22 @@ public abstract partial class CsMoveUnit : Component
     /// <summary>A blow has landed: for a moment the movement stands still, so that the blow has weight. Then it makes up for the time.</summary>
     protected void HoldStill()
     {
-        if (m_animator == null || m_animator.Speed != 1)
+        if (m_animator == null || m_animator.Speed != m_flPace)
             return;
         var animator = m_animator;
         animator.Speed = 0;
-        After(c_flHitStop, () => animator.Speed = 2);
-        After(c_flHitStop * 2, () => animator.Speed = 1);
+        After(c_flHitStop, () => animator.Speed = 2 * m_flPace);
+        After(c_flHitStop * 2, () => animator.Speed = m_flPace);
+    }
+
+    /// <summary>How fast it moves now; 1 is as its clips are. What draws back for a great blow takes its time.</summary>
+    float m_flPace = 1;
+
+    protected void SetClipPace(float flPace)
+    {
+        if (m_animator != null && m_animator.Speed == m_flPace)
+            m_animator.Speed = flPace;
+        m_flPace = flPace;
     }
 
     /// <summary>Calls something after some game time, if the unit still exists then.</summary>

@@ -39,8 +39,8 @@ public sealed class ConstellationTests : PageTest
         for (; Sky.Signs[0].steps[0].cycle == 1; tries++)
             Tap(Work + "ButtonActive");
         Picture("stars-sign");
-        Assert.Equal(450 - 10 * tries, Sky.Essence);
-        Assert.Equal((100_000 - 200 * tries).ToString("#,##0"), Me.Do(() => Me.Hero.Gold.ToString("#,##0")));
+        Assert.Equal(450 - 30 * tries, Sky.Essence);
+        Assert.Equal((100_000 - 600 * tries).ToString("#,##0"), Me.Do(() => Me.Hero.Gold.ToString("#,##0")));
         IsAsStrongAsTheServerSays();
 
         Tap(Sign + "LevelLayout/2");
@@ -53,7 +53,7 @@ public sealed class ConstellationTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Tap(Sign + "ButtonPrev");
-        Assert.Equal("11", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr1/TextDetail"));
+        Assert.Equal("95", Read(Page + "ConstellationAttr/ImageBackground/ConstellationAttrList/PermanentIncreaseAttr0/TextDetail"));
         Picture("stars-after");
         Assert.Empty(Me.Errors);
     }

@@ -41,7 +41,7 @@ public sealed class IllustratedBookTests : PageTest
         IsAsStrongAsTheServerSays();
         Tap(Page + "Display0/ButtonCumulative");
         Picture("book-sum");
-        Assert.Equal("20", Read(Page + "CumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CumulativeItem0/TextAttrValue"));
+        Assert.Equal("25", Read(Page + "CumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CumulativeItem0/TextAttrValue"));
         Tap(Page + "CumulativeAttr");
 
         Tap(Parts + "1");

@@ -101,7 +101,7 @@ public partial class CsConstellationList
         }
     }
 
-    /// <summary>Each round has a colour of its own. Stars that this round hasn't reached yet keep that of the one before.</summary>
+    /// <summary>Each round has a colour of its own, and each light reaches a part of the sign's stars. Those that it hasn't reached yet keep the colour of the round before.</summary>
     void UpdateStarIcon(CsConstellation constellation, CsHeroConstellationStep step)
     {
         var (sky, strName) = (m_trDetail.Get("ConstellationMap"), $"{constellation.ConstellationId}");
@@ -112,8 +112,10 @@ public partial class CsConstellationList
         if (sky.Find(strName) is not { } map)
             return;
         UI.SetImage(map.Get("ImageBackground"), $"GUI/PopupConstellation/frm_constellation_back_{step.Step}");
-        foreach (var (i, icon) in map.Get("IconList").Children.Index())
-            UI.SetImage(icon, s_astrStar[Math.Min(step.Activated ? s_astrStar.Length - 1 : i + 1 < step.EntryNo ? step.Cycle : step.Cycle - 1, s_astrStar.Length - 1)]);
+        var icons = map.Get("IconList").Children.ToArray();
+        var nLit = icons.Length * (step.EntryNo - 1) / Math.Max(1, (step.ConstellationCycle?.ConstellationEntryList.Count ?? 0) - 1);
+        foreach (var (i, icon) in icons.Index())
+            UI.SetImage(icon, s_astrStar[Math.Min(step.Activated ? s_astrStar.Length - 1 : i < nLit ? step.Cycle : step.Cycle - 1, s_astrStar.Length - 1)]);
     }
 
     void UpdateAttrInfo(CsConstellation constellation, CsHeroConstellationStep step)

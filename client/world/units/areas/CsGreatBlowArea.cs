@@ -1,0 +1,48 @@
+namespace Mrvn;
+
+/// <summary>Where a great blow will strike: a ring says how far, and its disc is full when the blow lands. Whoever has left it by then isn't hit.</summary>
+public class CsGreatBlowArea : Component
+{
+    const string c_strTemplate = "Prefab/Area/GreatBlow", c_strBurst = "Monster_15_Skill02";
+
+    /// <summary>The ring stays for a moment, so that one sees why it hurts.</summary>
+    const float c_flAfterwards = .25f;
+
+    CsMonster? m_csMonster;
+    float m_flRadius, m_flBegan, m_flSeconds;
+    bool m_bLanded;
+
+    public static void Show(CsMonster csMonster, Vector3 vtPosition, CsMonsterSkill skill)
+    {
+        if (CsIngameData.Instance.LoadAsset<Template>(c_strTemplate) is not { } template)
+            return;
+        if (Navigation.Nearest(vtPosition, 3, out var vtGround))
+            vtPosition = vtGround;
+        var area = template.Create(at: vtPosition).Get<CsGreatBlowArea>();
+        (area.m_csMonster, area.m_flRadius, area.m_flBegan, area.m_flSeconds) = (csMonster, skill.HitAreaValue1, Time.Now, skill.SsStartDelay);
+        area.Node.Get("Ring").Get<Projector>().Size = skill.HitAreaValue1;
+        area.Grow();
+    }
+
+    protected override void Update()
+    {
+        if (m_csMonster == null || m_csMonster.Dead && !m_bLanded)
+            Node.Destroy();
+        else
+            Grow();
+    }
+
+    void Grow()
+    {
+        var flShare = Math.Min(1, (Time.Now - m_flBegan) / m_flSeconds);
+        var drawer = Node.Get("Fill").Get<CsSkillAreaDrawer>();
+        (drawer.Degree, drawer.Radius) = (360, m_flRadius * flShare);
+        if (flShare < 1 || m_bLanded)
+            return;
+        m_bLanded = true;
+        var pool = CsEffectPoolManager.Instance;
+        if (CsIngameData.Instance.Effect != 0 && pool != null)
+            pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, c_strBurst, .8f);
+        Node.Destroy(c_flAfterwards);
+    }
+}

@@ -1,0 +1,74 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Bosses announce their great blow, and have to be beaten in one go.</summary>
+public sealed class GreatBlowTests : BraveWorld
+{
+    Monster Boss(Player near, bool keepsWounds = false)
+    {
+        var hero = HeroOf(near);
+        var row = Data.monsters.First(monster => monster.monsterId == Ids.Monster.OldTyrant);
+        return hero.Place!.Monsters[500] = new(500, row, hero.Place, new(hero.Position.x + 3, hero.Position.y, hero.Position.z)) { Hunts = true, KeepsWounds = keepsWounds };
+    }
+
+    [Fact]
+    public void It_strikes_whoever_still_stands_there_when_it_lands()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        var boss = Boss(ayla);
+        for (var i = 0; boss.Announced == null; i++)
+        {
+            Assert.True(i < 200, "It never announces anything.");
+            Pass(.1);
+            Change(ayla, hero => hero.Sheet.Hp = 4000);
+            Change(bo, hero => hero.Sheet.Hp = 4000);
+        }
+        var (skill, at) = (boss.Announced.Skill, boss.Announced.At);
+        Assert.Contains(ayla.Heard<SEBMonsterSkillCastEventBody>(), cast => cast.skillId == skill.skillId && cast.skillTargetPosition.DistanceTo(at) == 0);
+        ayla.Walk(at);
+        ayla.Heard<SEBHeroHitEventBody>();
+        Pass(skill.ssStartDelay - .6);
+        Assert.DoesNotContain(ayla.Heard<SEBHeroHitEventBody>(), hit => hit.hitResult.skillId == skill.skillId);
+        bo.Walk(new(at.x, at.y, at.z - skill.hitAreaValue1 - 1));
+        Pass(1);
+        Assert.Equal([ayla.HeroId], ayla.Heard<SEBHeroHitEventBody>().Where(hit => hit.hitResult.skillId == skill.skillId).Select(hit => hit.heroId));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void When_everybody_has_fallen_it_takes_breath_but_not_in_the_story(bool keepsWounds)
+    {
+        var ayla = Veteran("Ayla");
+        var boss = Boss(ayla, keepsWounds);
+        Pass(.6);
+        ayla.Hit(500, skillId: 1);
+        Assert.True(boss.Hp < boss.MaxHp);
+        Change(ayla, hero => hero.Sheet.Hp = 0);
+        Pass(1);
+        Assert.Equal(!keepsWounds, boss.Hp == boss.MaxHp);
+    }
+
+    [Fact]
+    public void Who_has_plenty_of_a_thing_finds_purses_instead()
+    {
+        var ayla = Veteran("Ayla");
+        var boar = Data.monsters.First(monster => monster.monsterId == Ids.Monster.LeafBoar);
+        void Hunt(int count)
+        {
+            for (var i = 0; i < count; i++)
+                Change(ayla, hero => Game.The<Loot>().Killed(hero, new(Game.NewId(), boar, hero.Place!, hero.Position)));
+        }
+        Hunt(40);
+        var found = CountOf(ayla, Ids.Item.FeatherDust);
+        Assert.True(found > 0);
+        Give(ayla, (Ids.Item.FeatherDust, 200));
+        var purses = CountOf(ayla, Ids.Item.GoldPouch);
+        Hunt(400);
+        Assert.Equal(found + 200, CountOf(ayla, Ids.Item.FeatherDust));
+        Assert.InRange(CountOf(ayla, Ids.Item.GoldPouch) - purses, 2, 20);
+    }
+}
