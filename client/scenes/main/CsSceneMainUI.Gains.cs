@@ -55,6 +55,9 @@ public partial class CsSceneMainUI
                 var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
                 popup.Offer(m_listHeroObjectDisplay[0]);
                 yield return Wait.Until(() => popup == null);
+                // Who doesn't answer isn't asked about all the rest as well: it lies in the bag.
+                if (popup.IsPassedOver)
+                    m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != m_listHeroObjectDisplay[0]);
             }
             m_listHeroObjectDisplay.RemoveAt(0);
         }
