@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using ClientCommon;
 using Mrvn;
 
 namespace Morvane;
@@ -11,6 +12,8 @@ namespace Morvane;
 /// <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
 /// <c>talk</c> waits for somebody to speak and agrees with all they say, <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
 /// <c>view 160,1.2</c> looks at the hero from another side (0 is from behind, in degrees) and from nearer, a third number from lower,
+/// <c>face 630</c> puts a monster of that number before the hero, as his target; it is there for the eye alone, as the server knows nothing of it,
+/// <c>enter SoulCoveter</c> goes into a dungeon, <c>enter EliteDungeon 2</c> into its second stage, and waits until the hero can act there,
 /// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between, <c>tour FOLDER</c> one of each page that the hero may open,
 /// <c>page NAME</c> opens one of them, named as its picture there.
 /// </summary>
@@ -47,6 +50,8 @@ sealed class Script(App app, GameWindow window)
             "tour" => Tour(what),
             "page" => Page(what),
             "walk" => Act(() => Walk(Numbers(what))),
+            "enter" => Act(() => Enter(what.Split(' '))) && Until(IsInDungeon),
+            "face" => Act(() => Face(int.Parse(what, CultureInfo.InvariantCulture))),
             "view" => Act(() => View(what.Split(',').Select(Number).ToArray())),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
@@ -126,6 +131,32 @@ sealed class Script(App app, GameWindow window)
         var (x, z) = (place.X, place.Y);
         var ground = Navigation.Nearest(new(x, 0, z), 50, out var near) ? near : new(x, 0, z);
         CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(ground, .3f, false);
+    }
+
+    static void Enter(string[] dungeonAndStage)
+    {
+        var kind = CsDungeonKind.Of(Enum.Parse<EnDungeon>(dungeonAndStage[0]))?.Cards.LastOrDefault(card => card.Lock is null) ?? throw new FormatException($"no dungeon {dungeonAndStage[0]} that the hero may enter");
+        var stage = dungeonAndStage.Length > 1 ? int.Parse(dungeonAndStage[1], CultureInfo.InvariantCulture) : kind.DefaultStage;
+        if (kind.IsForSeveral) kind.Search(false, stage);
+        else kind.Enter(stage);
+    }
+
+    static bool IsInDungeon() => CsUIData.Instance.DungeonInNow != EnDungeon.None && CsIngameData.Instance is { ActiveScene: true, Directing: false } && Scenes.FindNode("PanelLoading") is null;
+
+    static void Face(int id)
+    {
+        var hero = CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+        var info = CsGameData.Instance.GetMonsterInfo(id) ?? throw new FormatException($"there is no monster {id}");
+        var (at, yaw) = (hero.Node.Position + hero.Node.Forward * (info.AttackStopRange + 1), hero.Node.Angles.Y + 180);
+        if (Navigation.Nearest(at, 5, out var ground)) at = ground;
+        var node = Assets.Get<Template>("Prefab/MonsterObject/" + info.MonsterCharacter.TemplateName).Create(at: at);
+        _ = (node.Add<Agent>(), node.Add<CapsuleCollider>(), node.Add<SoundSource>());
+        (node.Find<CsMonster>() ?? node.Add<CsMonster>()).Init(info, -id, MonsterInstanceType.ContinentMonster, info.MaxHp, info.MaxHp, 0, 0, at, yaw, at, yaw,
+            default, CsMonster.EnOwnership.None, false, default, "", 0, true);
+        hero.SelectTargetEnemy(node, true);
+        var camera = CsIngameData.Instance.InGameCamera!;
+        camera.FirstEnter = false;
+        camera.ResetCamera();
     }
 
     static void View(float[] from)

@@ -13,8 +13,9 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
     public static CsDungeonReward Honor(long lValue) => new(Text("A31_TXT_03010"), lValue.ToString("#,##0"), Place: "Honor");
     public static CsDungeonReward SoulPowder(long lValue) => new(Text("PUBLIC_TXT_SOULP"), lValue.ToString("#,##0"), Place: "SoulPowder");
 
-    /// <summary>Who has a VIP level gets more.</summary>
-    public static CsDungeonReward Vip => new(string.Format(Text("PUBLIC_TXT_VIPLV"), CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel ?? 0), "", Place: "Vip");
+    /// <summary>Who has a VIP level gets more; the others read nothing of it.</summary>
+    public static IEnumerable<CsDungeonReward> Vip =>
+        CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel is > 0 and var nLevel ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")] : [];
 
     public static CsDungeonReward Of(CsItem csItem, int nCount = 0) => new(csItem.Name, nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
 

@@ -7,6 +7,9 @@ public sealed class CsMapFogOverlay
     const float MinRefreshInterval = .1f;
     const int c_nSize = 128;
 
+    /// <summary>A land ends softly, also where all of it is explored: so many cells from its edge the picture is clear.</summary>
+    const int c_nRim = 9;
+
     readonly RawImage m_image;
     readonly Rect?[] m_keepAbove;
     bool m_dirty = true;
@@ -67,9 +70,15 @@ public sealed class CsMapFogOverlay
         if (cells?.Length != texture.Texels.Length)
             return false;
         for (var i = 0; i < cells.Length; i++)
-            texture.Texels[i] = new(0, 0, 0, cells[i]);
+            texture.Texels[i] = new(0, 0, 0, Math.Max(cells[i], Rim(i % c_nSize, i / c_nSize)));
         texture.Upload();
         return true;
+    }
+
+    static byte Rim(int x, int y)
+    {
+        var clear = Math.Min(1, Math.Min(Math.Min(x, c_nSize - 1 - x), Math.Min(y, c_nSize - 1 - y)) / (float)c_nRim);
+        return (byte)(CsMapFogData.Unexplored * (1 - clear) * (1 - clear));
     }
 
     public void Dispose()

@@ -64,7 +64,7 @@ sealed partial class WorldBuilder
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
         GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190));
 
-        Thing(Ids.Object.PathLamp, Ids.Continent.CandleBay, "lamp", seconds: 2, again: 10, new(20, 7, 58), new(34, 7, 58), new(46, 7, 58), new(10, 6.88f, 54));
+        Thing(Ids.Object.PathLamp, Ids.Continent.CandleBay, "lamp", seconds: 2, again: 10, new(20, 7, 58), new(34, 7, 58), new(46, 7, 58), new(10, 6.95f, 54));
         Thing(Ids.Object.Form, Ids.Continent.TallowCross, "paper", seconds: 1.5f, again: 10, new(9, 1, -16), new(-14, 1, 3), new(14, 1, 12), new(-4, 1, -33));
         Thing(Ids.Object.Mushroom, Ids.Continent.GilderWood, "mushroom", seconds: 2, again: 15, new(60, 3.03f, 52), new(66, 2.26f, 50), new(57, 2.20f, 44), new(48, 2.70f, 60));
         Thing(Ids.Object.Signpost, Ids.Continent.LanternfallPass, "signpost", seconds: 2.5f, again: 15, new(8, -.53f, -26, 40), new(6, .39f, 8, 200), new(3, 8.51f, 50, 100), new(12, .74f, 72, 300));

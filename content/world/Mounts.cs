@@ -69,7 +69,7 @@ sealed partial class WorldBuilder
         grade = grade,
         quality = 1,
         nameKey = $"MOUNTGEAR_NAME_{type}_{grade}",
-        imageName = $"mountgear_{type}",
+        imageName = $"mountgear_{type}_{grade}",
         saleGold = 40 * grade,
         maxHpAttrValueId = Value(type is 2 or 4 ? 60 * grade : 0),
         physicalOffenseAttrValueId = Value(type is 1 or 3 ? 4 * grade : 0),

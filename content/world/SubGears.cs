@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense, Ids.Attr.Attack, Ids.Attr.MagicalDefense, Ids.Attr.MaxHp, Ids.Attr.Attack];
         int[] amounts = [60, 4, 4, 4, 50, 5];
         const int grades = 7, perGrade = 5, levels = grades * perGrade, qualities = 3;
-        string[] colors = [.. s_gradeColors, "E57373", "7FD5F6"];
+        string[] colors = [.. s_gradeColors, "FF9EC4", "F8DFA8"];
 
         _data.subGearGrades += [.. colors.Select((color, i) => new WPDSubGearGrade { grade = i + 1, nameKey = $"SUBGEAR_GRADE_{i + 1}", colorCode = color })];
         _data.subGears += [.. slots.Select((slot, i) => new WPDSubGear { subGearId = i + 1, slotIndex = slot, nameKey = $"SUBGEAR_{i + 1}" })];

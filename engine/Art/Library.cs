@@ -68,8 +68,11 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
         var own = Lines($"places/{name}.place");
         if (own[0].Verb != "like") return own;
         var isLit = own.Exists(n => n.Verb == "light");
-        return [.. PlaceLines(own[0].Word(0)).Where(n => !isLit || n.Verb != "light"), .. own];
+        return [.. PlaceLines(own[0].Word(0)).Where(n => !isLit || n.Verb != "light").Concat(own).OrderBy(Turn)];
     }
+
+    // What a place adds to another one's ground comes before all that stands there, and what is sown grows around its things.
+    static int Turn(Statement n) => n.Verb switch { "put" or "row" => 1, "scatter" => 2, _ => 0 };
 
     /// <summary>A place as feet and rays meet it.</summary>
     public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));

@@ -41,6 +41,11 @@ public sealed class Camera : WorldPart
     /// <summary>What the picture is about: shadows are sharpest there and things in front of it open up. Left out, it is the own hero.</summary>
     public Vector3? Focus { get; set; }
 
+    /// <summary>
+    /// Metres on each side of the focus that stay in sight as well: what stands before them opens up, and who moves there is seen through. 0 in quiet times.
+    /// </summary>
+    public float Clearing { get; set; }
+
     /// <summary>Portraits: metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
     public float Lens { get; set; }
 

@@ -141,6 +141,9 @@ public sealed class Figure : WorldPart
 
     float Size => _scale * Node.Scale.Y;
 
+    /// <summary>For who draws: how much of it is seen through, from 0 to 1.</summary>
+    internal float Pale { get; set; }
+
     internal Stand Stand => new(Node.Position, Node.Rotation, Size);
     /// <summary>The colours of the slots as they are seen: 1 skin, 2 hair, 3 brows and lips, 4 eyes, from 5 on clothes.</summary>
     public IReadOnlyList<Vector3> Palette

@@ -122,6 +122,14 @@ public sealed class DungeonTests : SceneTest
             Clock.Pass(10 * Frame);
     }
 
+    static bool IsFaceBesideResult()
+    {
+        var corners = new System.Numerics.Vector2[4];
+        Scenes.GetNode(Result).Rect.Corners(corners);
+        var (face, window) = (Camera.Main!.ToScreen(CsGameData.Instance.MyHeroTransform!.Position + new System.Numerics.Vector3(0, 1.4f, 0)), Camera.Main.Pixels);
+        return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
+    }
+
     void LeaveResult()
     {
         if (_me.Shown(Cards))
@@ -161,6 +169,8 @@ public sealed class DungeonTests : SceneTest
             Views.UiTest.Picture(_me.App, $"result-{dungeon}");
         if (s_named.TryGetValue(dungeon, out var strNamed))
             Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
+        if (_me.Shown(Result))
+            Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
         LeaveResult();
         IsHome(road);
         if (_me.Do(() => CardOf(dungeon).Tab) != EnSubMenu.Default)

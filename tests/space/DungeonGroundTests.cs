@@ -10,7 +10,7 @@ public class DungeonGroundTests : ClientTest
     const string FourRooms = "-72 -35 0 42", TheirGates = "-53 -18 19", Round = "-20 0 20";
 
     [Theory]
-    [InlineData("delve", FourRooms, TheirGates)]
+    [InlineData("halls", FourRooms, TheirGates)]
     [InlineData("choir", FourRooms, TheirGates)]
     [InlineData("relic", FourRooms, TheirGates)]
     [InlineData("nest", FourRooms, TheirGates)]
@@ -19,7 +19,7 @@ public class DungeonGroundTests : ClientTest
     [InlineData("temple", FourRooms, TheirGates)]
     [InlineData("maze", FourRooms, TheirGates)]
     [InlineData("deck", "-50 -25 0 25", "-37.5 -12.5 12.5")]
-    [InlineData("court", Round, "")]
+    [InlineData("training", Round, "")]
     [InlineData("altar", "-20 0 12", "")]
     [InlineData("souls", Round, "")]
     [InlineData("tower", Round, "")]

@@ -9,4 +9,7 @@ sealed record Evening(int Level, string Title, int Land, Spot At, int Quest, boo
 {
     public int Job { get; init; } = Ids.Job.Blade;
     public int Costume { get; init; }
+
+    /// <summary>Of its file.</summary>
+    public string Name { get => field ?? $"{Level:00}"; init; }
 }

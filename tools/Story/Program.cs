@@ -3,9 +3,11 @@ using SkiaSharp;
 using Story;
 using Tools;
 
-// The first word may be a folder, the others are levels.
-var folder = Path.GetFullPath(args.FirstOrDefault(word => !int.TryParse(word, out _)) ?? "tools/Story/bin/pictures");
-var levels = args.Where(word => int.TryParse(word, out _)).Select(int.Parse).ToArray();
+// "great" asks for the great ones of the world in place of the evenings. Names and levels say which pictures, what is left is the folder.
+const string Great = "great";
+var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
+var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
+var folder = Path.GetFullPath(args.FirstOrDefault(word => word != Great && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // The hero on his first day; all others are made of him. Without this folder he is made anew.
 const string Young = "tools/Story/bin/young";
@@ -18,7 +20,7 @@ try
         Copy(Path.Combine(home, "young"), Young);
     }
     var missing = 0;
-    Parallel.ForEach(Evenings.All.Where(evening => levels.Length == 0 || levels.Contains(evening.Level)), new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
+    Parallel.ForEach(wanted.Length > 0 ? wanted : pictures, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
     {
         if (!Draw(evening)) Interlocked.Increment(ref missing);
     });
@@ -31,12 +33,12 @@ finally
 
 bool Draw(Evening evening)
 {
-    var data = Path.Combine(home, $"{evening.Level}");
+    var data = Path.Combine(home, evening.Name);
     Copy(Young, data);
     Life.Prepare(data, evening);
-    var picture = Path.Combine(home, $"{evening.Level}.png");
+    var picture = Path.Combine(home, evening.Name + ".png");
     var played = Play(data, $"{Ways.Again}; gone PanelLoading; wait 300; {evening.Do}", picture);
-    if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, $"{evening.Level:00}.jpg"));
+    if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, evening.Name + ".jpg"));
     Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
     return played;
 }

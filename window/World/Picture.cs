@@ -11,6 +11,9 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     /// <summary>Metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
     public float Lens { get; init; }
 
+    /// <summary>Metres on each side of what the picture is about that nothing may hide.</summary>
+    public float Clearing { get; init; }
+
     /// <summary>How soft the picture is from its rim inwards.</summary>
     public float Blur { get; init; }
 

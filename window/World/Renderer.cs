@@ -15,6 +15,7 @@ public sealed class Renderer
     readonly Meshes _meshes;
     readonly DataTexture _actors = new(128);
     readonly Veil _veil = new();
+    readonly Haze _haze = new();
     readonly List<Batch> _batches = [];
     readonly List<(GpuMesh Mesh, Figure Figure)> _sorted = [];
 
@@ -115,6 +116,7 @@ public sealed class Renderer
             foreach (var s in scenery.Props) if (Visible(s, camera)) Put(_shaders.Prop, s, 2);
         }
         Begin(_shaders.Skin, view, _actors.Id, picture, sun);
+        _shaders.Skin.Set("uPale", 0);
         foreach (var b in _batches) Put(_shaders.Skin, b, b.Stride);
         if (scenery != null)
         {
@@ -131,6 +133,26 @@ public sealed class Renderer
         }, this);
         if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
         effects(view);
+        if (_batches.Exists(static b => b.IsPale)) DrawPale(view, picture, sun);
+    }
+
+    // After the effects, which would vanish behind them.
+    void DrawPale(Matrix4x4 view, Picture picture, Matrix4x4 sun)
+    {
+        Begin(_shaders.Skin, view, _actors.Id, picture, sun);
+        _shaders.Skin.Set("uPale", 1);
+        Rlgl.EnableDepthTest(); Rlgl.EnableDepthMask(); Rlgl.EnableBackfaceCulling();
+        foreach (var b in _batches)
+        {
+            if (!b.IsPale) continue;
+            Rlgl.ColorMask(false, false, false, false);
+            Put(_shaders.Skin, b, b.Stride);
+            Rlgl.ColorMask(true, true, true, false);
+            Rlgl.EnableColorBlend();
+            Put(_shaders.Skin, b, b.Stride);
+            Rlgl.DisableColorBlend();
+        }
+        Rlgl.ColorMask(true, true, true, true);
     }
 
     // It lies at the far end, so it fills only what is still empty.
@@ -144,7 +166,7 @@ public sealed class Renderer
         Screen();
     }
 
-    record struct Batch(GpuMesh Mesh, int Base, int Count, int Stride);
+    record struct Batch(GpuMesh Mesh, int Base, int Count, int Stride, bool IsPale);
 
     // What a figure has beside its bones: colours, and how its pattern runs.
     const int FigureRows = 5;
@@ -156,6 +178,7 @@ public sealed class Renderer
         _batches.Clear();
         _sorted.Clear();
         foreach (var f in picture.Figures) if (_meshes.Of(f) is { } mesh) _sorted.Add((mesh, f));
+        _haze.Begin(picture);
         _sorted.Sort(static (a, b) => a.Mesh.Array.CompareTo(b.Mesh.Array));
         foreach (var (mesh, f) in _sorted)
         {
@@ -163,17 +186,18 @@ public sealed class Renderer
             if (!_actors.HasRoom(stride)) break;
             int first = _actors.Take(stride);
             var stand = picture.Place(f);
-            Write(f, stand, picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye), _actors.Values.AsSpan(first, stride));
-            if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1 };
-            else _batches.Add(new(mesh, first, 1, stride));
+            var pale = _haze.Of(f, stand, picture);
+            Write(f, stand, pale, picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye), _actors.Values.AsSpan(first, stride));
+            if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1, IsPale = _batches[^1].IsPale || pale > 0 };
+            else _batches.Add(new(mesh, first, 1, stride, pale > 0));
         }
         _actors.Upload();
     }
 
-    static void Write(Figure f, Stand stand, float metres, Span<Vector4> rows)
+    static void Write(Figure f, Stand stand, float pale, float metres, Span<Vector4> rows)
     {
         var (p, m) = (f.Palette, f.Material);
-        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, 0);
+        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, pale);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
         rows[4] = m.Pattern;

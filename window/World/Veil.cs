@@ -6,9 +6,20 @@ namespace Engine.Window;
 /// <summary>A tree, a house or a fence: where its rows lie among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
-    public bool IsBetween(Vector3 eye, Vector3 hero)
+    /// <param name="clearing">metres on each side of the hero that shall be seen as well</param>
+    public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
     {
-        var (from, way) = (ToBox(eye - At), ToBox(hero - eye));
+        var way = hero - eye;
+        if (Vector3.Distance(eye, At) > way.Length() + clearing + Vector3.Distance(Low, High)) return false;
+        var (from, to) = (ToBox(eye - At), ToBox(way));
+        if (Hides(from, to)) return true;
+        if (clearing == 0) return false;
+        var side = ToBox(Vector3.Normalize(new(way.Z, 0, -way.X)) * clearing);
+        return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
+    }
+
+    bool Hides(Vector3 from, Vector3 way)
+    {
         var (enter, leave) = (0f, .94f);
         for (var i = 0; i < 3; i++)
             if (MathF.Abs(way[i]) < 1e-5f) { if (from[i] < Low[i] || from[i] > High[i]) return false; }
@@ -51,11 +62,11 @@ sealed class Veil
         var step = (picture.Time - _time) / Seconds;
         (_scenery, _time) = (picture.Scenery, picture.Time);
         if (isNew || step is < 0 or > Gone) step = Gone;
-        var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
+        var (eye, hero, clearing) = (picture.Camera.Eye, picture.Camera.Focus, picture.Clearing);
         foreach (var thing in _scenery!.Standing)
-            if (_pale.Count < Most && thing.IsBetween(eye, hero)) _pale.TryAdd(thing, 0);
+            if (_pale.Count < Most && thing.IsBetween(eye, hero, clearing)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
-            if (pale + (thing.IsBetween(eye, hero) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(Gone, now);
+            if (pale + (thing.IsBetween(eye, hero, clearing) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(Gone, now);
             else _pale.Remove(thing);
         Array.Fill(_skipped, new(-1));
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;

@@ -20,7 +20,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
     public override bool CanSweep(int nStage) => Data.ExpDungeon!.ExpDungeonClearedDifficultyList.Contains(nStage);
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
-        Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), CsDungeonReward.Vip] : [];
+        Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty ? [CsDungeonReward.Exp(difficulty.ExpReward.Value), .. CsDungeonReward.Vip] : [];
 
     public override (string?, string?) Area =>
         (Text("A32_TXT_00007"), WithLevel(Title, Data.ExpDungeon!.GetExpDungeonDifficulty(Manager.ExpDungeonDifficultyWave?.Difficulty ?? 0)?.RequiredHeroLevel));

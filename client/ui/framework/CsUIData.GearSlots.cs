@@ -65,20 +65,30 @@ public partial class CsUIData
         SetSize(trSlot, itemSlotSize);
     }
 
-    /// <summary>
-    /// A star for every two levels, the last one unlit after the first of them. Twelve levels fill the row; the next ones
-    /// begin it anew in a better kind.
-    /// </summary>
+    /// <summary>Twelve levels fill the row of six stars.</summary>
     public void UpdateEnchantLevelIcon(Node trEnchantLevelIconList, int nEnchantLevel)
     {
-        var nTier = (nEnchantLevel + c_nLevelsPerTier - 1) / c_nLevelsPerTier;
-        var nRest = nEnchantLevel - Math.Max(0, nTier - 1) * c_nLevelsPerTier;
-        var nStars = (nRest + 1) / c_nLevelsPerStar;
         foreach (var (i, star) in trEnchantLevelIconList.Children.Index())
         {
-            star.Active = i < nStars;
-            if (i < nStars)
-                SetImage(star, $"{c_strCommon}ico_star{nTier}_equip_{(i * c_nLevelsPerStar + 1 < nRest ? "on" : "off")}");
+            var strStar = StarOf(nEnchantLevel, c_nLevelsPerTier, i);
+            star.Active = strStar != null;
+            if (strStar != null)
+                SetImage(star, c_strCommon + strStar);
         }
+    }
+
+    /// <summary>
+    /// The star at a place of a row. It stands for two levels and is half lit after the first of them. When the row is full, the next levels turn one
+    /// star after another into a better kind; those still to come stay as they were, so that a row never looks poorer than before.
+    /// </summary>
+    public static string? StarOf(int nLevel, int nLevelsPerTier, int nPlace)
+    {
+        var nTier = Math.Max(1, (nLevel + nLevelsPerTier - 1) / nLevelsPerTier);
+        return (nLevel - (nTier - 1) * nLevelsPerTier - nPlace * c_nLevelsPerStar) switch
+        {
+            >= c_nLevelsPerStar => $"ico_star{nTier}_equip_on",
+            1 => $"ico_star{nTier}_equip_off",
+            _ => nTier > 1 ? $"ico_star{nTier - 1}_equip_on" : null,
+        };
     }
 }

@@ -7,7 +7,13 @@ public partial class CsInGameCamera
     const float c_flPastHero = 0.45f;
     const float c_flFightRange = 8, c_flPastHeroPace = 2;
 
+    /// <summary>Metres on each side of the hero that stay in sight while an enemy is near.</summary>
+    const float c_flClearing = 2.5f;
+
     float m_flPastHero;
+
+    protected static float Clearing =>
+        World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flTallRange ? c_flClearing : 0;
 
     void LookPastHero()
     {

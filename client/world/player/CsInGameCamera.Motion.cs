@@ -46,6 +46,7 @@ public partial class CsInGameCamera
         LookPastHero();
         UpdateCameraPos();
         Talk();
+        LookBeside();
         Shake();
     }
 
@@ -235,7 +236,9 @@ public partial class CsInGameCamera
             return;
         var vtTo = Orbit(m_trCameraTarget, out _);
         Node.Position = m_bHeightMapPlay && !m_bFirstEnter ? AboveGround(vtTo) : vtTo;
+        m_vtCenter.Y += m_flLookUp;
         m_camera.FieldOfView = m_flFieldOfView;
+        m_camera.Clearing = Clearing;
         Node.LookAt(m_vtCenter);
     }
 
@@ -251,7 +254,7 @@ public partial class CsInGameCamera
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
         vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;
         m_vtCenter += vtShift;
-        return OverGround(vtOffset * (2 - (m_flZoom + m_flZoomOffset)));
+        return OverGround(StepBack(vtOffset * (2 - (m_flZoom + m_flZoomOffset))));
     }
 
     /// <summary>Smooth turns by a script. The player's finger ends them.</summary>

@@ -207,6 +207,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
             return;
         Blend();
         PlaceBesideCentre();
+        LookBeside();
         Shake();
     }
 
@@ -307,9 +308,10 @@ public class CsInGameDungeonCamera : CsInGameCamera
         if (m_camera == null)
             return;
         var vtCamera = Orbit(m_trCameraTarget!, out var vtShift);
-        m_vtCenter -= vtShift;
+        m_vtCenter += Vector3.UnitY * m_flLookUp - vtShift;
         Node.Position = vtCamera;
         m_camera.FieldOfView = m_flFieldOfView;
+        m_camera.Clearing = Clearing;
         m_camera.Focus = m_trFocus == null ? null : m_trFocus.Position + Vector3.UnitY;
         Node.LookAt(m_vtCenter);
     }

@@ -35,6 +35,7 @@ public sealed class IllustratedBookTests : PageTest
         Tap(Page + "Display0/ButtonActive");
         Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
         var gold = Me.Hero.Gold;
+        Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold"));         // the hero's own step pays, not the next one
         Tap(Page + "Display0/ButtonReward");
         Assert.Equal((gold + 300, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward")));
         IsAsStrongAsTheServerSays();

@@ -2,7 +2,7 @@ using Engine.Window;
 
 namespace Shots.Check;
 
-/// <summary>The pictures behind the locations that the game names: whether their drawings exist, and what has only the plainest of its kind.</summary>
+/// <summary>The pictures behind the locations that the game names: whether their drawings exist, what has only the plainest of its kind, and which things look alike.</summary>
 sealed class LocationCheck : IDataCheck
 {
     const string File = "pictures/locations.ui", Plain = "item-pouch";
@@ -18,5 +18,13 @@ sealed class LocationCheck : IDataCheck
 
         var plain = SampleWorld.World.Build().items.Select(item => item.itemId).Where(id => pages.Pictures.Resolve($"GUI/Items/item_{id}").Icon == Plain).ToList();
         if (plain.Count > 0) report.Notes.Add($"items without a picture of their own in {File}: " + string.Join(", ", plain));
+        LookAlikes(report, pages.Pictures);
+    }
+
+    /// <summary>A thing is known by its picture. What the game itself shows by one location, such as all titles, may share it; so may gear of one make.</summary>
+    static void LookAlikes(Report report, Pictures pictures)
+    {
+        foreach (var alike in Thing.All(report.Home).Where(thing => !thing.IsWorn).DistinctBy(thing => thing.Picture).GroupBy(thing => pictures.Resolve(thing.Picture).Icon).Where(alike => alike.Count() > 1))
+            report.Add(File, $"{string.Join(" and ", alike.Select(thing => $"'{thing.Name}'"))} have one picture, '{alike.Key}'");
     }
 }

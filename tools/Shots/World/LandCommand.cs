@@ -20,6 +20,7 @@ sealed class LandCommand : ICommand
         var space = stage.App.Library.Space(place.Name);
         foreach (var mark in place.Marks) Console.WriteLine(FormattableString.Invariant($"{mark.Name}: new({mark.At.X}, {space.Foot(mark)?.Y:0.##}, {mark.At.Y}, {mark.Yaw})"));
         var marks = place.Marks.Take((int)given.Number("marks", 9)).ToList();
+        if (marks.Count == 0) marks.Add(new("start", new(place.Start.X, place.Start.Z), 0, 0));     // a dungeon
         var most = 0;
         foreach (var hour in (given["hours"] ?? "7,12,19").Split(','))
         {

@@ -129,7 +129,6 @@ public class CsPopupIllustBook : CsPopupSub
         GetLabel(c_strSteps + "TextName").Text = step.Name;
         GetLabel(c_strSteps + "TextDescription").Text = step.Description;
         GetLabel(c_strSteps + "IllustPoint/TextPoint").Text = MyHero.ExplorationPoint.ToString("#,##0");
-        GetLabel(c_strSteps + "RewardGold/TextRewardGold").Text = step.GoldReward.Value.ToString("#,##0");
         for (var i = 0; i < 2; i++)
         {
             var attr = step.IllustratedBookExplorationStepAttrList.ElementAtOrDefault(i);
@@ -155,6 +154,7 @@ public class CsPopupIllustBook : CsPopupSub
         var bTaken = Book.IllustratedBookExplorationStepNo > 0 && !Book.IsRewardReceivable;
         GetLabel(button.Node, "Text").Text = Text(bTaken ? "A84_TXT_00010" : "A84_TXT_00007");
         UI.DisplayButtonInteractable(button, Book.IsRewardReceivable);
+        GetLabel(c_strSteps + "RewardGold/TextRewardGold").Text = own?.GoldReward.Value.ToString("#,##0") ?? "";
         for (var i = 0; Node.Find($"{c_strSteps}RewardItem{i}") is { } slot; i++)
             if (slot.Active = i < own?.IllustratedBookExplorationStepRewardList.Count)
                 DrawReward(slot, own!.IllustratedBookExplorationStepRewardList[i].ItemReward);

@@ -20,8 +20,8 @@ static class CreatureView
     /// <summary>A star stands for two levels of essence, five of them for a tier, which has a colour of its own.</summary>
     public static void DrawStars(Node row, Template star, CsHeroCreature creature)
     {
-        var (nTier, nInTier) = ((creature.InjectionLevel - 1) / c_nLevelsPerTier + 1, (creature.InjectionLevel - 1) % c_nLevelsPerTier + 1);
-        Rows.Fill(row, star, Enumerable.Range(0, (nInTier + 1) / 2), (image, i) => UI.SetImage(image, $"GUI/PopupCreature/ico_star{nTier}_equip_{(2 * i + 1 < nInTier ? "on" : "off")}"));
+        var stars = Enumerable.Range(0, c_nLevelsPerTier / 2).Select(i => CsUIData.StarOf(creature.InjectionLevel, c_nLevelsPerTier, i)).OfType<string>();
+        Rows.Fill(row, star, stars, (image, strStar) => UI.SetImage(image, "GUI/PopupCreature/" + strStar));
     }
 
     /// <summary>An element's sign, the same for its strength and for what protects from it.</summary>

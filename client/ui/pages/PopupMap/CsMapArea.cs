@@ -13,7 +13,7 @@ public partial class CsMapArea : CsPopupSub
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
-    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12;
+    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16;
 
     /// <summary>Names on the map. Where two would lie over each other, only the first is written.</summary>
     readonly List<(Vector2 Middle, float Width)> m_listName = [];
@@ -114,9 +114,16 @@ public partial class CsMapArea : CsPopupSub
 
     void DisplayLocation(Node label, CsLocationArea area)
     {
-        label.Rect.Position = new(area.MinimapX, area.MinimapY);
+        label.Rect.Position = new(area.MinimapX + Inwards(area.MinimapX, area.Name), area.MinimapY);
         label.Active = HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
         GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
+    }
+
+    /// <summary>How far a name has to step aside, so that it doesn't reach over the edge of the land.</summary>
+    float Inwards(float flMiddle, string strName)
+    {
+        var flLeast = strName.Length * c_flLetter / 2 + c_flRim;
+        return flLeast * 2 > m_rtrMap.Size.X ? 0 : Math.Clamp(flMiddle, flLeast, m_rtrMap.Size.X - flLeast) - flMiddle;
     }
 
     bool HasRoom(Vector2 vtMiddle, string strName)
@@ -187,7 +194,9 @@ public partial class CsMapArea : CsPopupSub
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
         ShowQuest(icon.Get("ImageQuest"), goal);
         var label = GetLabel(icon, "Text");
-        (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position - new Vector2(0, c_flBelowIcon), goal.Name));
+        var flAside = Inwards(icon.Rect.Position.X, goal.Name);
+        label.Rect.Position = label.Rect.Position with { X = flAside };
+        (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position + new Vector2(flAside, -c_flBelowIcon), goal.Name));
     }
 
     // Every frame

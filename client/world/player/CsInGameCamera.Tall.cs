@@ -1,0 +1,86 @@
+namespace Mrvn;
+
+// Somebody tall belongs into the picture with his head, and the hero with his feet: the camera steps back, comes down and looks up. The player's own
+// turn and zoom stay as they are, so he finds his view again when the fight is over.
+public partial class CsInGameCamera
+{
+    /// <summary>Metres between the hero and the rim of somebody tall.</summary>
+    const float c_flTallRange = 14;
+
+    /// <summary>At most so much farther away, as a part of its distance, and so much lower, as a part of its pitch.</summary>
+    const float c_flFarthest = 1.6f, c_flLowest = 0.75f;
+    const float c_flStep = 0.05f, c_flTallPace = 2.5f;
+
+    /// <summary>From the middle of the picture to its edge, heads and feet go so far: what lies beyond is covered by bars and buttons.</summary>
+    const float c_flHeadRoom = 0.66f, c_flFootRoom = 0.62f;
+
+    /// <summary>Horns, wings and leaves rise above a head.</summary>
+    const float c_flCrown = 1.18f;
+
+    /// <summary>Whoever was the hero's target stays in the picture while the hero turns to smaller ones around him.</summary>
+    CsMonster? m_csTall;
+
+    /// <summary>0 is the player's own view, 1 as far back as the camera goes.</summary>
+    float m_flBack;
+
+    /// <summary>Metres above the place at which the camera looks by itself.</summary>
+    protected float m_flLookUp;
+
+    /// <summary>The place on the orbit from which both are seen, as far as the land lets the camera go there.</summary>
+    Vector3 StepBack(Vector3 vtOwn)
+    {
+        var (flBack, flLookUp) = (0f, 0f);
+        if (FindTall() is { } vtHead && Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
+            while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep)))
+                flBack += c_flStep;
+        m_flBack = Settle(m_flBack, flBack);
+        m_flLookUp = Settle(m_flLookUp, flLookUp);
+        return m_flBack == 0 ? vtOwn : StepBack(vtOwn, m_flBack);
+    }
+
+    /// <summary>No dune may cover the hero's feet either.</summary>
+    bool CanStandAt(Vector3 vtOffset)
+    {
+        var vtFeet = Hero!.Position + Vector3.UnitY * 0.4f;
+        var vtWay = m_vtCenter + vtOffset - Vector3.UnitY * c_flRoom - vtFeet;
+        return Sees(vtOffset) && !Physics.Raycast(vtFeet, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
+    }
+
+    static float Settle(float fl, float flTo) => MathF.Abs(flTo - fl) < 0.002f ? flTo : float.Lerp(fl, flTo, Math.Clamp(c_flTallPace * Time.Delta, 0, 1));
+
+    static Vector3 StepBack(Vector3 vtOwn, float flBack)
+    {
+        var (vtLevel, flLength) = (vtOwn with { Y = 0 }, vtOwn.Length());
+        if (vtLevel.Length() < 0.01f)
+            return vtOwn;
+        var (flSin, flCos) = MathF.SinCos(MathF.Asin(vtOwn.Y / flLength) * (1 - c_flLowest * flBack));
+        return (Vector3.Normalize(vtLevel) * flCos + Vector3.UnitY * flSin) * flLength * (1 + c_flFarthest * flBack);
+    }
+
+    /// <summary>Whether the hero's feet stay in the picture when the camera looks up until the head is in it.</summary>
+    bool Shows(Vector3 vtOffset, Vector3 vtHead, out float flLookUp)
+    {
+        var (flAway, flHalf) = ((vtOffset with { Y = 0 }).Length(), MathF.Tan(float.DegreesToRadians(m_flFieldOfView / 2)));
+        var vtView = (vtOffset with { Y = 0 }) / -flAway;
+        float Rise(Vector3 vt) => vt - m_vtCenter - vtOffset is var vtWay ? MathF.Atan2(vtWay.Y, Math.Max(0.1f, Vector3.Dot(vtWay, vtView))) : 0;
+        var flOwn = Rise(m_vtCenter);
+        var flUp = Math.Max(0, Rise(vtHead) - MathF.Atan(flHalf * c_flHeadRoom) - flOwn);
+        flLookUp = flAway * (MathF.Tan(flOwn + flUp) - MathF.Tan(flOwn));
+        return flUp == 0 || Rise(Hero!.Position) >= flOwn + flUp - MathF.Atan(flHalf * c_flFootRoom);
+    }
+
+    Vector3? FindTall()
+    {
+        // Scripts and shows have their own pictures.
+        if (m_bZoom || m_bFirstEnter || IsTalk || World.Directing || m_enDungeonCameraPlay is not (EnCameraPlay.None or EnCameraPlay.Normal))
+            return null;
+        if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag == "Monster" && trTarget.Find<CsMonster>() is { } monster && (!IsInReach(m_csTall) || HeightOf(monster) > HeightOf(m_csTall!)))
+            m_csTall = monster;
+        return IsInReach(m_csTall) ? m_csTall!.Node.Position + Vector3.UnitY * HeightOf(m_csTall) * c_flCrown : null;
+    }
+
+    static float HeightOf(CsMonster monster) => monster.Find<Figure>() is { } figure ? figure.Height : monster.Height;
+
+    static bool IsInReach(CsMonster? monster) =>
+        monster != null && !monster.Dead && monster.Node.ActiveInTree && Vector3.Distance(monster.Node.Position, Hero!.Position) < c_flTallRange + monster.Radius;
+}

@@ -1,0 +1,74 @@
+using Mrvn;
+using static Tests.Space.Yard;
+
+namespace Tests.Ingame;
+
+/// <summary>Whoever the hero fights: the picture shows the whole of both.</summary>
+public class TallEnemyTests : PlayerTest
+{
+    const int Width = 1280, Height = 720;
+
+    CsInGameCamera Camera()
+    {
+        App.Screen.Pixels = new(Width, Height);
+        var node = new Node("Main Camera") { Tag = "MainCamera" };
+        node.Add<Camera>();
+        return node.Add<CsInGameCamera>();
+    }
+
+    static Vector2 Seen(Vector3 at) => Engine.Camera.Main!.ToScreen(at) is { Z: > 0 } point ? new(point.X / Width, point.Y / Height) : new(-1);
+
+    static bool IsInside(Vector2 at) => at is { X: > .05f and < .95f, Y: > .12f and < .9f };
+
+    [Fact]
+    public void Every_monster_is_seen_with_its_head_and_the_hero_with_his_feet()
+    {
+        Camera();
+        var missing = new List<string>();
+        foreach (var info in Data.MonsterInfoList)
+        {
+            Hero.Node.Position = At(0, 0);
+            var foe = Monster(info.MonsterId, At(info.AttackStopRange, 0));
+            Hero.Node.LookAt(foe.Node.Position);
+            Hero.SelectTargetEnemy(foe.Node, true);
+            Run(3);
+            var (head, feet) = (Seen(foe.Node.Position + Vector3.UnitY * foe.Find<Figure>()!.Height), Seen(Place));
+            if (!IsInside(head) || !IsInside(feet)) missing.Add($"{info.Name} ({info.MonsterId}): head {head}, hero {feet}");
+            Hero.ResetTarget();
+            foe.Node.DestroyNow();
+        }
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
+    [Fact]
+    public void The_players_view_comes_back_after_the_fight()
+    {
+        var camera = Camera();
+        camera.CameraMode = EnCameraMode.Camera3D;
+        (camera.Zoom, camera.UpAndDown, camera.RightAndLeft) = (1.2f, .1f, 1.5f);
+        Run(2);
+        var (own, turn) = (camera.Node.Position - Place, camera.Node.Rotation);
+        var foe = Monster(SampleWorld.FieldBossFacts.LongShadow, Place + camera.Node.Forward with { Y = 0 } * 5);
+        Hero.SelectTargetEnemy(foe.Node, true);
+        Run(3);
+        Assert.True((camera.Node.Position - Place).Length() > own.Length() + 1);
+        foe.Dead = true;
+        Run(5);
+        Assert.Equal((1.2f, .1f, 1.5f), (camera.Zoom, camera.UpAndDown, camera.RightAndLeft));
+        Assert.True(Vector3.Distance(own, camera.Node.Position - Place) < .05f, $"{own} {camera.Node.Position - Place}");
+        Assert.True(MathF.Abs(Quaternion.Dot(turn, camera.Node.Rotation)) > .9999f);
+    }
+
+    [Fact]
+    public void It_steps_back_no_farther_than_the_rocks_behind_it()
+    {
+        var camera = Camera();
+        Run(1);
+        var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
+        float Height(int i) => Vector3.Dot(new(i % 61 - 30, 0, i / 61 - 30), behind) > 10 ? 12 : -1;
+        new Node("Rocks") { Layer = App.Layer("Terrain") }.Add<GroundCollider>().Terrain = new([.. Enumerable.Range(0, 61 * 61).Select(Height)], 61, 1, new(Place.X - 30, Place.Z - 30));
+        Hero.SelectTargetEnemy(Monster(SampleWorld.FieldBossFacts.LongShadow, Place - behind * 5).Node, true);
+        Run(4);
+        Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
+    }
+}

@@ -1,0 +1,42 @@
+using Engine.Art;
+using Engine.Window;
+
+namespace Tests.OnScreen;
+
+/// <summary>What gives way to the hero, seen from ten metres behind him.</summary>
+public class VeilTests : ClientTest
+{
+    static readonly Vector3 s_eye = new(0, 4, -10), s_hero = new(0, 1, 0);
+
+    public VeilTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = _ => { } }) { }
+
+    [Theory]
+    [InlineData(0, -5, 0, true)]         // right before him
+    [InlineData(1.8f, -4, 0, false)]     // beside the way
+    [InlineData(1.8f, -4, 2.5f, true)]   // but in a fight it hides half of that
+    [InlineData(-1.8f, -4, 2.5f, true)]
+    [InlineData(6, -4, 2.5f, false)]
+    [InlineData(0, 3, 2.5f, false)]      // behind him
+    public void A_pillar_gives_way(float x, float z, float clearing, bool gives) =>
+        Assert.Equal(gives, new Standing(null!, 0, 100, new(x, 0, z), 30, new(-.5f, 0, -.5f), new(.5f, 5, .5f)).IsBetween(s_eye, s_hero, clearing));
+
+    [Theory]
+    [InlineData("Monster", -2, 2.5f, true)]
+    [InlineData("Monster", 2, 2.5f, false)]
+    [InlineData("Monster", -2, 0, false)]        // nobody fights
+    [InlineData("Player", -2, 2.5f, false)]
+    public void A_hulk_is_seen_through(string tag, float z, float clearing, bool isPale)
+    {
+        var figure = new Node("Hulk") { Tag = tag, Position = new(0, 0, z) }.Add<Figure>();
+        figure.Location = "models/golem";
+        var haze = new Haze();
+        var pale = 0f;
+        for (var time = 0f; time < 1; time += .1f)
+        {
+            var picture = new Picture(new(s_eye, s_hero), WorldView.Studio, time) { Clearing = clearing };
+            haze.Begin(picture);
+            pale = haze.Of(figure, picture.Place(figure), picture);
+        }
+        Assert.Equal(isPale, pale > .5f);
+    }
+}
