@@ -173,6 +173,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     {
         if (!m_dicRuinsReclaimObject.Remove(lInstanceId, out var thing))
             return;
+        thing.IsTaken = true;       // it is there until the frame ends
         thing.Node.Destroy();
         RemoveObjectCheck();
     }

@@ -21,7 +21,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     /// <summary>From how near it can be used.</summary>
     public float Reach { get; private set; }
 
-    /// <summary>Another hero is at it.</summary>
+    /// <summary>Another hero is at it, or has used it up.</summary>
     public bool IsTaken { get; set; }
 
     public int GetSpecificId() => m_nObjectId;
