@@ -38,12 +38,6 @@ public sealed class AppOptions
     /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
     public bool LoadInBackground { get; init; }
 
-    /// <summary>If set, takes down every name that the code looks up.</summary>
-    public ICollection<Lookup>? Lookups { get; init; }
-
-    /// <summary>Makes nodes that the code must have and a template lacks, so that the first draft of a page can be written from <see cref="Lookups"/>.</summary>
-    public bool MakesMissing { get; init; }
-
     /// <summary>Builds templates with their sample data, for pictures of pages.</summary>
     public bool Previews { get; init; }
 }

@@ -43,9 +43,6 @@ public sealed class DemoScatterRenderer
     public int BufferCount => 0;     // buffers and counts belong to copies that the graphics card has placed
     public int GpuInstanceCount => 0;     // so does this
 
-    /// <summary>How many copies each layer has now.</summary>
-    internal IEnumerable<int> Counts => m_layers.Select(layer => layer.Sowing.Count);
-
     void AddLayer(string kernelName, Mesh? mesh, DemoMaterial? material, int capacity, float far = 9999, bool shadow = false)
     {
         if (mesh == null || material == null) return;

@@ -12,8 +12,6 @@ public sealed class DemoTravelerVisual : Component
     Vector3 m_chestPosition;
     float m_phase, m_blend;
 
-    internal float Blend => m_blend;
-
     protected override void Created()
     {
         (m_thighLeft, m_thighRight) = (Take("Node_Thigh_L"), Take("Node_Thigh_R"));

@@ -21,12 +21,8 @@ public interface IDungeonWithRevival : IDungeonRun
     int SafeRevivalWaitingTime { get; }
 }
 
-/// <summary>How many heroes play together.</summary>
-public interface IDungeonForSeveral
-{
-    int EnterMinMemberCount { get; }
-    int EnterMaxMemberCount { get; }
-}
+/// <summary>Heroes play it together, and search for each other first.</summary>
+public interface IDungeonForSeveral;
 
 /// <summary>When something is open, in seconds of the day.</summary>
 public interface IOpenHours

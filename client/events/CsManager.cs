@@ -6,7 +6,7 @@ namespace Mrvn;
 
 /// <summary>
 /// A feature's talk with the game server. It sends its commands, of which one at a time waits for its answer, and hears
-/// answers and server events by the handlers that <see cref="Handlers"/> lists. A refusal becomes a text for the player.
+/// answers and server events by methods that are named after them. A refusal becomes a text for the player.
 /// </summary>
 public abstract class CsManager
 {
@@ -44,7 +44,7 @@ public abstract class CsManager
 
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    /// <summary>Names every handler once, by <see cref="Response"/> and <see cref="Event"/>.</summary>
+    /// <summary>What is heard without a method of its name: by <see cref="Response"/>, <see cref="ForeignResponse"/> and <see cref="Event"/>.</summary>
     protected virtual void Handlers() { }
 
     /// <summary>Begins to hear the server, and forgets what was still waiting. May be called again at every login.</summary>

@@ -77,11 +77,10 @@ sealed partial class WorldBuilder
 
     void Gear(int id, int name, int job, int type, int tier, int grade, double worth, (int Attr, int Amount)[] attrs)
     {
-        var look = (tier + 1) / 2;      // each job has two looks; a weapon's model carries the job, an armour's doesn't
         _data.mainGears += [new()
         {
             mainGearId = id, mainGearType = type, nameKey = $"GEAR_NAME_{name}", jobId = job, tier = tier, grade = grade, quality = Quality(tier),
-            saleGold = 30 * tier * tier, templateName = type == Armor ? $"{100 + look}" : $"{job * 1000 + 100 + look}",
+            saleGold = 30 * tier * tier, templateName = type == Armor ? $"{100 + tier}" : $"{job * 1000 + 100 + tier}",      // each tier has its look; a weapon's name carries the job
         }];
         foreach (var (attr, amount) in attrs)
         {

@@ -32,7 +32,6 @@ public sealed class Look
         }
     }
 
-    public IEnumerable<string> Values => _effects.Keys;
     public bool Has(string value) => _effects.ContainsKey(value);
 
     public Look With(string value, float amount)

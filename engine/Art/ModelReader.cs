@@ -100,8 +100,9 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     {
         var rgb = Maths.Hex(n.Word(1));
         byte slot = (byte)n.Int("slot"), gloss = (byte)(n.Num("gloss") * 255), glow = (byte)(n.Num("glow") * 255);
+        var shaded = n.Has("shade");
         if (n.Has("soft") && _paints.ContainsKey(n.Word(0))) return;   // a default that the including file has already replaced
-        if (slot is > 0 and < 8 && !n.Has("shade")) { _model.Palette[slot] = rgb; rgb = Vector3.One; }
+        if (slot is > 0 and < 8 && !shaded) { _model.Palette[slot] = rgb; rgb = Vector3.One; }
         else if (slot is > 0 and < 8) rgb = new Vector3(n.Num("shade"));
         _paints[n.Word(0)] = new Paint(rgb, slot, gloss, glow);
     }

@@ -18,8 +18,6 @@ public sealed class SpriteAtlas
     /// <summary>By name: the last part of the location, without an ending.</summary>
     public IReadOnlyDictionary<string, Sprite> Sprites => _sprites;
 
-    public Sprite? Find(string name) => _sprites.GetValueOrDefault(name);
-
     /// <summary>Raised when something on the screen needs an atlas by its name; whoever manages the atlases hands it over.</summary>
     public static event Action<string, Action<SpriteAtlas>> Requested
     {

@@ -5,10 +5,8 @@ public static class Audio
 {
     static SoundWorld World => App.Single<SoundWorld>();
 
-    public static float Volume { get => World.All; set => World.All = value; }
     public static float Music { get => World.Kinds[(int)SoundKind.Music]; set => World.Kinds[(int)SoundKind.Music] = value; }
     public static float Effects { get => World.Kinds[(int)SoundKind.Effects]; set => World.Kinds[(int)SoundKind.Effects] = value; }
-    public static float Voices { get => World.Kinds[(int)SoundKind.Voices]; set => World.Kinds[(int)SoundKind.Voices] = value; }
 
     /// <summary>The window puts the speakers here. It is disposed with the app.</summary>
     public static ISoundOutput? Output { get => World.Output; set => World.Output = value; }

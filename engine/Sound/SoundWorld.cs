@@ -26,7 +26,6 @@ sealed class SoundWorld : IDisposable
     public readonly float[] Kinds = [1, .6f, 1];
     public readonly SoundMood Mood = new();
     public readonly Surroundings Around;
-    public float All = 1;
     public ISoundOutput? Output;
 
     public SoundWorld()

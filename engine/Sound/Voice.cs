@@ -68,7 +68,7 @@ public sealed class Voice
         _pan = pan;
         // A frog is no voice to whoever turns voices down.
         var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
-        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind] * world.All;
+        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind];
         if (_fade == 0 && _fadeTo == 0 || now >= _ends) _over = true;
     }
 }

@@ -10,8 +10,6 @@ public sealed class Walkable : Component
 {
     PlaceSpace? _space;
 
-    public bool IsReady => _space is not null;
-
     protected internal override void Shown()
     {
         if (_space is { } known) Use(known);

@@ -24,9 +24,6 @@ public sealed class WebView : Widget, IPointerClick
     /// <summary>With a code and what it means.</summary>
     public event Action<int, string>? Failed;
 
-    /// <summary>What a page calls the game with. The pages of the browser outside can't.</summary>
-    public event Action<string>? MessageReceived;
-
     /// <summary>Asked before the page closes itself; false keeps it.</summary>
     public event Func<bool>? ShouldClose;
 
@@ -47,9 +44,6 @@ public sealed class WebView : Widget, IPointerClick
     {
         if (ShouldClose?.Invoke() != false) IsShown = false;
     }
-
-    /// <summary>What a page would send.</summary>
-    public void Receive(string message) => MessageReceived?.Invoke(message);
 
     void IPointerClick.PointerClick(Pointer pointer)
     {

@@ -24,7 +24,6 @@ public sealed class Material
     public bool Has(string name) => _values.ContainsKey(name);
 
     public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
-    public int GetInt(string name) => (int)GetFloat(name);
 
     /// <summary>A colour or vector. Names that the shader does not know are kept all the same.</summary>
     public Vector4 Get(string name) => _values.GetValueOrDefault(name);

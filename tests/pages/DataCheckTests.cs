@@ -90,6 +90,15 @@ public sealed class DataCheckTests : IDisposable
         ], report.Faults.Order());
     }
 
+    [Theory]
+    [InlineData("crest-1.svg", "icon=crest-$1", true)]
+    [InlineData("hair-bob.model", "use hair-{hair}", true)]
+    [InlineData("GaiaTimeline.film", "\"TimeLine/{job}Timeline\"", true)]
+    [InlineData("Wolf.ui", "Prefab/MonsterObject/wolf", true)]
+    [InlineData("wolf.ui", "models/wolf-night wolves", false)]
+    public void What_nothing_names_is_left_over(string thing, string text, bool isNamed) =>
+        Assert.Equal(isNamed ? [] : [thing], LeftoverCheck.Unnamed([thing], [(thing, Path.GetFileNameWithoutExtension(thing)), ("other", text)]));
+
     string[] Check(IDataCheck check)
     {
         var report = new Report(_home);

@@ -64,6 +64,6 @@ public abstract class UiTest : ClientTest
         using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
         surface.Canvas.Clear(new(0xFF5B7F56));
         ((Engine.Window.Pages)app.Options.Metrics).Paint(app, surface.Canvas);
-        Shots.Studio.Save(surface, Path.Combine(folder, name + ".png"));
+        Shots.Studio.Save(surface, Path.Combine(Directory.CreateDirectory(folder).FullName, name + ".png"));
     }
 }

@@ -13,8 +13,6 @@ public sealed class CellarKind() : CsDungeonKind((EnDungeon)999, strCalledBy: "C
         public int LimitTime => 90;
         public int ExitDelayTime => 10;
         public int SafeRevivalWaitingTime => 3;
-        public int EnterMinMemberCount => 1;
-        public int EnterMaxMemberCount => 9;
         public float X => 0;
         public float Z => 0;
         public float XSize => 50;

@@ -5,9 +5,6 @@ sealed record Thing(string Kind, string Name, string Picture, int Grade)
 {
     const int Title = 25, Wing = 29;
 
-    /// <summary>What a hero wears stands in a place of its own.</summary>
-    public bool IsWorn => Kind is "gear" or "accessories";
-
     /// <summary>All things of the sample world, kind by kind.</summary>
     public static List<Thing> All(string home)
     {

@@ -117,6 +117,9 @@ public partial class CsCommandEventManager
         ToUI.OnEventContinentBanished(eventBody.targetContinentId);
     }
 
+    // Not "OnEventRes...": the hero sends this command, so no command of the manager is answered by it.
+    protected override void Handlers() => ForeignResponse<GroggyMonsterItemStealStartResponseBody>(OnGroggyMonsterItemStealStart);
+
     void OnGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A95_ERROR_001", 3))

@@ -21,10 +21,10 @@ sealed class LocationCheck : IDataCheck
         LookAlikes(report, pages.Pictures);
     }
 
-    /// <summary>A thing is known by its picture. What the game itself shows by one location, such as all titles, may share it; so may gear of one make.</summary>
+    /// <summary>A thing is known by its picture. What the game itself shows by one location, such as all titles, may share it.</summary>
     static void LookAlikes(Report report, Pictures pictures)
     {
-        foreach (var alike in Thing.All(report.Home).Where(thing => !thing.IsWorn).DistinctBy(thing => thing.Picture).GroupBy(thing => pictures.Resolve(thing.Picture).Icon).Where(alike => alike.Count() > 1))
+        foreach (var alike in Thing.All(report.Home).DistinctBy(thing => thing.Picture).GroupBy(thing => pictures.Resolve(thing.Picture).Icon).Where(alike => alike.Count() > 1))
             report.Add(File, $"{string.Join(" and ", alike.Select(thing => $"'{thing.Name}'"))} have one picture, '{alike.Key}'");
     }
 }

@@ -25,7 +25,7 @@ sealed class BusyCommand : ICommand
                 var location = i % 2 == 0 ? $"Prefab/Player/Other/{jobs[i / 2 % 4]}" : names[i / 2 % 8] is "elder" or "smith" or "baker"
                     ? $"Prefab/NpcObject/{names[i / 2 % 8]}" : $"Prefab/MonsterObject/{names[i / 2 % 8]}";
                 var node = Assets.Get<Template>(location).Create(at: at, rotation: Pose.Yaw(random.Next(360)));
-                if (i % 2 == 0) node.Get<Figure>().Choices = $"armor:{101 + random.Next(2)},hair:{1 + random.Next(6)}";
+                if (i % 2 == 0) node.Get<Figure>().Choices = $"armor:{101 + random.Next(4)},hair:{1 + random.Next(6)}";
                 node.Get<Animator>().Set("status", i % 4 == 0 ? 3 : 0);
             }
             stage.Look(CameraView.Follow(place.On(0, -14), 0, 22, 12));

@@ -10,6 +10,9 @@ sealed class ModelCheck : IDataCheck
     // Between choosing targets and the blow, the answer of the server has to arrive.
     const float ShortestGap = .2f, LongestGap = .32f;
 
+    /// <summary>Vertices in world quality.</summary>
+    const int MostOfHero = 11000;
+
     static readonly string[] s_heroes = ["asura", "deva", "gaia", "witch"];
 
     public string Name => "models";
@@ -28,6 +31,8 @@ sealed class ModelCheck : IDataCheck
             if (library.Lines($"models/{name}.model").Exists(n => n.Verb is "clips" or "size")) Look(library.Model(name), found);
             // A costume fits everybody. In the game, who cannot wear it shows his usual dress.
             if (name.StartsWith("dress-")) foreach (var hero in s_heroes) GC.KeepAlive(library.Model(hero, $"armor:{name[6..]}").Mesh);
+            if (name.Split("-armor-") is [var wearer, var look] && library.Model(wearer, $"armor:{look}").Mesh.Vertices.Length is > MostOfHero and var count)
+                found.Add($"models/{name}.model  makes {wearer} a figure of {count} vertices; many heroes are seen at once, so {MostOfHero} are the most");
         });
         Each("places", ".place", (name, found) =>
         {
