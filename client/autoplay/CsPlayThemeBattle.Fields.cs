@@ -15,26 +15,33 @@ public partial class CsPlayThemeBattle
     /// <summary>Since when nobody is in sight; 0 while there is somebody.</summary>
     float m_flAlone;
 
+    /// <summary>Where the hero is going.</summary>
+    CsContinentMapMonster? m_fieldAhead;
+
+    void ForgetFields() => (m_flAlone, m_fieldAhead) = (0, null);
+
     void LookElsewhere(CsMyPlayer player)
     {
         // Dungeons and quests say themselves who comes next.
-        if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying || Ingame.IngameManagement?.IsContinent() != true)
+        if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
             return;
         if (m_flAlone == 0)
             m_flAlone = Time.Now;
         if (Time.Now - m_flAlone < c_flPatience)
             return;
-        if (NearestField(player.Node.Position) is not { } field)
+        var field = NearestField(player.Node.Position);
+        if (field != null && player.IsTargetInDistance(PositionOf(field), c_flOnField))
+            return;
+        // Who has set out and stands somewhere else finds no way there.
+        if (field == null || field == m_fieldAhead)
         {
             player.ResetBattleMode();
             Say("UI_HUNT_NOBODY");
+            return;
         }
-        else if (PositionOf(field) is var vtField && !player.IsTargetInDistance(vtField, c_flOnField))
-        {
-            m_flAlone = 0;
-            player.MoveToPos(vtField, c_flOnField / 2, false);
-            Say("UI_HUNT_ELSEWHERE", field.MonsterInfo.Name);
-        }
+        (m_flAlone, m_fieldAhead) = (0, field);
+        player.MoveToPos(PositionOf(field), c_flOnField / 2, false);
+        Say("UI_HUNT_ELSEWHERE", field.MonsterInfo.Name);
     }
 
     CsContinentMapMonster? NearestField(Vector3 vtHero) => CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList

@@ -118,7 +118,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     {
         player.SelectTargetEnemy(FindPrey(player), true);
         if (player.IsTransformationStateTame() || player.IsTargetEnemy)
-            m_flAlone = 0;
+            ForgetFields();
         else if (Ingame.CombatRange is not (c_nNearRange or c_nStandingRange))
             LookElsewhere(player);
         else if (!player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
@@ -151,7 +151,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
             StopWalk(m_csPlayer);
         m_csPlayer.ResetTarget();
-        m_flAlone = 0;
+        ForgetFields();
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;

@@ -30,7 +30,7 @@ partial class InfiniteWar
         }
     }
 
-    void Lead(Fray run, Stand champion)
+    void Lead(Fray run, Contender champion)
     {
         var seen = champion.Copy.Seen;
         if (seen.hp <= 0)
@@ -55,7 +55,7 @@ partial class InfiniteWar
         }
     }
 
-    void GetUp(Fray run, Stand champion)
+    void GetUp(Fray run, Contender champion)
     {
         var seen = champion.Copy.Seen;
         (seen.hp, seen.position, champion.Prey) = (seen.maxHP, Random.Near(Middle, Row.buffBoxRadius), null);
@@ -74,7 +74,7 @@ partial class InfiniteWar
     }
 
     /// <summary>The nearest one. Nobody has two champions after him: a hero shall be able to win.</summary>
-    object? FindPrey(Fray run, Stand champion)
+    object? FindPrey(Fray run, Contender champion)
     {
         object[] all = [.. run.Place.Monsters.Values, .. run.Place.Heroes, .. run.Champions.Where(other => other != champion).Select(other => other.Copy)];
         return all.Where(one => !run.Champions.Exists(other => other.Prey == one)).Select(one => (One: one, At: WhereIs(run, one))).Where(one => one.At != null)
@@ -91,7 +91,7 @@ partial class InfiniteWar
     } is { } at && at.DistanceTo(Middle) <= Court ? at : null;
 
     /// <summary>A champion in the war.</summary>
-    sealed class Stand(HeroCopy copy)
+    sealed class Contender(HeroCopy copy)
     {
         public HeroCopy Copy => copy;
 

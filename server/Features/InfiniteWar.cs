@@ -175,7 +175,7 @@ sealed partial class InfiniteWar : PartyRuns
         /// <summary>What each has, and since when.</summary>
         public Dictionary<Guid, (int Points, long Ticks)> Points { get; } = [];
 
-        public List<Stand> Champions { get; } = [];
+        public List<Contender> Champions { get; } = [];
 
         public IEnumerable<(Guid Id, string Name, int JobId, bool IsPlayed)> Fighters =>
         [
