@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
 # Thirty pictures, one a level, that tell a hero's story, drawn by the real window: ./story [folder] [levels]. Takes some minutes.
+# ./story end draws the film after the last quest, a picture a shot.
 # ./story great [folder] [names]: the great ones of the world in a fight, as the player sees them.
 . "$(dirname "$0")/tools/setup.sh"
 need headless

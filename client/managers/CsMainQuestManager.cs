@@ -31,6 +31,7 @@ public partial class CsMainQuestManager : CsQuestManager
     public event Delegate<int, long[]>? EventAccepted;
     public event Delegate<int>? EventExecuteDataUpdated;
     public event Delegate<CsMainQuest, bool, long>? EventCompleted;
+    public event Delegate? EventEndWanted;
 
     /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
@@ -96,6 +97,17 @@ public partial class CsMainQuestManager : CsQuestManager
     /// <summary>The story has asked the hero to use such a thing, and he did.</summary>
     public bool HasUsed(int nObjectId) => CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId
         && (quest == m_csMainQuest ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()));
+
+    /// <summary>The story is over, and this is who ended it.</summary>
+    public bool IsTellerOfEnd(int nNpcId) => m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
+
+    /// <summary>The hero has ended the story and hasn't seen yet how it ends: he was called away, or the connection was lost.</summary>
+    public bool IsEndDue { get => Settings.GetInt(EndKey) == 1; set => Settings.Set(EndKey, value ? 1 : 0); }
+
+    static string EndKey => $"{MyHero.HeroId}StoryEnd";
+
+    /// <summary>Once more, from somebody who likes to tell it.</summary>
+    public void TellEnd() => EventEndWanted?.Invoke();
 
     /// <summary>Says once that the hero has just accepted a quest in a dungeon.</summary>
     public bool ConsumeDungeonJustAccepted()
@@ -188,6 +200,8 @@ public partial class CsMainQuestManager : CsQuestManager
         MoveOn(quest.GetMainQuestNo());
         if (MyHero.RankNo + responseBody.rankNo == 1)
             MyHero.UpdateRankSkill(responseBody.rankNo);
+        if (m_enMainQuestState == EnMainQuestState.Completed)
+            IsEndDue = true;
         var bLevelUp = TakeRewards(responseBody);
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
         if (m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)

@@ -8,7 +8,7 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
 
     public override IEnumerable<CsQuestEntry> Running =>
     [
-        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Done = true }
+        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Description = Text("A12_TXT_AFTER") }
             : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage) { Description = quest.StartText, Done = Manager.IsExecuted, Rewards = RewardsOf(quest) },
     ];
 
@@ -42,6 +42,9 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
     {
         if (Quest != null && Manager.IsMainQuestLevelAvailable)
             base.Start(nParam);
+        // After the end there are the lamps, and those who live beside them.
+        else if (Quest == null && CsQuestKindSub.StartAnyErrand())
+            CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
         // How to grow in the meantime. Before there is something to do each day, people have errands.
         else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
             ToUI.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);

@@ -19,10 +19,10 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         Rewards = RewardsOf(quest),
     });
 
-    /// <summary>Goes on with an errand, or to somebody who has one. False if nobody needs the hero.</summary>
+    /// <summary>Goes on with an errand, the latest first, or to somebody who has one. False if nobody needs the hero.</summary>
     public static bool StartAnyErrand()
     {
-        var held = Manager.GetAcceptionSubQuestList().FirstOrDefault();
+        var held = Manager.GetAcceptionSubQuestList().MaxBy(held => held.SubQuest.QuestId);
         if (held != null)
             return CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, held.SubQuest.QuestId, false);
         var offered = Manager.GetAcceptableSubQuestList().FirstOrDefault();

@@ -9,8 +9,12 @@ public sealed record Find(int FromLevel, int ItemId, int Count, int Rate);
 /// <summary>An attribute that gear of a tier may carry besides its own. What mounts wear has tier 0.</summary>
 public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weight);
 
-/// <summary>A mail that everybody gets on reaching a level. Title and text are keys of the client texts.</summary>
-public sealed record Letter(int Level, string Title, string Text, params (int ItemId, int Count)[] Gifts);
+/// <summary>A mail that everybody gets on reaching a level; 20.5 is halfway through level 20. Title and text are keys of the client texts.</summary>
+public sealed record Letter(double Level, string Title, string Text, params (int ItemId, int Count)[] Gifts)
+{
+    /// <summary>The quest of the story that the letter speaks of: it isn't sent before that is done.</summary>
+    public int After { get; init; }
+}
 
 /// <summary>What a new hero has in its pockets. The second kind of diamonds is the one that some offers ask for.</summary>
 public sealed record Purse(long Gold = 0, int Dia = 0, int BoughtDia = 0);
@@ -69,5 +73,34 @@ public static class Chances
         new(CreatureCardFacts.FirstLevel, "LETTER_TITLE_17", "LETTER_TEXT_17", (CreatureCardFacts.Pack, 3)),
         new(CreatureFacts.FirstLevel, "LETTER_TITLE_18", "LETTER_TEXT_18", (CreatureFacts.Egg, 1), (CreatureFacts.SeedCake, 10), (CreatureFacts.Dew, 5)),
         new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
+        .. OfFriends,
     ];
+
+    /// <summary>From level 20 on a level is a long road: people whom the hero has met write to him on the way, each about something that he did.</summary>
+    static IEnumerable<Letter> OfFriends =>
+    [
+        From("OSK", 20.5, after: 30, (Ids.Item.RefiningSalt, 3)),
+        From("CAT", 21.3, after: 31),
+        From("MAUD", 21.7, after: 25),
+        From("NELL", 22.3, after: 32, (Ids.Item.LargePotion, 5)),
+        From("YSOLDE", 22.7, after: 33),
+        From("HOB", 23.3, after: 8, (Ids.Item.MountFeed, 15)),
+        From("SELMA", 23.7, after: 29),
+        From("IVO", 24.3, after: 34),
+        From("TAMSIN", 24.7, after: 2, (Ids.Item.GoldPouch, 1)),
+        From("GRETA", 25.3, after: 35),
+        From("QUILL", 25.7, after: 18, (Ids.Item.CampToken, 9)),
+        From("WREN", 26.3, after: 36),
+        From("PIM", 26.7, after: 28),
+        From("TEODRIC", 27.3, after: 37, (Ids.Item.JadeSoulstone, 1)),
+        From("JORY", 27.7, after: 24),
+        From("KESH", 28.3, after: 38, (Ids.Item.GoldPouch, 2)),
+        From("SLIME", 28.7, after: 38),
+        From("BRAM", 29.3, after: 39, (Ids.Item.Whetstone, 3)),
+        From("PIE", 29.7, after: 39),
+        From("MARN", 30, after: 39, (Ids.Item.LargePotion, 5)),
+        From("LIST", 30, after: 40),
+    ];
+
+    static Letter From(string who, double level, int after, params (int, int)[] gifts) => new(level, $"LETTER_TITLE_{who}", $"LETTER_TEXT_{who}", gifts) { After = after };
 }

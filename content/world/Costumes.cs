@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>Costumes and what is needed for them.</summary>
 public static class CostumeFacts
 {
-    public const int Captain = 1, Festival = 2, Star = 3, Winter = 4;
+    public const int Captain = 1, Festival = 2, Star = 3, Winter = 4, FiveLands = 5;
     public const int CostumeItem = 4300, Fireflies = 4401, FirstSnow = 4402, SilverThread = 3641, PearlButton = 3642, DanceCard = 3643;
     public const int LastLevel = 6;
 }
@@ -25,7 +25,7 @@ sealed partial class WorldBuilder
     void Costumes()
     {
         Type(43, Treasures, 9); Type(44, Treasures, 9);
-        (int Id, string Look, int Level, int Days)[] costumes = [(CostumeFacts.Captain, "captain", 3, 0), (CostumeFacts.Festival, "festival", 5, 7), (CostumeFacts.Star, "star", 10, 7), (CostumeFacts.Winter, "winter", 15, 0)];
+        (int Id, string Look, int Level, int Days)[] costumes = [(CostumeFacts.Captain, "captain", 3, 0), (CostumeFacts.Festival, "festival", 5, 7), (CostumeFacts.Star, "star", 10, 7), (CostumeFacts.Winter, "winter", 15, 0), (CostumeFacts.FiveLands, "lands", 30, 0)];
         foreach (var costume in costumes)
             Item(CostumeFacts.CostumeItem + costume.Id, 43, grade: costume.Days > 0 ? 3 : 4, price: 0, use: 1, v1: costume.Id, level: costume.Level, tip: true);
         _data.costumes += [.. costumes.Select(costume => new WPDCostume
@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
         (config.costumeCollectionShuffleItemId, config.costumeCollectionShuffleItemCount) = (CostumeFacts.DanceCard, 1);
     }
 
-    /// <summary>All four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
+    /// <summary>The first four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
     void EnchantCostumes()
     {
         _data.costumeEnchantLevels += [.. Enumerable.Range(0, CostumeFacts.LastLevel + 1).Select(level => new WPDCostumeEnchantLevel
@@ -59,7 +59,8 @@ sealed partial class WorldBuilder
         })];
         foreach (var costume in _data.costumes)
         {
-            int[] others = costume.costumeId is CostumeFacts.Captain or CostumeFacts.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
+            // The coat is for wearing: with a full share it would be too much.
+            int[] others = costume.costumeId == CostumeFacts.FiveLands ? [] : costume.costumeId is CostumeFacts.Captain or CostumeFacts.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
             _data.costumeAttrs += [.. others.Prepend(Ids.Attr.MaxHp).Select(attr => new WPDCostumeAttr { costumeId = costume.costumeId, attrId = attr })];
             _data.costumeEnchantLevelAttrs += [.. from level in Enumerable.Range(0, CostumeFacts.LastLevel + 1) from attr in others.Prepend(Ids.Attr.MaxHp) select new WPDCostumeEnchantLevelAttr
             {

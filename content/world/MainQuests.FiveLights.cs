@@ -3,6 +3,8 @@ namespace SampleWorld;
 /// <summary>The second part of the story: from the camp to the lighthouse, into the wood and over the pass. Five lamps, and who they are for.</summary>
 sealed partial class WorldBuilder
 {
+    const int LastQuest = 40;
+
     void FiveLights()
     {
         Quest(18, Drive, Ids.Npc.Marn, Ids.Npc.Quill, level: 10, minutes: 5, say: 2, thanks: 2, count: 1, cart: Ids.Cart.Supper);
@@ -52,6 +54,8 @@ sealed partial class WorldBuilder
         Quest(39, Gather, Ids.Npc.Ivo, Ids.Npc.Ivo, level: 29, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.IceHulk, count: 10, rate: 7500);
         Bring(39, Ids.Item.Whetstone, 10);
         Quest(40, Delve, Ids.Npc.Ivo, Ids.Npc.Marn, level: 30, minutes: 5, say: 2, thanks: 3, dungeon: Ids.Dungeon.FifthLight, count: 1);
+        Bring(40, CostumeFacts.CostumeItem + CostumeFacts.FiveLands, 1);
+        Bring(40, TitleFacts.TitleItem + TitleFacts.Keeper, 1);
         Bring(40, Ids.Item.DiaPouch, 20);
     }
 

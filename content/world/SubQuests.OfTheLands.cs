@@ -1,5 +1,14 @@
 namespace SampleWorld;
 
+/// <summary>Once five lamps burn somebody has to fill them: each day it is another one's turn.</summary>
+public static class LampFacts
+{
+    public const int FirstTurn = 41, Lamps = 5;
+
+    public static bool IsTurn(int questId) => questId is >= FirstTurn and < FirstTurn + Lamps;
+    public static int TurnOf(DateTime day) => FirstTurn + DateOnly.FromDateTime(day).DayNumber % Lamps;
+}
+
 /// <summary>Favours beside the second part of the story. Each pays with what the next feature eats.</summary>
 sealed partial class WorldBuilder
 {
@@ -45,5 +54,34 @@ sealed partial class WorldBuilder
         Thank(27, Ids.Item.AmberSoulstone, 1);
         Favour(28, after: 38, SubTouch, Ids.Npc.Greta, Ids.Npc.Greta, count: 3, thing: Ids.Object.Pebble);
         Thank(28, Ids.Item.DiaPouch, 2);
+        Favour(29, after: 31, SubGather, Ids.Npc.Nell, Ids.Npc.Nell, count: 4, monster: Ids.Monster.PondRoller, rate: 7000);
+        Thank(29, Ids.Item.MountFeed, 20);
+        Favour(30, after: 33, SubTouch, Ids.Npc.Osk, Ids.Npc.Osk, count: 4, thing: Ids.Object.Mushroom);
+        Thank(30, Ids.Item.LargePotion, 6);
+        Favour(31, after: 33, SubGather, Ids.Npc.Jory, Ids.Npc.Jory, count: 5, monster: Ids.Monster.WreckHulk, rate: 7000);
+        Thank(31, Ids.Item.Bait, 20);
+        Favour(32, after: 37, SubTouch, Ids.Npc.Teodric, Ids.Npc.Teodric, count: 4, thing: Ids.Object.Mosaic);
+        Thank(32, Ids.Item.RefiningSalt, 8);
+        Favour(33, after: 38, SubGather, Ids.Npc.Ivo, Ids.Npc.Greta, count: 5, monster: Ids.Monster.FrostSlime, rate: 7000);
+        Thank(33, Ids.Item.LargePotion, 8);
+        Favour(34, after: 39, SubTouch, Ids.Npc.Ivo, Ids.Npc.Ivo, count: 4, thing: Ids.Object.Signpost);
+        Thank(34, Ids.Item.Whetstone, 6);
+        Favour(35, after: 39, SubHunt, Ids.Npc.Greta, Ids.Npc.Greta, count: 8, monster: Ids.Monster.SnowBoar);
+        Thank(35, Ids.Item.AmberSoulstone, 1);
+        LampTurns();
+    }
+
+    /// <summary>Nobody gives these: they stand on a list. Who lives beside the lamp says thank you.</summary>
+    void LampTurns()
+    {
+        (int Lamp, int Count, int Keeper)[] turns =
+        [
+            (Ids.Object.Beacon, 1, Ids.Npc.Ysolde), (Ids.Object.Mosaic, 4, Ids.Npc.Teodric), (Ids.Object.SeaLamp, 1, Ids.Npc.Maud), (Ids.Object.HillLamp, 1, Ids.Npc.Osk), (Ids.Object.FifthLamp, 1, Ids.Npc.Ivo),
+        ];
+        foreach (var (i, turn) in turns.Index())
+        {
+            SubQuest(LampFacts.FirstTurn + i, 1, LastQuest, SubTouch, _storyLevels[LastQuest], turn.Count, monster: 0, turn.Lamp, rate: 10_000, from: 0, turn.Keeper);
+            Thank(LampFacts.FirstTurn + i, Ids.Item.SupplyBox, 1);
+        }
     }
 }

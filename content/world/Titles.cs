@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>Titles that come from things, not from deeds.</summary>
 public static class TitleFacts
 {
-    public const int Racer = 7, Guest = 8;
+    public const int Racer = 7, Guest = 8, Keeper = 9;
     public const int TitleItem = 2500;
 }
 
@@ -14,16 +14,16 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenTitles()
     {
-        const int festivals = 2, fair = 3, week = 7 * 24 * 60 * 60;
+        const int festivals = 2, fair = 3, lamps = 4, week = 7 * 24 * 60 * 60;
         Type(25, Treasures, 9);
         _data.titleCategories += [new() { categoryId = festivals, nameKey = $"TITLE_GROUP_{festivals}" }];
-        _data.titleTypes += [new() { type = fair, categoryId = festivals, nameKey = $"TITLE_SORT_{fair}" }];
-        (int Id, int Grade, int Lifetime)[] titles = [(TitleFacts.Racer, 2, week), (TitleFacts.Guest, 3, 0)];
-        foreach (var (id, grade, lifetime) in titles)
+        _data.titleTypes += [new() { type = fair, categoryId = festivals, nameKey = $"TITLE_SORT_{fair}" }, new() { type = lamps, categoryId = festivals, nameKey = $"TITLE_SORT_{lamps}" }];
+        (int Id, int Sort, int Grade, int Lifetime)[] titles = [(TitleFacts.Racer, fair, 2, week), (TitleFacts.Guest, fair, 3, 0), (TitleFacts.Keeper, lamps, 5, 0)];
+        foreach (var (id, sort, grade, lifetime) in titles)
         {
             _data.titles += [new()
             {
-                titleId = id, nameKey = $"TITLE_NAME_{id}", type = fair, grade = grade, acquisitionTextKey = $"TITLE_FROM_{id}", backgroundImageName = $"frm_title_{grade}", lifetime = lifetime,
+                titleId = id, nameKey = $"TITLE_NAME_{id}", type = sort, grade = grade, acquisitionTextKey = $"TITLE_FROM_{id}", backgroundImageName = $"frm_title_{grade}", lifetime = lifetime,
             }];
             _data.titleActiveAttrs += [new() { titleId = id, attrId = Ids.Attr.Attack, attrValueId = Value(6 * grade) }];
             _data.titlePassiveAttrs += [new() { titleId = id, attrId = Ids.Attr.MaxHp, attrValueId = Value(16 * grade) }];

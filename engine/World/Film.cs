@@ -4,7 +4,8 @@ namespace Engine;
 
 /// <summary>
 /// What a <see cref="Timeline"/> plays, from a .film file with one line for each track: <c>clips 0:Clear 1.2:IdleBattle</c> for a figure,
-/// <c>effects .3:appear</c> around one, <c>camera 0:1,1,2 2.2:0,1.3,3 look=0,1.2,0</c> for a camera's way.
+/// <c>effects .3:appear</c> around one, <c>camera 0:1,1,2 2.2:0,1.3,3 look=0,1.2,0</c> for a camera's way; with <c>to=</c> it looks on to there.
+/// A camera that has several ways cuts from one to the next.
 /// </summary>
 public sealed class Film
 {
@@ -34,7 +35,7 @@ public sealed class Film
                 case "time": Duration = n.Number(n.Word(0)); break;
                 case "clips": _tracks.Add(new Clips(Duration, marks)); break;
                 case "effects": _tracks.Add(new Effects(Duration, marks)); break;
-                case "camera": _tracks.Add(new Way(marks[^1].At, [.. marks.Select(m => (m.At, n.Vector(m.What)))], n.Vec("look", new(0, 1.2f, 0)))); break;
+                case "camera": _tracks.Add(new Way(marks[^1].At, [.. marks.Select(m => (m.At, n.Vector(m.What)))], n.Vec("look", new(0, 1.2f, 0)), n.Vec("to", n.Vec("look", new(0, 1.2f, 0))))); break;
                 default: throw n.Fault($"unknown statement \"{n.Verb}\"");
             }
             n.Done();
@@ -64,15 +65,15 @@ public sealed class Film
         }
     }
 
-    sealed record Way(float End, (float At, Vector3 Place)[] Marks, Vector3 Look) : Track(End)
+    sealed record Way(float End, (float At, Vector3 Place)[] Marks, Vector3 Look, Vector3 To) : Track(End)
     {
         public override void Play(Node node, float from, float to)
         {
-            if (from > End) return;
+            if (from > End || to < Marks[0].At) return;
             var next = Array.FindIndex(Marks, m => m.At > to);
             var (a, b) = (Marks[next < 0 ? ^1 : Math.Max(next - 1, 0)], Marks[next < 0 ? ^1 : next]);
             node.Position = Vector3.Lerp(a.Place, b.Place, b.At > a.At ? Maths.Smooth((to - a.At) / (b.At - a.At)) : 1);
-            node.LookAt(Look);
+            node.LookAt(Look == To ? Look : Vector3.Lerp(Look, To, Maths.Smooth((to - Marks[0].At) / (End - Marks[0].At))));
         }
     }
 }

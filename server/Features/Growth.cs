@@ -90,6 +90,9 @@ sealed class Growth : Rules
         return exp;
     }
 
+    /// <summary>The hero's level and how far he is on the way to the next: 20.5 is halfway to level 21.</summary>
+    public double WayOf(Hero hero) => hero.Peek<HeroSheet>() is var sheet && sheet.Level < MaxLevel ? sheet.Level + (double)sheet.Exp / Needed(sheet.Level) : sheet.Level;
+
     /// <summary>False on the last level: experience brings nothing any more.</summary>
     public bool CanLearn(Hero hero) => hero.Sheet.Level < MaxLevel;
 

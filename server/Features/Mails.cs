@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -29,7 +30,16 @@ sealed class Mails : Rules
         bundle.Mails = [];
     }
 
-    public override void LevelUp(Hero hero) => Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
+    public override void LevelUp(Hero hero) => Deliver(hero);
+    public override void StoryWentOn(Hero hero) => Deliver(hero);
+
+    /// <summary>Some letters come between two levels.</summary>
+    [Every(20)]
+    void Deliver(Hero hero)
+    {
+        if (DueTo(hero).Any())
+            Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
+    }
 
     /// <summary>Sends a mail whose title and text are keys of the client texts; who is in play hears of it at once, who is on the way there on arrival.</summary>
     public void Send(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
@@ -95,14 +105,22 @@ sealed class Mails : Rules
             Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) });
     }
 
-    /// <summary>The letters of this world that the hero has grown up to.</summary>
+    /// <summary>The letters of this world that the hero has grown up to. Those that speak of what he hasn't done yet wait for it.</summary>
     List<Mail> Write(Hero hero)
     {
-        var (box, level) = (BoxOf(hero), hero.Sheet.Level);
-        var due = Game.Luck.Letters.Where(letter => letter.Level > box.LettersUpTo && letter.Level <= level).ToArray();
-        box.LettersUpTo = Math.Max(box.LettersUpTo, level);
+        var (box, way, due) = (BoxOf(hero), The<Growth>().WayOf(hero), DueTo(hero).ToArray());
+        box.Waiting = [.. Game.Luck.Letters.Where(letter => IsReached(letter, box, way) && !due.Contains(letter)).Select(letter => letter.Title)];
+        box.LettersUpTo = Math.Max(box.LettersUpTo, way);
         return due.Select(letter => Post(hero, letter.Title, letter.Text, letter.Gifts)).ToList();
     }
+
+    IEnumerable<Letter> DueTo(Hero hero)
+    {
+        var (box, way) = (hero.Peek<Box>(), The<Growth>().WayOf(hero));
+        return Game.Luck.Letters.Where(letter => IsReached(letter, box, way) && The<MainQuests>().HasCompleted(hero, letter.After));
+    }
+
+    static bool IsReached(Letter letter, Box box, double way) => letter.Level > box.LettersUpTo && letter.Level <= way || box.Waiting.Contains(letter.Title);
 
     Mail Post(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
     {
@@ -154,8 +172,9 @@ sealed class Mails : Rules
     {
         public List<Mail> Mails = [];
 
-        /// <summary>Up to which level the hero has got the letters of this world.</summary>
-        public int LettersUpTo;
+        /// <summary>Up to which level the hero has got the letters of this world, but for those that wait for the story.</summary>
+        public double LettersUpTo;
+        public List<string> Waiting = [];
     }
 
     internal sealed class Mail

@@ -7,6 +7,7 @@ namespace Server;
 sealed class MainQuests : Errands<WPDMainQuest>
 {
     const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5, Cart = 6;
+    const int TitleItem = 25, CostumeItem = 43;
     const int MainGear = 1, SubGear = 2, Item = 3, Mount = 4, CreatureCard = 5;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -17,6 +18,18 @@ sealed class MainQuests : Errands<WPDMainQuest>
         The<Carts>().Restore(hero);
         if (login.currentMainQuest is { } current)
             The<Carts>().Find(hero, current);
+        if (story.IsCompleted && Data.MainQuest(NextOf(story)) == null && !story.HasKeepsakes)
+            SendKeepsakes(hero, story);
+    }
+
+    /// <summary>Whoever had ended the story before it brought a title and a costume gets them by mail.</summary>
+    void SendKeepsakes(Hero hero, Story story)
+    {
+        story.HasKeepsakes = true;
+        var keepsakes = Data.RewardsOf(Data.MainQuest(story.No)!).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>()
+            .Where(reward => Data.Item(reward.itemId)?.itemType is TitleItem or CostumeItem).Select(reward => (reward.itemId, reward.itemCount)).ToArray();
+        if (keepsakes.Length > 0)
+            The<Mails>().Send(hero, "LETTER_TITLE_KEEPSAKES", "LETTER_TEXT_KEEPSAKES", keepsakes);
     }
 
     MainQuestAcceptResponseBody MainQuestAccept(Hero hero, MainQuestAcceptCommandBody command)
@@ -47,6 +60,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
+        story.HasKeepsakes = Data.MainQuest(NextOf(story)) == null;
         var response = Reward(hero, quest);
         foreach (var feature in Game.Features)
             feature.StoryWentOn(hero);
@@ -144,6 +158,9 @@ sealed class MainQuests : Errands<WPDMainQuest>
         public int No;
         public int Progress;
         public bool IsCompleted;
+
+        /// <summary>The hero has what the end of the story gives for good.</summary>
+        public bool HasKeepsakes;
 
         /// <summary>How far the hero has come in the quest's dungeon.</summary>
         public int DungeonStep;

@@ -157,6 +157,8 @@ sealed class Nations : Rules
         var sheet = hero.Peek<HeroSheet>();
         // The client reckons anew when it hears of the office, so its health has to be there by then.
         The<Growth>().RefreshAndTell(hero);
+        if (noblesseId == Throne)
+            The<Mails>().Send(hero, "LETTER_TITLE_RULER", "LETTER_TEXT_RULER", []);
         Tell(All, new SEBNationNoblesseAppointmentEventBody
         {
             nationId = nationId,

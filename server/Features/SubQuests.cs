@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -16,7 +17,12 @@ sealed class SubQuests : Errands<WPDSubQuest>
         login.subQuests = [.. hero.Peek<Book>().Quests.Values];
     }
 
-    public override void LevelUp(Hero hero)
+    /// <summary>A new level, the end of the story or a new day may have something for the hero.</summary>
+    public override void LevelUp(Hero hero) => GiveOut(hero);
+    public override void StoryWentOn(Hero hero) => GiveOut(hero);
+    [Midnight] void Turn(Hero hero) => GiveOut(hero);
+
+    void GiveOut(Hero hero)
     {
         if (HandOut(hero) is { Length: > 0 } quests)
             Tell(hero, new SEBSubQuestsAcceptedEventBody { subQuests = quests });
@@ -24,11 +30,23 @@ sealed class SubQuests : Errands<WPDSubQuest>
 
     PDHeroSubQuest[] HandOut(Hero hero)
     {
-        PDHeroSubQuest[] quests = [.. (Data.Rows.subQuests ?? []).Where(quest => quest.startNpcId == 0 && Held(hero, quest.questId) == null && IsDue(hero, quest))
+        PDHeroSubQuest[] quests = [.. (Data.Rows.subQuests ?? [])
+            .Where(quest => quest.startNpcId == 0 && (LampFacts.IsTurn(quest.questId) ? IsTurnOf(hero, quest.questId) : Held(hero, quest.questId) == null) && IsDue(hero, quest))
             .Select(quest => new PDHeroSubQuest { questId = quest.questId })];
         foreach (var quest in quests)
-            hero.State<Book>().Quests.Add(quest.questId, quest);
+        {
+            hero.State<Book>().Quests[quest.questId] = quest;
+            if (LampFacts.IsTurn(quest.questId))
+                hero.State<Book>().LastTurn = Today;
+        }
         return quests;
+    }
+
+    /// <summary>Another lamp each day, but none as long as the last one still waits for its oil.</summary>
+    bool IsTurnOf(Hero hero, int questId)
+    {
+        var book = hero.Peek<Book>();
+        return questId == LampFacts.TurnOf(Today) && book.LastTurn != Today && !book.Quests.Values.Any(held => LampFacts.IsTurn(held.questId) && held.status == Accepted);
     }
 
     void SubQuestAccept(Hero hero, SubQuestAcceptCommandBody command)
@@ -97,5 +115,8 @@ sealed class SubQuests : Errands<WPDSubQuest>
     internal sealed class Book
     {
         public Dictionary<int, PDHeroSubQuest> Quests = [];
+
+        /// <summary>The day on which the hero was last asked to fill a lamp.</summary>
+        public DateTime LastTurn;
     }
 }

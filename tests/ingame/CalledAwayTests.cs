@@ -11,11 +11,14 @@ public sealed class CalledAwayTests : SceneTest
 
     static void Talk() => CsGameEventUIToUI.Instance.OnEventNpcTalk(new(Ids.Npc.Wren, "Wren", "So you want to know how it all began.", []));
 
-    /// <summary>As at the end of some quests.</summary>
-    static void Fly() => typeof(CsSceneIngameMainQuestDungeon).GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
-        .Invoke(CsIngameData.Instance.Scene, ["Prefab/Cinema/MainQuest_10", false]);
+    /// <summary>As at the end of some quests, and at the end of the story.</summary>
+    static void Fly() => Direct("Prefab/Cinema/MainQuest_10");
+    static void SeeEnd() => Direct("Prefab/Cinema/MainQuest_40");
 
-    [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly))]
+    static void Direct(string moment) => typeof(CsSceneIngameMainQuestDungeon).GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+        .Invoke(CsIngameData.Instance.Scene, [moment, false]);
+
+    [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly)), InlineData(nameof(SeeEnd))]
     public void A_dungeon_begins_in_the_middle(string deed)
     {
         var me = Play("Ayla");
@@ -24,12 +27,12 @@ public sealed class CalledAwayTests : SceneTest
         Assert.True(HasScreen());
         me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
         Steps(30);
-        me.Do(deed == nameof(Talk) ? Talk : Fly);
+        me.Do(deed == nameof(Talk) ? Talk : deed == nameof(Fly) ? Fly : SeeEnd);
         Steps(5);
         Assert.False(HasScreen());
         Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 90);
         Until(HasScreen);
-        Assert.False(me.Shown("Canvas2/PanelDialog/Frame"));
+        Assert.False(me.Shown("Canvas2/PanelDialog/Frame") || me.Shown("FilmWords"));
         Assert.Empty(me.Errors);
     }
 }

@@ -7,6 +7,8 @@ namespace Tests.Managers;
 /// <summary>Everything that people ask of a hero, played by itself in one go; the player only says yes, and rises when he is told to come back stronger.</summary>
 public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) : ErrandRoad
 {
+    const string Film = "Canvas2/PopupList/FilmWords";
+
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
     int No => Ask(() => Story.MainQuestState == EnMainQuestState.Completed ? int.MaxValue : Story.MainQuest!.GetMainQuestNo());
@@ -31,6 +33,12 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
             output.WriteLine($"{quest.mainQuestNo}: {Until(() => Leads() && No > quest.mainQuestNo, seconds: 600):0} s");
         }
         Assert.Equal(int.MaxValue, No);
+        // Nobody has to do anything for the end, and nobody sees it twice.
+        Until(() => _me.Shown(Film));
+        Until(() => !_me.Shown(Film), seconds: 90);
+        _me = Return(_me);
+        Steps(120);
+        Assert.False(_me.Shown(Film));
         AssertNoErrors();
     }
 

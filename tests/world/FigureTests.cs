@@ -124,7 +124,7 @@ public class FigureTests
         var figure = Assets.Get<Template>("Prefab/Player/Other/Gaia").Create().Get<Figure>();
         figure.Customise().Color(2, "204060").With("LegsLength", 160);
         var cloth = figure.Palette[5];
-        figure.Choose("armor", "102");
+        figure.Choose("armor", "103");
         Assert.Equal(Maths.Hex("204060"), figure.Palette[2]);
         Assert.NotEqual(cloth, figure.Palette[5]);
     }

@@ -10,6 +10,9 @@ sealed record Evening(int Level, string Title, int Land, Spot At, int Quest, boo
     public int Job { get; init; } = Ids.Job.Blade;
     public int Costume { get; init; }
 
+    /// <summary>The quest is done but for the thanks.</summary>
+    public bool IsDone { get; init; }
+
     /// <summary>Of its file.</summary>
     public string Name { get => field ?? $"{Level:00}"; init; }
 }

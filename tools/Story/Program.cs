@@ -1,13 +1,14 @@
 using System.Diagnostics;
+using System.Globalization;
 using SkiaSharp;
 using Story;
 using Tools;
 
-// "great" asks for the great ones of the world in place of the evenings. Names and levels say which pictures, what is left is the folder.
-const string Great = "great";
+// "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot. Names and levels say which pictures, what is left is the folder.
+const string Great = "great", End = "end";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
-var folder = Path.GetFullPath(args.FirstOrDefault(word => word != Great && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
+var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // The hero on his first day; all others are made of him. Without this folder he is made anew.
 const string Young = "tools/Story/bin/young";
@@ -19,6 +20,7 @@ try
         if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
         Copy(Path.Combine(home, "young"), Young);
     }
+    if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
     Parallel.ForEach(wanted.Length > 0 ? wanted : pictures, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
     {
@@ -40,6 +42,27 @@ bool Draw(Evening evening)
     var played = Play(data, $"{Ways.Again}; gone PanelLoading; wait 300; {evening.Do}", picture);
     if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, evening.Name + ".jpg"));
     Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
+    return played;
+}
+
+// Late enough in each shot for its line to be there, and one more of what the player finds afterwards.
+bool DrawEnd()
+{
+    const int framesPerSecond = 60;
+    var data = Path.Combine(home, "end");
+    Copy(Young, data);
+    Life.Prepare(data, Evenings.End);
+    var shots = File.ReadLines("content/Film/FiveLights.film").Where(line => line.StartsWith("camera ", StringComparison.Ordinal))
+        .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray()).ToArray();
+    var (script, now) = ($"{Ways.Again}; gone PanelLoading; wait 300; {Evenings.End.Do}", 0.0);
+    foreach (var (i, shot) in shots.Index())
+    {
+        var at = shot[0] + .7 * (shot[1] - shot[0]);
+        script += $"; wait {(int)((at - now) * framesPerSecond)}; shot {Path.Combine(home, $"end-{i + 1:00}.png")}";
+        now = at;
+    }
+    var played = Play(data, script + "; gone FilmWords; wait 240", Path.Combine(home, "end-after.png"));
+    foreach (var picture in Directory.GetFiles(home, "end-*.png")) Shrink(picture, Path.Combine(folder, Path.GetFileNameWithoutExtension(picture) + ".jpg"));
     return played;
 }
 

@@ -129,9 +129,12 @@ public abstract partial class CsSceneIngameMainQuestDungeon
     IEnumerator<Wait> MainQuestClearCameraMoveDirect(Node moment)
     {
         Mine(hero => hero.MyHeroView(false));
-        if (moment.Find<CsCinematicScene>() is { } film)
-            film.Init();
         var flEnd = Time.Now + c_flLongestDirecting;
+        if (moment.Find<CsCinematicScene>() is { } film)
+        {
+            film.Init();
+            flEnd += film.Length;
+        }
         yield return Wait.Until(() => moment == null || Time.Now > flEnd);
         if (moment != null)
             yield return Wait.For(EndMoment(moment));

@@ -75,6 +75,21 @@ public abstract partial class CsSceneIngameContinent
         Direct(QuestMoment(csMainQuest.GetMainQuestNo()), bStory: true);
     }
 
+    /// <summary>Who was torn out of the last film sees it when he is back.</summary>
+    protected override void HeroIsThere()
+    {
+        if (CsMainQuestManager.Instance is { MainQuestState: EnMainQuestState.Completed, IsEndDue: true })
+            ShowEnd();
+    }
+
+    void OnEventEndWanted() => After(.1f, ShowEnd);     // whoever offered it has to stop talking first
+
+    void ShowEnd()
+    {
+        if (CsMainQuestManager.Instance.MainQuest is { } last && last.CompletionNpc?.ContinentId == m_csContinent?.ContinentId && IsContinent())
+            Direct(QuestMoment(last.GetMainQuestNo()));
+    }
+
     void OnEventMainQuestMonsterTransformationCanceled(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
     void OnEventMainQuestMonsterTransformationFinished(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
 

@@ -108,8 +108,19 @@ public partial class CsPanelMyHeroInfo
             LevelUpEvent();
     }
 
-    static void ShowExpNumber(long lExp) => Hub.OnEventExpAcuisitionText(lExp);
-    static void ShowExpToast(long lExp) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
+    // On the last level there is none any more, and nothing to be said about it.
+
+    static void ShowExpNumber(long lExp)
+    {
+        if (lExp > 0)
+            Hub.OnEventExpAcuisitionText(lExp);
+    }
+
+    static void ShowExpToast(long lExp)
+    {
+        if (lExp > 0)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
+    }
 
     /// <summary>Results of dungeons and wars say themselves how much it was.</summary>
     [Hears(
@@ -126,7 +137,7 @@ public partial class CsPanelMyHeroInfo
         "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestCompleted", "EventDailyQuestComplete", "EventWeeklyQuestRoundCompleted",
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
         "EventTrueHeroQuestComplete", "EventSubQuestComplete", "EventBiographyQuestComplete", "EventCreatureFarmQuestComplete",
-        "EventCreatureFarmQuestMissionMoveObjectiveComplete", "EventCreatureFarmQuestMissionCompleted")]
+        "EventCreatureFarmQuestMissionMoveObjectiveComplete", "EventCreatureFarmQuestMissionCompleted", "EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
     void OnGainedNumber(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);
@@ -147,37 +158,21 @@ public partial class CsPanelMyHeroInfo
     [Hears("EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep")]
     void OnDungeonSwept(bool bLevelUp, long lExp) => ShowExpToast(lExp);
 
-    [Hears("EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
-    void OnGainedSomeNumber(bool bLevelUp, long lExp)
-    {
-        Gain(bLevelUp);
-        if (lExp > 0)
-            ShowExpNumber(lExp);
-    }
-
     void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold)
     {
-        OnGainedSomeNumber(bLevelUp, lExp);
+        OnGainedNumber(bLevelUp, lExp);
         OnGoldGained(lGold);
     }
 
     void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) => OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
 
-    [Hears("EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete")]
+    [Hears(
+        "EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete",
+        "EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll", "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete")]
     void OnGainedToast(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);
         ShowExpToast(lExp);
-    }
-
-    [Hears(
-        "EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll",
-        "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete")]
-    void OnGainedSomeToast(bool bLevelUp, long lExp)
-    {
-        Gain(bLevelUp);
-        if (lExp > 0)
-            ShowExpToast(lExp);
     }
 
     /// <summary>Where the same person speaks on at once, the number would fly off behind the dialog.</summary>

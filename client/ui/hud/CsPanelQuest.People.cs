@@ -63,10 +63,26 @@ public partial class CsPanelQuest
     {
         switch ((EnNpcType)npc.NpcType)
         {
-            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, npc.Dialogue); break;
+            case EnNpcType.Normal when MainQuests.IsTellerOfEnd(npc.NpcId): Say(npc.NpcId, npc.Name, WordsOf(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd)); break;
+            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, WordsOf(npc)); break;
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId: OfferJourneys(npc); break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc, this); break;
         }
+    }
+
+    /// <summary>People talk of what the hero has done last, as far as they know of it: NPC_TALK_31_25 is what somebody says from quest 25 on.</summary>
+    static string WordsOf(CsNpcInfo npc)
+    {
+        for (var nDone = (MainQuests.MainQuest?.MainQuestNo ?? 0) - 1; nDone > 0; nDone--)
+            if ($"NPC_TALK_{npc.NpcId}_{nDone}" is var strKey && Text(strKey) is var strWords && strWords != strKey)
+                return strWords;
+        return npc.Dialogue;
+    }
+
+    static bool HearEnd()
+    {
+        MainQuests.TellEnd();
+        return true;
     }
 
     static void Say(int nNpcId, string? strName, string? strWords, params IReadOnlyList<CsNpcChoice> choices) =>

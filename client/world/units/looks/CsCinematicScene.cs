@@ -9,14 +9,17 @@ public abstract class CsCinematicScene : Component
     readonly string m_strFilm = "";
     Timeline? m_playableDirector;
 
+    protected Timeline Director => m_playableDirector!;
+    public float Length => Director.Duration;
     protected float Left => m_playableDirector!.Duration - m_playableDirector.Time;
     protected bool IsPlaying => m_playableDirector!.IsPlaying;
 
-    public void Init()
+    public virtual void Init()
     {
         m_playableDirector = Get<Timeline>();
         m_playableDirector.Film = CsIngameData.Instance.LoadAsset<Film>(m_strFilm);
-        m_playableDirector.Bind(0, Node.Find("Camera"));
+        for (var i = 0; i < m_playableDirector.Film?.TrackCount; i++)
+            m_playableDirector.Bind(i, Node.Find("Camera"));
         m_playableDirector.Play();
         RestGameCamera(true);
     }

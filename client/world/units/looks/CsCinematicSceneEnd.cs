@@ -1,0 +1,110 @@
+namespace Mrvn;
+
+/// <summary>
+/// The end of the story: the shots of a film one after the other, each with a line below it. What stands below "From7" is there from the seventh on, when night falls. The
+/// hero is among the others, in the coat that they have made for him; whoever else is on the square just then isn't in the picture. The player may skip it.
+/// </summary>
+public class CsCinematicSceneEnd : CsCinematicScene
+{
+    const float c_flFade = .6f;
+
+    readonly string m_strLines = "";
+    readonly int m_nCostumeId;
+    readonly float m_flNight;
+    Node? m_trWords;
+    int m_nShot = -1;
+    float m_flEnd = float.MaxValue;
+
+    static CsUIData UI => CsUIData.Instance;
+
+    public override void Init()
+    {
+        base.Init();
+        Node.Get<Camera>("Camera").Mask &= ~Physics.Layers("Player", "Hero", "Monster", "Npc");
+        ShowNames(false);
+        ShowHero(Node.Get("Hero"));
+        m_trWords = UI.LoadAsset<Template>("GUI/MainUI/FilmWords")!.Create(Scenes.GetNode("Canvas2/PopupList"), "FilmWords");
+        UI.SetText(m_trWords.Get("ButtonSkip/Text"), "PUBLIC_SKIP", true);
+        UI.SetButton(m_trWords.Get("ButtonSkip"), FadeOut);
+        Watch();
+    }
+
+    static void ShowNames(bool bShow)
+    {
+        if (Scenes.FindNode("PanelHUD") is var names && names != null)
+            names.Rect.Alpha = bShow ? 1 : 0;
+    }
+
+    void ShowHero(Node place)
+    {
+        var look = new CsHeroCustomData(CsGameData.Instance.MyHeroInfo!);
+        look.SetCostum(m_nCostumeId, 0);
+        var model = CsIngameData.Instance.LoadAsset<Template>($"GUI/Common/Character{look.JobId}")?.Create(place);
+        if (model == null || model.Find<CsEquipment>() is not { } equipment)
+            return;
+        if (model.Find<Agent>() is { } agent)
+            agent.Enabled = false;
+        model.Tag = "Untagged";
+        equipment.MidChangeEquipments(look, false);
+    }
+
+    protected override void Watch()
+    {
+        if (Time.Now > m_flEnd)
+            Leave();
+        else if (m_flEnd < float.MaxValue)
+            return;
+        else if (!IsPlaying || Left < c_flFade)
+            FadeOut();
+        else
+            Cut(ShotAt(Director.Time));
+    }
+
+    int ShotAt(float flTime)
+    {
+        var nShot = 0;
+        while (nShot < Director.Film!.TrackCount - 1 && flTime >= Director.Film.EndOf(nShot))
+            nShot++;
+        return nShot;
+    }
+
+    void Cut(int nShot)
+    {
+        if (nShot == m_nShot)
+            return;
+        m_nShot = nShot;
+        foreach (var group in Node.Children.Where(child => child.Name.StartsWith("From", StringComparison.Ordinal)))
+            if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
+                air.Hour = m_flNight;
+        var line = m_trWords!.Get("TextLine");
+        line.Active = false;        // each line comes up anew
+        UI.SetText(line, $"{m_strLines}{nShot + 1}", true);
+        line.Active = true;
+    }
+
+    void FadeOut()
+    {
+        if (m_flEnd < float.MaxValue)
+            return;
+        m_flEnd = Time.Now + c_flFade;
+        CsGameEventToUI.Instance.OnEventFade(bFadeStart: true, bFast: false);
+    }
+
+    void Leave()
+    {
+        CsMainQuestManager.Instance.IsEndDue = false;
+        CsIngameData.Instance.IngameManagement?.DirectingEnd(false);
+        CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
+        End();
+    }
+
+    protected override void Destroyed()
+    {
+        base.Destroyed();
+        if (m_trWords != null)
+        {
+            m_trWords.Destroy();
+            ShowNames(true);
+        }
+    }
+}
