@@ -82,10 +82,13 @@ public partial class CsMyPlayer
         IsRidingMount = false;
     }
 
+    /// <summary>Getting on a mount would end the hunt.</summary>
+    bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
+
     /// <summary>Called on each frame of a long way: whoever has far to go mounts by himself. True when the server has been asked.</summary>
     bool AutoRidingStart()
     {
-        if (m_csMyHeroInfo!.EquippedMountId == 0 || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
+        if (m_csMyHeroInfo!.EquippedMountId == 0 || IsHunting || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
         {
             m_nAutoRidingWaitCount = 0;
             return false;
