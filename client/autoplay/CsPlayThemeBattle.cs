@@ -3,10 +3,10 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// Hunts: picks a target around a start point, goes there and strikes, and comes back when nothing is left. It runs beside
-/// whatever else the hero is busy with, and only acts while the battle mode is on.
+/// Hunts: picks a target around a start point, goes there and strikes, and comes back when nothing is left. Who may hunt everywhere goes on to where
+/// somebody lives. It runs beside whatever else the hero is busy with, and only acts while the battle mode is on.
 /// </summary>
-public class CsPlayThemeBattle : CsPlayTheme
+public partial class CsPlayThemeBattle : CsPlayTheme
 {
     const float c_flWideRange = 100;
     const float c_flAtStart = 0.3f;
@@ -117,9 +117,11 @@ public class CsPlayThemeBattle : CsPlayTheme
     void Hunt(CsMyPlayer player)
     {
         player.SelectTargetEnemy(FindPrey(player), true);
-        if (player.IsTransformationStateTame() || player.IsTargetEnemy || Ingame.CombatRange is not (c_nNearRange or c_nStandingRange))
-            return;
-        if (!player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
+        if (player.IsTransformationStateTame() || player.IsTargetEnemy)
+            ForgetFields();
+        else if (Ingame.CombatRange is not (c_nNearRange or c_nStandingRange))
+            LookElsewhere(player);
+        else if (!player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
             player.MoveToPosNear(m_vtAutoStartPos, c_flAtStart);
     }
 
@@ -149,6 +151,7 @@ public class CsPlayThemeBattle : CsPlayTheme
         if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
             StopWalk(m_csPlayer);
         m_csPlayer.ResetTarget();
+        ForgetFields();
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;

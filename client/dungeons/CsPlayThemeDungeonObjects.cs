@@ -20,15 +20,37 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
     void OnEventDugeonObjectInteractionStart()
     {
         var player = m_csPlayer!;
-        if (!IsStepOn || !player.IsStateIdle || !FindInteractionObject())
-            return;
-        player.SelectTarget(m_csObject!.Node, true);
-        player.LookAtPosition(m_csObject.Node.Position);
+        if (IsStepOn && player.IsStateIdle && FindInteractionObject())
+            WorkAt(m_csObject!);
+    }
+
+    void WorkAt(T csObject)
+    {
+        var player = m_csPlayer!;
+        m_csObject = csObject;
+        player.SelectTarget(csObject.Node, true);
+        player.LookAtPosition(csObject.Node.Position);
         player.ChangeState(CsHero.EnState.Idle);
         player.ChangeState(CsHero.EnState.Interaction);
         player.ForceSyncMoveDataWithServer(false);
-        if (!Use(m_csObject))
+        if (!Use(csObject))
             EndInteraction();
+    }
+
+    /// <summary>One step of a hero who looks for things himself: on to the nearest one at which nobody is, and to work there. False if there is none.</summary>
+    protected bool GoAndUse()
+    {
+        var player = m_csPlayer!;
+        if (player.State == CsHero.EnState.Interaction)
+            return true;
+        var vtHero = player.Node.Position;
+        var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", c_flSearchRange, static tr => tr.Tag == "InteractionObject" && tr.Find<T>() is { IsTaken: false });
+        if (tr == null)
+            return false;
+        var thing = tr.Get<T>();
+        if (MovePlayer(tr.Position, thing.Reach) && player.IsStateIdle)
+            WorkAt(thing);
+        return true;
     }
 
     protected bool FindInteractionObject()

@@ -13,6 +13,7 @@ sealed class Battle : Rules
     const float LeastInterval = .25f;
 
     const float CriticalRate = .1f;
+    const int FirstSkill = 1;
     static readonly TimeSpan Peace = TimeSpan.FromSeconds(8);
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
@@ -63,7 +64,8 @@ sealed class Battle : Rules
             .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach).ToArray();
         var heroes = TargetsOf<PDHeroHitTarget, Hero>(hit, target => Game.People.Hero(target.heroId))
             .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) <= reach).ToArray();
-        var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyLedBy(hero, target.heroId)).ToArray();
+        var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
+            .Where(copy => copy.Leader != null || copy.Seen.position.DistanceTo(hero.Position) <= reach).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
             .Where(cart => MayHurt(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) <= reach).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
@@ -78,7 +80,7 @@ sealed class Battle : Rules
         foreach (var other in heroes)
             The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
         foreach (var copy in copies)
-            Strike(copy, blow);
+            Strike(copy, hero.Place!, blow);
         foreach (var cart in carts)
         {
             var result = Land(blow, cart.Hp, defense: 0);
@@ -90,10 +92,37 @@ sealed class Battle : Rules
     /// <summary>A copy strikes only the hero that leads it.</summary>
     void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
+        var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
+        if (factor > 0 && copy.Leader is { } leader && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
+            Strike(leader, BlowOf(copy, hit, factor));
+    }
+
+    Blow BlowOf(HeroCopy copy, CEBSkillHitEventBody hit, float factor)
+    {
         var seen = copy.Seen;
-        var factor = Data.HitsOf(Data.BaseJob(seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
-        if (factor > 0 && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == copy.Leader.Id ? copy.Leader : null).Any())
-            Strike(copy.Leader, new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId)));
+        return new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId));
+    }
+
+    /// <summary>From how near a copy that the rules lead strikes.</summary>
+    public float ReachOf(HeroCopy copy) => RowOf(Data.BaseJob(copy.Seen.jobId), FirstSkill).castRange;
+
+    /// <summary>Such a copy uses the first skill of its job on a hero, a monster or another one.</summary>
+    /// <param name="force">how many times its own offense</param>
+    public void Attack(HeroCopy copy, Place place, object target, PDVector3 at, float force)
+    {
+        var job = Data.BaseJob(copy.Seen.jobId);
+        var chain = Data.HitsOf(job, FirstSkill, 0).Any() ? 0 : 1;
+        Tell(place.Heroes, new SEBHeroSkillCastEventBody { heroId = copy.Seen.id, skillId = FirstSkill, chainSkillId = chain, heroTargetPosition = copy.Seen.position, skillTargetPosition = at });
+        foreach (var (hitId, factor, _) in Data.HitsOf(job, FirstSkill, chain).ToArray())
+        {
+            var blow = BlowOf(copy, new() { skillId = FirstSkill, chainSkillId = chain, hitId = hitId }, factor * force);
+            if (target is Hero hero)
+                Strike(hero, blow);
+            else if (target is HeroCopy other)
+                Strike(other, place, blow);
+            else if (target is Monster { Hp: > 0 } monster)
+                Strike(monster, null, blow);
+        }
     }
 
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
@@ -121,7 +150,7 @@ sealed class Battle : Rules
             Strike(monster, hero, blow);
     }
 
-    int Strike(Monster monster, Hero hero, Blow blow)
+    int Strike(Monster monster, Hero? hero, Blow blow)
     {
         var result = Land(blow with { Offense = blow.Offense * monster.Share() }, monster.Hp, defense: 0);
         Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
@@ -143,15 +172,15 @@ sealed class Battle : Rules
         return result.damage;
     }
 
-    void Strike(HeroCopy copy, Blow blow)
+    void Strike(HeroCopy copy, Place place, Blow blow)
     {
         if (copy.Seen.hp <= 0)
             return;
         var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
         copy.Seen.hp = result.hp;
-        Tell(copy.Leader, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
+        Tell(copy.Leader is { } leader ? [leader] : place.Heroes, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
-            TellFall(copy.Leader.Place!, copy.Seen.id, blow.By);
+            TellFall(place, copy.Seen.id, blow.By);
     }
 
     public void TellFall(Place place, Guid heroId, PDAttacker by)

@@ -122,19 +122,19 @@ sealed class FieldOfHonor : Runs
         Require(RivalsOf(hero).Contains(command.targetRanking), 101);
         Admit(hero, Row);
         var run = new Duel(new Place(Game), Row) { RivalId = Ladder(hero)[command.targetRanking - 1] };
-        run.Rival = CopyOf(run.RivalId, hero);
+        run.Rival = CopyOf(run.RivalId, hero, new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition), Row.targetYRotation);
         run.Place.Copies[run.Rival.Seen.id] = run.Rival;
         Open(run, hero);
     }
 
-    /// <summary>With an id of its own: the one who is copied may be in play, or be the challenger's friend.</summary>
-    HeroCopy CopyOf(Guid id, Hero leader)
+    /// <summary>With an id of its own if somebody leads it: the one who is copied may be in play, or be the challenger's friend.</summary>
+    public HeroCopy CopyOf(Guid id, Hero? leader, PDVector3 at, float rotationY)
     {
         var seen = The<Profiles>().Known(id) is { } rival ? The<Entrance>().Describe(rival) : The<Profiles>().Show(id).CopyTo(new PDHero());
         var attrs = Weakened(The<Profiles>().Known(id) is { } known ? The<Growth>().AttrsOf(known) : StrengthOf(ChampionOf(id)!));
-        seen.id = Guid.NewGuid();
+        seen.id = leader == null ? id : Guid.NewGuid();
         seen.maxHP = seen.hp = attrs[Attr.MaxHp];
-        (seen.position, seen.rotationY) = (new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition), Row.targetYRotation);
+        (seen.position, seen.rotationY) = (at, rotationY);
         (seen.isRiding, seen.isFishing, seen.isBattleMode, seen.transformationMonsterId) = (false, false, false, 0);
         return new(leader, seen, attrs);
     }

@@ -5,7 +5,7 @@ using WebCommon;
 namespace Server;
 
 /// <summary>The infinite war: everybody against everybody, with monsters and boxes in between, until the time is over.</summary>
-sealed class InfiniteWar : PartyRuns
+sealed partial class InfiniteWar : PartyRuns
 {
     const int MonsterPoint = 10;
     const float Tolerance = 2;
@@ -28,15 +28,20 @@ sealed class InfiniteWar : PartyRuns
 
     protected override void Fill(Run run, Hero hero, Body body)
     {
+        var fray = (Fray)run;
         if (body is InfiniteWarEnterResponseBody entry)
-            (entry.buffBoxInsts, entry.points) = ([.. ((Fray)run).Boxes],
-                [.. ((Fray)run).Points.Select(point => new PDInfiniteWarPoint { heroId = point.Key.Id, name = point.Key.Peek<HeroSheet>().Name, point = point.Value.Points, pointUpdatedTimeTicks = point.Value.Ticks })]);
+            (entry.buffBoxInsts, entry.heroes, entry.points) = ([.. fray.Boxes], [.. entry.heroes ?? [], .. fray.Champions.Select(champion => champion.Copy.Seen)],
+                [.. fray.Fighters.Where(fighter => fray.Points.ContainsKey(fighter.Id)).Select(fighter =>
+                    new PDInfiniteWarPoint { heroId = fighter.Id, name = fighter.Name, point = fray.Points[fighter.Id].Points, pointUpdatedTimeTicks = fray.Points[fighter.Id].Ticks })]);
+        else if (body is InfiniteWarReviveResponseBody)
+            TellPoints(fray, hero.Id);
     }
 
     protected override void StartStep(Run run)
     {
         (run.StepEndsAt, ((Fray)run).BoxesAt) = (Now.AddSeconds(Row.monsterSpawnDelayTime), Now.AddSeconds(Row.buffBoxCreationInterval));
         Tell(run.Place.Heroes, new SEBInfiniteWarStartEventBody());
+        CallChampions((Fray)run);
     }
 
     /// <summary>More monsters, whether the last have fallen or not.</summary>
@@ -57,37 +62,46 @@ sealed class InfiniteWar : PartyRuns
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
-        if (RunIn<Fray>(place) is { IsOver: false } run && by is PDHeroAttacker killer && place.Heroes.Find(hero => hero.Id == killer.heroId) is { } winner)
-            Score(run, winner, Row.heroKillPoint);
+        if (RunIn<Fray>(place) is not { IsOver: false } run)
+            return;
+        if (run.Champions.Find(champion => champion.Copy.Seen.id == heroId) is { } fallen)
+            fallen.UpAt = Now + s_restsFor;
+        if (by is PDHeroAttacker killer && run.Fighters.Any(fighter => fighter.Id == killer.heroId))
+            Score(run, killer.heroId, Row.heroKillPoint);
     }
 
     public override void Defeated(Monster monster, Hero by)
     {
         if (RunIn<Fray>(monster.Place) is { IsOver: false } run)
-            Score(run, by, MonsterPoint);
+            Score(run, by.Id, MonsterPoint);
     }
 
-    void Score(Fray run, Hero hero, int points)
+    void Score(Fray run, Guid heroId, int points)
     {
-        var (total, ticks) = (run.Points.GetValueOrDefault(hero).Points + points, Now.Ticks);
-        run.Points[hero] = (total, ticks);
-        Tell(hero, new SEBInfiniteWarPointAcquisitionEventBody { point = total, pointUpdatedTimeTicks = ticks });
-        Tell(run.Place.Heroes.Where(other => other != hero), new SEBHeroInfiniteWarPointAcquisitionEventBody { heroId = hero.Id, point = total, pointUpdatedTimeTicks = ticks });
+        var (total, ticks) = (run.Points.GetValueOrDefault(heroId).Points + points, Now.Ticks);
+        run.Points[heroId] = (total, ticks);
+        Tell(run.Place.Heroes.Where(hero => hero.Id == heroId), new SEBInfiniteWarPointAcquisitionEventBody { point = total, pointUpdatedTimeTicks = ticks });
+        TellPoints(run, heroId);
+    }
+
+    /// <summary>Who gets up comes anew for the others, and without his points.</summary>
+    void TellPoints(Fray run, Guid heroId)
+    {
+        if (run.Points.TryGetValue(heroId, out var has))
+            Tell(run.Place.Heroes.Where(hero => hero.Id != heroId), new SEBHeroInfiniteWarPointAcquisitionEventBody { heroId = heroId, point = has.Points, pointUpdatedTimeTicks = has.Ticks });
     }
 
     /// <summary>Nobody loses here; the first three have more.</summary>
     protected override void TimeOver(Run run)
     {
         var points = ((Fray)run).Points;
-        var order = run.Place.Heroes.OrderByDescending(hero => points.GetValueOrDefault(hero).Points).ThenBy(hero => points.GetValueOrDefault(hero).Ticks).ToArray();
-        PDInfiniteWarRanking[] rankings =
-        [
-            .. order.Select((hero, i) => new PDInfiniteWarRanking { rank = i + 1, heroId = hero.Id, name = hero.Peek<HeroSheet>().Name, jobId = hero.Peek<HeroSheet>().JobId, point = points.GetValueOrDefault(hero).Points }),
-        ];
+        // With as many points, who is played stands before who isn't, and then the earlier one.
+        var order = ((Fray)run).Fighters.OrderByDescending(one => points.GetValueOrDefault(one.Id).Points).ThenBy(one => !one.IsPlayed).ThenBy(one => points.GetValueOrDefault(one.Id).Ticks).ToArray();
+        PDInfiniteWarRanking[] rankings = [.. order.Select((one, i) => new PDInfiniteWarRanking { rank = i + 1, heroId = one.Id, name = one.Name, jobId = one.JobId, point = points.GetValueOrDefault(one.Id).Points })];
         End(run, "Clear", hero =>
         {
             Count(hero, Deed.InfiniteWar);
-            var (loot, place) = (Hand(hero, Prizes.InfiniteWar), Hand(hero, Prizes.InfiniteWarPlaces.ElementAtOrDefault(Array.IndexOf(order, hero)) ?? []));
+            var (loot, place) = (Hand(hero, Prizes.InfiniteWar), Hand(hero, Prizes.InfiniteWarPlaces.ElementAtOrDefault(Array.FindIndex(order, one => one.Id == hero.Id)) ?? []));
             return new Outcome { rankings = rankings, booties = loot.booties, rankingBooties = place.booties, changedInventorySlots = The<Inventory>().Current(hero, [.. loot.changedInventorySlots, .. place.changedInventorySlots]) };
         });
     }
@@ -97,6 +111,8 @@ sealed class InfiniteWar : PartyRuns
     protected override void Tend(Run run)
     {
         var fray = (Fray)run;
+        foreach (var champion in fray.Champions)
+            Lead(fray, champion);
         if (fray.BoxesAt <= Now)
         {
             fray.BoxesAt = Now.AddSeconds(Row.buffBoxCreationInterval);
@@ -157,7 +173,16 @@ sealed class InfiniteWar : PartyRuns
     sealed class Fray(Place place, WPDInfiniteWar row) : Run(place, row)
     {
         /// <summary>What each has, and since when.</summary>
-        public Dictionary<Hero, (int Points, long Ticks)> Points { get; } = [];
+        public Dictionary<Guid, (int Points, long Ticks)> Points { get; } = [];
+
+        public List<Contender> Champions { get; } = [];
+
+        public IEnumerable<(Guid Id, string Name, int JobId, bool IsPlayed)> Fighters =>
+        [
+            .. Place.Heroes.Select(hero => (hero.Id, hero.Peek<HeroSheet>().Name!, hero.Peek<HeroSheet>().JobId, true)),
+            .. Champions.Select(champion => (champion.Copy.Seen.id, champion.Copy.Seen.name, champion.Copy.Seen.jobId, false)),
+        ];
+
         public List<PDInfiniteWarBuffBoxInstance> Boxes = [];
         public DateTimeOffset BoxesAt, BoxesEndAt;
         public Dictionary<Hero, (WPDInfiniteWarBuffBox Row, DateTimeOffset EndsAt)> Buffs { get; } = [];

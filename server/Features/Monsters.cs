@@ -36,15 +36,18 @@ sealed class Monsters : Rules
         Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
     }
 
-    /// <summary>A hit by a hero. The killers' features hear of the kill.</summary>
-    public void Hurt(Monster monster, Hero hero, int damage)
+    /// <summary>A hit by a hero, or by somebody whom nobody plays. The killers' features hear of the kill.</summary>
+    public void Hurt(Monster monster, Hero? hero, int damage)
     {
         monster.Hp = Math.Max(0, monster.Hp - damage);
-        monster.Foes.Add(hero);
+        if (hero != null)
+            monster.Foes.Add(hero);
         if (monster.Hp > 0)
             return;
         monster.Slayer = hero;
         Bury(monster);
+        if (hero == null)
+            return;
         foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
             foreach (var feature in Game.Features)
                 feature.Killed(killer, monster);

@@ -45,7 +45,7 @@ sealed class Staminas : Rules
             Tell(hero, new SEBStaminaScheduleRecoveryEventBody { stamina = Of(hero) });
     }
 
-    /// <summary>At fixed times of the day everybody in play gets some stamina.</summary>
+    /// <summary>At fixed times of the day everybody in play gets some stamina, unless he is full already: nobody eats for a week.</summary>
     bool ServeMeals(Hero hero)
     {
         var breath = hero.Peek<Breath>();
@@ -53,6 +53,8 @@ sealed class Staminas : Rules
         if (due.Length == 0)
             return false;
         StateOf(hero).LastMeal = Now.DateTime;
+        if (hero.State<Breath>().Stamina >= Data.Config.maxStamina)
+            return false;
         hero.State<Breath>().Stamina += due.Sum(meal => meal.recoveryStamina);
         return true;
     }

@@ -33,6 +33,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>The copy with this id, if the hero leads it.</summary>
     public HeroCopy? CopyLedBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && copy.Leader == hero ? copy : null;
 
+    /// <summary>The copy with this id, if the hero may strike it.</summary>
+    public HeroCopy? CopyFoughtBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
+
     /// <summary>The others who see the hero. Who sees is seen.</summary>
     public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
 

@@ -142,27 +142,11 @@ public sealed class DungeonTests : SceneTest
             _me.Tap(Result + "/ButtonExit");
     }
 
-    /// <summary>Some dungeons want the hero to go on before anybody comes; he can do that by himself.</summary>
+    /// <summary>Some dungeons want the hero to go on or to open chests before anybody comes; he can do that by himself.</summary>
     void GoToThem()
     {
         if (Hero.Place?.Monsters.Count == 0)
-            _me.Do(() =>
-            {
-                CsDungeonManager.Instance.StartAutoPlay();
-                OpenChests();
-            });
-    }
-
-    /// <summary>Nobody opens chests by himself.</summary>
-    static void OpenChests()
-    {
-        var player = CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
-        if (!player.IsStateIdle || Scenes.FindNode("Object")?.FindAll<CsRuinsReclaimObject>().FirstOrDefault() is not CsRuinsReclaimObject chest)
-            return;
-        if (System.Numerics.Vector3.Distance(player.Node.Position, chest.Node.Position) > 1.5f)
-            player.MoveToPos(chest.Node.Position + new System.Numerics.Vector3(0, 0, -1), .3f, false);
-        else if (CsDungeonManager.Instance.IsStateViewButton)
-            CsOffers.Instance.Accept();
+            _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
     }
 
     void IsHome(System.Numerics.Vector3 before)
@@ -194,6 +178,28 @@ public sealed class DungeonTests : SceneTest
         var (row, hero) = Known(_me, dungeon);
         var again = LogInAnew(_me);
         Assert.Equal((row, hero), Known(again, dungeon));
+    }
+
+    [Fact]
+    public void Where_heroes_are_missing_champions_fight_the_infinite_war_along()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        int PointsOf(bool own) => _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Where(one => one.Key == _me.HeroId == own).Sum(one => one.Value.Point));
+        Until(() => IsUnhurt() && _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Count) == 6, seconds: 30);
+        Until(() => IsUnhurt() && PointsOf(own: false) > 0, seconds: 60);
+
+        // One who can hardly stand is beaten like any hero, and gets up again.
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        var rivals = Hero.Place!.Copies.Values;
+        Until(() =>
+        {
+            Game.Run(() => { foreach (var rival in rivals.Where(rival => rival.Seen.hp > 1)) rival.Seen.hp = 1; });
+            return IsUnhurt() && PointsOf(own: true) >= 50;
+        }, seconds: 60);
+        Until(() => IsUnhurt() && rivals.All(rival => rival.Seen.hp > 0), seconds: 20);
+        Assert.Empty(_me.Errors);
+
+        bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
     }
 
     (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)

@@ -37,6 +37,7 @@ public sealed class GainTests : HudTest
         Assert.False(popup.Get("ImageBackground").Active);       // it waits until the player has looked at the page
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
+        Assert.True(popup.Get("ImageBackground").Active);
         App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 3)));       // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
@@ -57,6 +58,20 @@ public sealed class GainTests : HudTest
         Steps(3);
         Tap(Shown("PopupQuickUse")!.Get("ImageBackground/ButtonUse"));
         Assert.Equal(20, Sent<StarEssenseItemUseCommandBody>(ClientCommandName.StarEssenseItemUse, body => body.useCount));
+    }
+
+    [Fact]
+    public void Who_lets_an_offer_pass_is_not_asked_for_the_rest()
+    {
+        App.Do(() =>
+        {
+            Hero.Level = 30;
+            Get(Slot(200, Ids.Item.HonourMedal, 3), Slot(201, ConstellationFacts.Essence, 30));
+        });
+        Steps(3);
+        Assert.NotNull(Shown("PopupQuickUse"));
+        Steps(90);
+        Assert.Null(Shown("PopupQuickUse"));
     }
 
     [Fact]

@@ -85,6 +85,9 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not var (vtAt, flRadius, enType))
             return;
         SetDisplayPath();
+        // Chests to open; in the form of a monster what frees from it.
+        if ((Manager.RuinsReclaimStep is { Type: (int)EnDugeonType.Interaction } && enType == EnWayPointType.Interaction || m_csPlayer!.IsTransformationStateMonster()) && GoAndUse())
+            return;
         // A portal is entered at its middle. In the middle of a fight nobody runs back to where it began.
         var bPortal = enType == EnWayPointType.Move;
         if (enType == EnWayPointType.Battle && (m_csPlayer!.IsTargetEnemy || MovePlayer(vtAt, flRadius)))

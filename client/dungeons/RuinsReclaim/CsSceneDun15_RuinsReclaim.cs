@@ -173,6 +173,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     {
         if (!m_dicRuinsReclaimObject.Remove(lInstanceId, out var thing))
             return;
+        thing.IsTaken = true;       // it is there until the frame ends
         thing.Node.Destroy();
         RemoveObjectCheck();
     }
@@ -216,16 +217,31 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         Other(guidHeroId, hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null));
 
     [Hears("EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart", "EventHeroRuinsReclaimRewardObjectInteractionStart")]
-    void OnOtherBegins(Guid guidHeroId, long lInstanceId) => Other(guidHeroId, hero =>
+    void OnOtherBegins(Guid guidHeroId, long lInstanceId)
+    {
+        var thing = Take(lInstanceId, true);
+        Other(guidHeroId, hero =>
+        {
+            if (thing != null)
+                hero.NetEventInteractionStart(thing.Node.Position, thing.InteractionMaxRange);
+            else
+                hero.NetEventInteractionStart();
+        });
+    }
+
+    CsRuinsReclaimObject? Take(long lInstanceId, bool bTaken)
     {
         if (m_dicRuinsReclaimObject.TryGetValue(lInstanceId, out var thing))
-            hero.NetEventInteractionStart(thing.Node.Position, thing.InteractionMaxRange);
-        else
-            hero.NetEventInteractionStart();
-    });
+            thing.IsTaken = bTaken;
+        return thing;
+    }
 
     [Hears("EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel", "EventHeroRuinsReclaimRewardObjectInteractionCancel")]
-    void OnOtherBreaksOff(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
+    void OnOtherBreaksOff(Guid guidHeroId, long lInstanceId)
+    {
+        Take(lInstanceId, false);
+        Other(guidHeroId, hero => hero.NetEventInteractionCancel());
+    }
 
     void OnEventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(Guid guidHeroId, long lInstanceId)
     {

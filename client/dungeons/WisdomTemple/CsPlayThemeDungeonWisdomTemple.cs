@@ -49,7 +49,9 @@ public class CsPlayThemeDungeonWisdomTemple : CsPlayThemeDungeonObjects<CsWisdom
     /// <summary>Colours are the player's own.</summary>
     protected override void Act()
     {
-        if (m_enWisdomTempleType is WisdomTempleType.FindTreasureBox or WisdomTempleType.Quiz)
+        if (Manager.WisdomTempleType == EnWisdomTempleType.PuzzleReward)
+            GoAndUse();
+        else if (m_enWisdomTempleType is WisdomTempleType.FindTreasureBox or WisdomTempleType.Quiz)
             DugeonBattle(Centre);
     }
 }

@@ -76,12 +76,6 @@ public abstract partial class CsSceneIngame
 
     // Fishing
 
-    void OnEventFishingZone(bool bEnter, int nSpotId)
-    {
-        if (bEnter)
-            Mine(hero => hero.NetEventFishingZoneEnter());
-    }
-
     void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.GoFishing(trArea));
     void OnEventFishingCanceled() => Mine(hero => hero.NetEventFishingStop());
 

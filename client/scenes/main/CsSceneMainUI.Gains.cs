@@ -33,8 +33,8 @@ public partial class CsSceneMainUI
 
     // To put on or to use
 
-    /// <summary>No page, talk or result lies over the road: only there something is offered.</summary>
-    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !IsRunOver;
+    /// <summary>No page, talk or result lies over the road, and the hero is on his feet: only then something is offered.</summary>
+    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !IsRunOver && !CsIngameData.Instance.MyHeroDead;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
         m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));
@@ -55,6 +55,9 @@ public partial class CsSceneMainUI
                 var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
                 popup.Offer(m_listHeroObjectDisplay[0]);
                 yield return Wait.Until(() => popup == null);
+                // Who doesn't answer isn't asked about all the rest as well: it lies in the bag.
+                if (popup.IsPassedOver)
+                    m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != m_listHeroObjectDisplay[0]);
             }
             m_listHeroObjectDisplay.RemoveAt(0);
         }

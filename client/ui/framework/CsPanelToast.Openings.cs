@@ -104,7 +104,7 @@ public partial class CsPanelToast
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
     /// <summary>A lesson holds the hero still: whoever strikes at him would go on.</summary>
-    static bool IsFighting => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { BattleMode: true };
+    internal static bool IsFighting => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { BattleMode: true };
 
     static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && !IsTalking;
 

@@ -76,6 +76,21 @@ public static class GoTo
     /// <summary>Work on the guild's island, or the question whether to go there.</summary>
     public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
 
+    /// <summary>Whether a shop has a thing that the hero is short of.</summary>
+    public static bool HasShelf(CsItem csItem) => OnCounter(csItem) != null || IsForGems(csItem);
+
+    /// <summary>Buys it on the spot where gold pays for it; gems are paid in their own shop.</summary>
+    public static void Shelf(Component owner, CsItem csItem)
+    {
+        if (OnCounter(csItem) is { } product)
+            CsPopupCalculator.Buy(owner, product);
+        else if (IsForGems(csItem))
+            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+    }
+
+    static CsSimpleShopProduct? OnCounter(CsItem csItem) => Data.SimpleShopProductList.Find(product => product.Item == csItem);
+    static bool IsForGems(CsItem csItem) => Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+
     // The ways
 
     static bool Done(Action action)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a page, a talk or a result covers it. Then gear
-/// for an empty place is put on, and everything else stays in the bag.
+/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a page, a talk or a result covers it, or while he
+/// fights. Then gear for an empty place is put on, also in a fight, and everything else stays in the bag.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
@@ -11,6 +11,9 @@ public class CsPopupQuickUse : HudPanel
     float m_flLeft;
     int m_nShown;
     Node m_trBackground;
+
+    /// <summary>The player has let the time run out.</summary>
+    public bool IsPassedOver { get; private set; }
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
@@ -69,7 +72,9 @@ public class CsPopupQuickUse : HudPanel
 
     protected override void Update()
     {
-        if (!(m_trBackground.Active = CsSceneMainUI.IsRoadInView))
+        var bFighting = CsPanelToast.IsFighting;
+        m_trBackground.Active = CsSceneMainUI.IsRoadInView && !bFighting;
+        if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
             return;
         if (!IsWorthIt(m_csHeroObject))
             Node.Destroy();     // put on, used or sold elsewhere
@@ -92,9 +97,12 @@ public class CsPopupQuickUse : HudPanel
     void End()
     {
         if (GoesOnByItself)
+        {
             Use();
-        else
-            Node.Destroy();
+            return;
+        }
+        IsPassedOver = true;
+        Node.Destroy();
     }
 
     // The button

@@ -85,7 +85,7 @@ public partial class CsMyPlayer
     /// <summary>Called on each frame of a long way: whoever has far to go mounts by himself. True when the server has been asked.</summary>
     bool AutoRidingStart()
     {
-        if (m_csMyHeroInfo!.EquippedMountId == 0 || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
+        if (m_csMyHeroInfo!.EquippedMountId == 0 || IsHunting || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
         {
             m_nAutoRidingWaitCount = 0;
             return false;

@@ -104,7 +104,7 @@ public partial class CsMyPlayer
     /// <summary>The nearest monster that fits.</summary>
     public static Node? FindTarget(Vector3 vtPos, float flRadius, Predicate<Node> isWanted) => FindTarget(vtPos, vtPos, "Monster", flRadius, isWanted);
 
-    static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
+    public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
     {
         var (trBest, flBest) = ((Node?)null, flRadius * 2);
         foreach (var col in Physics.OverlapSphere(vtPosFind, flRadius, Physics.Layers(strLayer)))

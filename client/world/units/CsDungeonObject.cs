@@ -17,6 +17,13 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
 
     public long InstanceId => m_lInstanceId;
     public int ObjectId => m_nObjectId;
+
+    /// <summary>From how near it can be used.</summary>
+    public float Reach { get; private set; }
+
+    /// <summary>Another hero is at it, or has used it up.</summary>
+    public bool IsTaken { get; set; }
+
     public int GetSpecificId() => m_nObjectId;
     public long GetInstanceId() => m_lInstanceId;
 
@@ -27,6 +34,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     {
         (m_animator, m_capsuleCollider) = (Node.Find<Animator>(), Find<CapsuleCollider>());
         (m_lInstanceId, m_nObjectId) = (lInstanceId, nObjectId);
+        Reach = flRange;
         (Node.Tag, Node.Name, Node.LocalScale, Node.Position) = ("InteractionObject", lInstanceId.ToString(CultureInfo.InvariantCulture), new(flScale), vtPos);
         if (m_capsuleCollider != null)
             (m_capsuleCollider.Radius, m_capsuleCollider.IsTrigger) = (flRange, true);

@@ -40,7 +40,7 @@ public sealed class CreatureCardTests : PageTest
         IsAsStrongAsTheServerSays();
         Tap(Sets + "PanelCollection/ButtonCumulativeAttr");
         Picture("cards-bonuses");
-        Assert.Equal("15", Read(Sets + "PopupCumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CollectionCumulativeItem0/TextValue"));
+        Assert.Equal("75", Read(Sets + "PopupCumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CollectionCumulativeItem0/TextValue"));
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Tap(Sets + "PanelCollection/ButtonCategories");

@@ -62,6 +62,17 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
+    public void What_is_missing_is_bought_on_the_spot()
+    {
+        Wear(Helmet);
+        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RefiningSalt)!, false));
+        Open(EnMainMenu.SubGear);
+        Tap(Grow + "ButtonShortCut");
+        Assert.Equal("Refining salt", Read("PopupCalculator/TextItemName"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void A_stone_is_set_in_improved_and_taken_out()
     {
         Wear(Helmet);

@@ -10,7 +10,7 @@ public sealed class TaskAndRankingTests : PageTest
 {
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 1000, 20);
+        (hero.Sheet.Level, hero.Sheet.JobId, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, Ids.Job.Witch, 1000, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
     }
 
@@ -70,6 +70,8 @@ public sealed class TaskAndRankingTests : PageTest
             Picture($"ranking-{tab}");
             Assert.NotEqual("", Read(top + "PanelMyRanking/TextMyRank"));
         }
+        // The hero finds himself among those of his class.
+        Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i => Read($"{list}RankingItem{i}/TextHeroName") == "Ayla");
         Assert.Empty(Me.Errors);
     }
 

@@ -162,7 +162,7 @@ public partial class CsPopupGuildApply : Page
         if (strName == "")
             return;
         if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
-            Toast(Text("A58_TXT_02013"));
+            Toast(Text("A58_TXT_02013", Config.GuildCreationRequiredVipLevel));
         else if (MyHero.Dia < Config.GuildCreationRequiredDia)
             Toast(Text("A58_TXT_02014"));
         else if (strName.Length > c_nLongestName)

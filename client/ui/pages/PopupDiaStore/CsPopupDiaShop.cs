@@ -34,8 +34,8 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         if (!bOn)
             return;
-        if (nCategoryId == (int)EnDiaShopCategory.Vip && MyHero.VipLevel.VipLevel < Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015"));
+        if (nCategoryId == (int)EnDiaShopCategory.Vip && Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel is var nVip && MyHero.VipLevel.VipLevel < nVip)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015", nVip));
         else
         {
             m_nSelectCategoryId = nCategoryId;

@@ -34,11 +34,11 @@ public partial class CsPopupRanking : CsPopupSub
         EscapeKey.Closes(Get<Node>("RankingReward"), () => ShowRewards(false));
     }
 
-    /// <summary>Each tab begins with its first list.</summary>
+    /// <summary>Each tab begins with its first list, that of the classes with the hero's own.</summary>
     protected override void TabShown()
     {
         m_asked = null;
-        Choose(Kinds.First());
+        Choose(Kinds.FirstOrDefault(kind => kind.JobId != 0 && (kind.JobId == MyHero.JobId || kind.JobId == MyHero.Job.ParentJobId)) ?? Kinds.First());
     }
 
     /// <summary>For whoever comes because the ranking of levels has a reward for him.</summary>

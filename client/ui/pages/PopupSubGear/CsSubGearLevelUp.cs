@@ -21,7 +21,18 @@ public class CsSubGearLevelUp : CsPopupSub
     void OnClickLevelUpTotally() => Grow(Commands.SendSubGearLevelUpTotally);
     void OnClickGradeUp() => Grow(Commands.SendSubGearGradeUp);
     void OnClickQualityUp() => Grow(Commands.SendSubGearQualityUp);
-    void OnClickDungeonMove() => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon);
+
+    /// <summary>The first missing material that a shop has.</summary>
+    static CsItem? ForSale => UI.ChosenSubGear is { } gear ? SubGearStep.CostsOf(gear).Where(cost => !cost.IsCovered).Select(cost => cost.Item).FirstOrDefault(item => item != null && GoTo.HasShelf(item)) : null;
+
+    /// <summary>To the shelf that has what is missing. What nobody sells is found in the dungeons.</summary>
+    void OnClickDungeonMove()
+    {
+        if (ForSale is { } item)
+            GoTo.Shelf(this, item);
+        else
+            MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon);
+    }
 
     static void Grow(Action<int> send)
     {
@@ -94,8 +105,8 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonGradeUp").Active = step == EnNextStep.Grade && bReady;
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
-        UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
-            && UI.DungeonInNow == EnDungeon.None && !CsGuildManager.IsOnIsland);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), ForSale != null
+            || MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon) && UI.DungeonInNow == EnDungeon.None && !CsGuildManager.IsOnIsland);
         Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 

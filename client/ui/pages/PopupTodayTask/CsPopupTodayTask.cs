@@ -21,7 +21,7 @@ public class CsPopupTodayTask : MenuFrame
         if (CsPopupTaskConsignment.IsAllowed)
             Popup.Open<CsPopupTaskConsignment>("GUI/PopupTaskConsignment/PopupTaskConsignment", this);
         else
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A109_TXT_00015"));
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A109_TXT_00015", Config.TaskConsignmentRequiredVipLevel));
     }
 
     protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && DayTask.Of(csSubMenu.EnSubMenu).Any();

@@ -83,7 +83,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
     static void OnClickWeeklyQuestCompleteAll()
     {
         if (MyHero.VipLevel.VipLevel < Rule.TenRoundCompletionRequiredVipLevel)
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A104_TXT_01004"));
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A104_TXT_01004", Rule.TenRoundCompletionRequiredVipLevel));
         else
             Spend(Manager.RoundsLeftOfTen, Manager.SendWeeklyQuestTenRoundImmediatlyComplete);
     }

@@ -1,0 +1,55 @@
+namespace Mrvn;
+
+// Where nobody is left to hunt.
+public partial class CsPlayThemeBattle
+{
+    /// <summary>A moment to look around.</summary>
+    const float c_flPatience = 3;
+
+    /// <summary>So near to its middle the hero is on a field, and waits there until its monsters are back.</summary>
+    const float c_flOnField = 10;
+
+    /// <summary>Nobody hunts by himself who is that much stronger.</summary>
+    const int c_nLevelsAbove = 3;
+
+    /// <summary>Since when nobody is in sight; 0 while there is somebody.</summary>
+    float m_flAlone;
+
+    /// <summary>Where the hero is going.</summary>
+    CsContinentMapMonster? m_fieldAhead;
+
+    void ForgetFields() => (m_flAlone, m_fieldAhead) = (0, null);
+
+    void LookElsewhere(CsMyPlayer player)
+    {
+        // Dungeons and quests say themselves who comes next.
+        if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
+            return;
+        if (m_flAlone == 0)
+            m_flAlone = Time.Now;
+        if (Time.Now - m_flAlone < c_flPatience)
+            return;
+        var field = NearestField(player.Node.Position);
+        if (field != null && player.IsTargetInDistance(PositionOf(field), c_flOnField))
+            return;
+        // Who has set out and stands somewhere else finds no way there.
+        if (field == null || field == m_fieldAhead)
+        {
+            player.ResetBattleMode();
+            Say("UI_HUNT_NOBODY");
+            return;
+        }
+        (m_flAlone, m_fieldAhead) = (0, field);
+        player.MoveToPos(PositionOf(field), c_flOnField / 2, false);
+        Say("UI_HUNT_ELSEWHERE", field.MonsterInfo.Name);
+    }
+
+    CsContinentMapMonster? NearestField(Vector3 vtHero) => CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList
+        .Where(field => field.MonsterInfo.Level <= m_csMyHeroInfo.Level + c_nLevelsAbove)
+        .MinBy(field => Vector3.Distance(PositionOf(field), vtHero));
+
+    static Vector3 PositionOf(CsContinentMapMonster field) => new(field.XPosition, field.YPosition, field.ZPosition);
+
+    static void Say(string strKey, string strName = "") =>
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString(strKey), strName));
+}
