@@ -26,11 +26,14 @@ public sealed class WarMemoryTests : SceneTest
         _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
         Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
         _me.Do(() => CsOffers.Instance.Accept());
-        Until(() => IsMonster);
+        Until(() => IsUnhurt() && IsMonster);
         Until(() => Stones.Length == 0 && _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) > own);
         Until(() => !IsMonster, seconds: 40);
         Until(() => _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) == own);
         Assert.Empty(_me.Errors);
+
+        // The war goes on around the stone, and he came without gear.
+        bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
     }
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();

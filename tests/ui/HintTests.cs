@@ -12,12 +12,16 @@ public sealed class HintTests : HudTest
 
     public HintTests() => Hub.EventPopupOpen += (menu, tab, _) => _opened.Add($"{menu} {tab}");
 
+    /// <summary>What else is in the bag is up to chance.</summary>
+    void Give(int item) =>
+        App.Do(() => Hero.AddInventorySlots([new() { index = 300, inventoryObject = new PDItemInventoryObject { itemId = item, count = 7 } }], false, false, false, false));
+
     static Node Popup(string name) => Scenes.GetNode("Canvas2/PopupList/" + name);
 
     [Fact]
     public void The_quick_menu_shows_uses_and_buys()
     {
-        App.Do(() => Hero.AddInventorySlots([new() { index = 300, inventoryObject = new PDItemInventoryObject { itemId = Ids.Item.Bait, count = 7 } }], false, false, false, false));
+        Give(Ids.Item.Bait);
         Tap(Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonQuickMenu"));
         var menu = Popup("PopupQuickMenu");
         Picture("quick-menu");
@@ -39,6 +43,7 @@ public sealed class HintTests : HudTest
     [Fact]
     public void The_helper_leads_to_what_waits()
     {
+        Give(Ids.Item.WhetstoneShard);
         Steps(12);
         Tap(Panel("Canvas/PanelMenuTop/ButtonHelper"));
         Steps(1);
@@ -87,6 +92,7 @@ public sealed class HintTests : HudTest
         }
         Start(EnOrdealQuestMissionType.Monster);
         Assert.Equal("Look for strong monsters out on the road.", told.Single());
+        Give(Ids.Item.Bait + 4);
         Start(EnOrdealQuestMissionType.LegendFishingBait);
         Assert.NotNull(Scenes.FindNode("PopupItemInfoCenter"));
         App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.Bait + 4) is { } bait) Hero.RemoveInventorySlot(bait, false); });
