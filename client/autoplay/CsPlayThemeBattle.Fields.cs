@@ -9,8 +9,8 @@ public partial class CsPlayThemeBattle
     /// <summary>So near to its middle the hero is on a field, and waits there until its monsters are back.</summary>
     const float c_flOnField = 10;
 
-    /// <summary>Nobody hunts by himself who is that much stronger.</summary>
-    const int c_nLevelsAbove = 3;
+    /// <summary>Nobody goes after those who are that much stronger, or so weak that they are no prey any more.</summary>
+    const int c_nLevelsAbove = 3, c_nLevelsBelow = 10;
 
     /// <summary>Since when nobody is in sight; 0 while there is somebody.</summary>
     float m_flAlone;
@@ -29,9 +29,9 @@ public partial class CsPlayThemeBattle
             m_flAlone = Time.Now;
         if (Time.Now - m_flAlone < c_flPatience)
             return;
-        var field = NearestField(player.Node.Position);
-        if (field != null && player.IsTargetInDistance(PositionOf(field), c_flOnField))
+        if (Fields.Any(field => player.IsTargetInDistance(PositionOf(field), c_flOnField)))
             return;
+        var field = NearestField(player.Node.Position);
         // Who has set out and stands somewhere else finds no way there.
         if (field == null || field == m_fieldAhead)
         {
@@ -44,8 +44,10 @@ public partial class CsPlayThemeBattle
         Say("UI_HUNT_ELSEWHERE", field.MonsterInfo.Name);
     }
 
-    CsContinentMapMonster? NearestField(Vector3 vtHero) => CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList
-        .Where(field => field.MonsterInfo.Level <= m_csMyHeroInfo.Level + c_nLevelsAbove)
+    IEnumerable<CsContinentMapMonster> Fields => CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList ?? [];
+
+    CsContinentMapMonster? NearestField(Vector3 vtHero) => Fields
+        .Where(field => field.MonsterInfo.Level - m_csMyHeroInfo!.Level is >= -c_nLevelsBelow and <= c_nLevelsAbove)
         .MinBy(field => Vector3.Distance(PositionOf(field), vtHero));
 
     static Vector3 PositionOf(CsContinentMapMonster field) => new(field.XPosition, field.YPosition, field.ZPosition);

@@ -7,7 +7,10 @@ namespace Tests.Ingame;
 /// <summary>Walks that a hero does by itself, from land to land.</summary>
 public sealed class LandsRoadTests : SceneTest
 {
-    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
+    /// <summary>From the square before the guests' gate of Tallow Cross the way to it leads through the gate.</summary>
+    static readonly Herd s_behindGate = new(Ids.Continent.TallowCross, Ids.Monster.Boar, new(20, 1, -34), Radius: 1, Count: 1, RespawnSeconds: 600);
+
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [s_behindGate] } });
 
     [Theory]
     [InlineData(Ids.Npc.Ivo, "Area7_Valmore")]
@@ -20,6 +23,26 @@ public sealed class LandsRoadTests : SceneTest
         client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.Nation!.NationId, npc));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == scene) && client.Stands && Vector3.Distance(client.Position, npc.Position) <= npc.InteractionMaxRange + 1, 400);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
+
+    [Fact]
+    public void Who_hunts_by_himself_stays_in_the_land_where_he_hunts()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (29, Ids.Continent.TallowCross, hero.Sheet.NationId);
+            hero.Sheet.Position = new(8, 1, -39.3f);
+        });
+        var kills = 0;
+        client.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => kills++);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Until(() => kills > 0 || client.Hero.LocationId != Ids.Continent.TallowCross, 60);
+        Steps(30);
+        Assert.Equal((1, Ids.Continent.TallowCross), (kills, client.Hero.LocationId));
+
+        // Whom the player leads may go.
+        client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveByTouch(CsGameData.Instance.GetPortal(Ids.Portal.GuestGate)!.Position, .3f, false));
+        Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
     [Fact]

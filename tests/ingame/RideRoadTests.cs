@@ -78,6 +78,24 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    [Fact]
+    public void A_ride_that_began_during_a_film_ends_for_the_server_too()
+    {
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        client.Do(() => CsIngameData.Instance.Directing = true);
+        client.Walk(client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Pim)!.Position));
+        Steps(10);
+        client.Do(() => CsIngameData.Instance.Directing = false);
+        Until(() => Form(client) == EnTransformationState.Mount);
+        Until(() => client.Do(() => Me(client).IsStateIdle), 60);
+        Steps(10);
+        var believed = Game.Run(() => Game.People.Hero(client.HeroId)!.Position);
+        Assert.InRange(Vector3.Distance(client.Position, new(believed.x, believed.y, believed.z)), 0, .5f);
+        Well(client);
+    }
+
     static Node Saddle(SceneClient client) => Me(client).Node.Get<Figure>().Seat!.Parent!;
 
     [Fact]

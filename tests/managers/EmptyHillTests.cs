@@ -14,19 +14,21 @@ public sealed class EmptyHillTests : SceneTest
         return new(Setup with { Wild = new() { Herds = [.. Wildlife.Herds.Where(herd => herd.MonsterId == Ids.Monster.DewSlime)] } });
     }
 
-    [Fact]
-    public void A_hunter_says_that_nobody_is_there_and_goes_where_somebody_is()
+    [Theory]
+    [InlineData(1, "Dew", EnBattleMode.Auto)]
+    [InlineData(29, "nobody to fight", EnBattleMode.None)]
+    public void A_hunter_says_that_nobody_is_there_and_goes_where_his_equals_are(int level, string words, EnBattleMode then)
     {
-        var (client, told) = (Play("Ayla"), new List<string>());
+        var (client, told) = (Play("Ayla", equip: hero => hero.Sheet.Level = level), new List<string>());
         var hill = new Vector3(-48, .87f, 14);
         Assert.True(client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.Brookhollow, client.Hero.InitEntranceLocationParam, hill, 0)));
         Until(() => client.Do(() => !Player.IsAutoPlaying), seconds: 120);
         Assert.InRange(Vector3.Distance(client.Position, hill), 0, 3);
         client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
-        Until(() => client.Do(() => Player.TargetEnemy != null), seconds: 60);
-        Assert.Contains("Dew", Assert.Single(told));
-        Assert.Equal(EnBattleMode.Auto, client.Do(() => CsIngameData.Instance.AutoBattleMode));
+        Until(() => client.Do(() => Player.TargetEnemy != null || CsIngameData.Instance.AutoBattleMode == EnBattleMode.None), seconds: 60);
+        Assert.Contains(words, Assert.Single(told));
+        Assert.Equal(then, client.Do(() => CsIngameData.Instance.AutoBattleMode));
     }
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();

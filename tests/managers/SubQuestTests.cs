@@ -68,6 +68,26 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.Equal((EnSubQuestStatus.Completion, false, false), client.Do(() => (Favours.GetHeroSubQuest(3)!.EnStatus, Favours.Auto, CsMainQuestManager.Instance.Auto)));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
+
+    /// <summary>Selma takes travellers to other nations, and has pages to be looked for.</summary>
+    [Fact]
+    public void Who_is_led_to_the_envoy_for_her_favour_stays_at_home()
+    {
+        const int pages = 19;
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (27, true, 17);
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (Ids.Continent.TallowCross, hero.Sheet.NationId, new(0, 1, -20));
+        });
+        client.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, pages, bAcceptableSubQuest: true));
+        Until(() =>
+        {
+            client.Do(AutoPlayTests.AnswerTalks);
+            return client.Do(() => CsPanelModal.IsAsking || Favours.GetHeroSubQuest(pages) != null);
+        }, seconds: 60);
+        Assert.Equal(EnSubQuestStatus.Acception, client.Do(() => Favours.GetHeroSubQuest(pages)?.EnStatus));
+        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
+    }
 }
 
 /// <summary>Side quests between manager and server.</summary>

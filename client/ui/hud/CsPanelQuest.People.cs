@@ -36,7 +36,8 @@ public partial class CsPanelQuest
     /// <summary>The hero has gone there by itself, and knows what for.</summary>
     void OnEventArrivalNpcByAuto(int nNpcId, int nNationId)
     {
-        if (Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy)
+        // At home the envoy is somebody like others, who may have asked for a favour.
+        if (nNationId != MyHero.InitEntranceLocationParam && Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy)
         {
             if (nNationId != 0)
                 TravelToNation(nNpcId, nNationId);

@@ -9,6 +9,9 @@ public partial class CsMyPlayer
     /// <summary>A theme has switched the battle on and will switch it off.</summary>
     bool m_bAutoBattleByAutoQuest;
 
+    /// <summary>It fights by itself, and nothing else leads it. Getting on a mount or through a gate would end the hunt.</summary>
+    public bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
+
     /// <summary>One step of a fight; called again and again.</summary>
     public void PlayBattle()
     {

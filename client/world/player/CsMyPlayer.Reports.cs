@@ -91,6 +91,9 @@ public partial class CsMyPlayer
         yield return Wait.Until(() => World.ActiveScene);
         for (var bSent = false; ;)
         {
+            // During a film nothing is told. Who has set out meanwhile is still on his way afterwards.
+            if (IsAgentReady && m_navMeshAgent!.RemainingDistance > 0)
+                MyHeroMoveStart(false);
             if (m_bMoving)
             {
                 yield return Wait.Seconds(bSent ? c_flReportInterval : c_flFirstReport);

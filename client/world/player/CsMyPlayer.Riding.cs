@@ -82,9 +82,6 @@ public partial class CsMyPlayer
         IsRidingMount = false;
     }
 
-    /// <summary>Getting on a mount would end the hunt.</summary>
-    bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
-
     /// <summary>Called on each frame of a long way: whoever has far to go mounts by himself. True when the server has been asked.</summary>
     bool AutoRidingStart()
     {
