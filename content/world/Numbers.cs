@@ -28,7 +28,7 @@ public static class Numbers
     public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .33 * (level - 1) * (level - 1);
 
     /// <summary>How many times the health and the blows of their rows monsters have in the grades of one dungeon. The last is for who steps aside in time.</summary>
-    public static (float Health, float Blows) GradeOf(int difficulty) => difficulty switch { <= 1 => (1, 1), 2 => (1.15f, 1.35f), _ => (1.3f, 1.7f) };
+    public static (float Health, float Blows) GradeOf(int difficulty) => difficulty switch { <= 1 => (1, 1), 2 => (1.2f, 1.55f), _ => (1.4f, 2.1f) };
 
     /// <summary>The battle power of a hero who uses what is open to him: what dungeons recommend, and what others of that level have.</summary>
     public static long Power(int level) => 1000 + 650L * (level - 1) + 9L * (level - 1) * (level - 1);
