@@ -60,7 +60,7 @@ public partial class CsPanelDungeon : HudPanel
 
     /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
     public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
-    public bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear is { Node.Active: true };
+    public bool IsShowingResult => m_popupResult.Node.Active || (m_popupRuinsReclaimClear != null && m_popupRuinsReclaimClear.Node.Active);
 
     void OnClickExitDungeon()
     {

@@ -22,9 +22,9 @@ public partial class CsPanelDungeon
 
     void OpenRuinsReclaimClear()
     {
-        if (m_popupRuinsReclaimClear is not { Node.Active: false } popup)
+        if (m_popupRuinsReclaimClear == null || m_popupRuinsReclaimClear.Node.Active)
             return;
-        popup.Node.Active = true;
+        m_popupRuinsReclaimClear.Node.Active = true;
         Hub.OnEventVisibleMainUI(false);
     }
 
