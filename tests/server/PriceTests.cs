@@ -13,7 +13,7 @@ public sealed class PriceTests : BraveWorld
     [Fact]
     public void Everything_has_its_price()
     {
-        var player = Veteran("Ayla");
+        var player = Veteran("Ayla", level: 29);
         player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
         Clock.Pass(24 * 3600);      // yesterday's work is left to catch up on, and a night's rest is worth something
         player = AfterRestart(player);
