@@ -180,7 +180,7 @@ sealed class ArtifactRoom : Runs
         return new() { currentFloor = tower.Current, booties = booties, changedInventorySlots = slots };
     }
 
-    sealed class Tower
+    internal sealed class Tower
     {
         /// <summary>The floor that is to be won next, and the highest that was ever reached.</summary>
         public int Current = 1, Best = 1;
