@@ -6,8 +6,8 @@ using Tests.Ingame;
 namespace Tests.Monkey;
 
 /// <summary>
-/// Somebody presses whatever can be pressed, in any order and at any moment, and opens every page there is. <c>./monkey</c> lets him play for an
-/// hour of the game; the seed that it prints plays the same hour again.
+/// Somebody presses whatever can be pressed, in any order and at any moment, often twice, and opens every page there is. Now and then his connection breaks or
+/// the server starts anew, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
 public sealed class MonkeyTests : SceneTest
@@ -19,6 +19,9 @@ public sealed class MonkeyTests : SceneTest
     }
 
     static readonly Key[] s_keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.B, Key.C, Key.M, Key.Digit1, Key.Digit2, Key.Digit3, Key.W, Key.S];
+
+    /// <summary>The clocks of tests begin at noon.</summary>
+    const double MinutesToMidnight = 12 * 60 - 6;
 
     readonly Random _luck = new(Seed);
     readonly List<string> _did = [];
@@ -34,12 +37,18 @@ public sealed class MonkeyTests : SceneTest
     public void Whatever_is_pressed_nothing_breaks(int players)
     {
         Tell($"seed {Seed}, {players} at play");
+        Clock.Pass(MinutesToMidnight * 60);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
             for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
+            if (_luck.Next(2500) == 0)
+            {
+                Did("the server starts anew");
+                Restart();
+            }
             var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
             Steps(frames);
             passed += frames * Frame;
@@ -55,9 +64,11 @@ public sealed class MonkeyTests : SceneTest
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Everything open, and some of everything in the bag.</summary>
+    /// <summary>Everything open, and some of everything in the bag. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
+        if (_luck.Next(3) == 0)
+            return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (30, true);
         foreach (var item in Data.items.OrderBy(_ => _luck.Next()).Take(40))
@@ -70,6 +81,11 @@ public sealed class MonkeyTests : SceneTest
         {
             Did("comes back");
             return Return(client);
+        }
+        if (_luck.Next(1000) == 0)
+        {
+            Did("loses the connection");
+            client.Pull();
         }
         client.Do(() =>
         {
@@ -96,6 +112,9 @@ public sealed class MonkeyTests : SceneTest
         var node = controls[_luck.Next(controls.Length)].Node;
         _pressed.Add(PlaceOf(node));
         Did(PathOf(node));
+        App.Current.Input.Tap(node);
+        if (_luck.Next(4) > 0) return;
+        Did("and again");
         App.Current.Input.Tap(node);
     }
 
