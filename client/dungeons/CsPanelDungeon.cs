@@ -50,6 +50,7 @@ public partial class CsPanelDungeon : HudPanel
     [Hears("EventDungeonClear", "EventClearDirectionFinish")]
     void OpenPopupDungeonClear()
     {
+        OpenRuinsReclaimClear();
         if (m_result == null || m_popupResult.Node.Active)
             return;
         Stop(m_waiting);
@@ -59,7 +60,7 @@ public partial class CsPanelDungeon : HudPanel
 
     /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
     public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
-    public bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear != null;
+    public bool IsShowingResult => m_popupResult.Node.Active || (m_popupRuinsReclaimClear != null && m_popupRuinsReclaimClear.Node.Active);
 
     void OnClickExitDungeon()
     {
