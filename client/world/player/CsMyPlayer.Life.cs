@@ -189,7 +189,7 @@ public partial class CsMyPlayer
     /// <summary>He is well and on his way home, whatever is still to be seen of his last fight.</summary>
     public void NetEventSentHome()
     {
-        m_flHpChangeTime = Time.Now;
+        (m_flHpChangeTime, World.StayedInRing) = (Time.Now, false);
         m_deathNotice?.Cancel();
     }
 
