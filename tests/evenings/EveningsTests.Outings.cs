@@ -30,6 +30,9 @@ public sealed partial class EveningsTests
         /// <summary>The last evening on which he did it, and how often then.</summary>
         public (int Evening, int Runs) Last;
 
+        /// <summary>Which of all his outings that was.</summary>
+        public int No;
+
         /// <summary>How long it took, and how long he would have had to hunt for as much experience.</summary>
         public double Minutes, Worth;
     }
@@ -51,7 +54,7 @@ public sealed partial class EveningsTests
             return false;
         _house.LookAgain();         // nobody goes out without potions, or while a page is open
         GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
-        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.Last.Evening ?? 0).FirstOrDefault());
+        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.No ?? 0).FirstOrDefault());
         if (next.Go == null)
             return false;
         var outing = Of(_doing = next.Name);
@@ -70,7 +73,7 @@ public sealed partial class EveningsTests
         }
         _fights.Add((level, isWon, _deaths - deaths));
         outing.Runs++;
-        outing.Last = (_evening, RunsToday(next.Name) + 1);
+        (outing.Last, outing.No) = ((_evening, RunsToday(next.Name) + 1), _fights.Count);
         outing.Minutes += Minutes - began;
         outing.Deaths += _deaths - deaths;
         return true;
