@@ -46,6 +46,9 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     /// <summary>Those that somebody would give the hero now.</summary>
     public IEnumerable<CsSubQuest> GetAcceptableSubQuestList() => CsGameData.Instance.SubQuestList.Where(quest => quest.StartNpc != null && IsOffered(quest));
 
+    /// <summary>The hero has done it, and whoever waited for it has thanked him.</summary>
+    public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
+
     /// <summary>What somebody wants back, or else gives.</summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
         m_listCsHeroSubQuest.Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)?.SubQuest

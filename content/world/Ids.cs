@@ -32,7 +32,7 @@ public static class Ids
 
     public static class Npc
     {
-        public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8,
+        public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8, Emil = 9,
             Kesh = 21, Dara = 22, Quill = 23, Teodric = 24,
             Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61, Tobb = 62,
             Bertil = 81, Ilse = 82, Roan = 83, Elske = 84, Boxes = 85, Postman = 86, FirstFire = 87;
@@ -50,7 +50,8 @@ public static class Ids
     public static class Object
     {
         public const int Herb = 1, Beacon = 2, Waterhole = 3, Crate = 4, Mosaic = 5, SeaLamp = 6, Jetty = 7, HillLamp = 8, FifthLamp = 9,
-            PathLamp = 10, Form = 11, Mushroom = 12, Signpost = 13, Pebble = 14;
+            PathLamp = 10, Form = 11, Mushroom = 12, Signpost = 13, Pebble = 14,
+            SeaEdge = 15, Hinge = 16, CakeTable = 17, PaperLantern = 18, SoupBowl = 19, Fireside = 20;
     }
 
     public static class Item

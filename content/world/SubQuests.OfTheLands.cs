@@ -68,6 +68,7 @@ sealed partial class WorldBuilder
         Thank(34, Ids.Item.Whetstone, 6);
         Favour(35, after: 39, SubHunt, Ids.Npc.Greta, Ids.Npc.Greta, count: 8, monster: Ids.Monster.SnowBoar);
         Thank(35, Ids.Item.AmberSoulstone, 1);
+        FavoursBetweenPeople();
         LampTurns();
     }
 

@@ -40,7 +40,7 @@ sealed partial class WorldBuilder
         _data.subQuests += [new()
         {
             questId = id, requiredConditionType = condition, requiredConditionValue = value, titleKey = $"FAVOUR_NAME_{id}", type = type, startNpcId = from,
-            startDialogueKey = $"FAVOUR_ASK_{id}", targetTextKey = $"FAVOUR_GOAL_{id}", targetContinentId = continent,
+            startDialogueKey = $"FAVOUR_ASK_{id}", targetTextKey = count == 0 ? "" : $"FAVOUR_GOAL_{id}", targetContinentId = continent,
             targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetContinentObjectId = thing,
             targetMonsterId = monster, targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionDialogueKey = to == 0 ? "" : $"FAVOUR_THANKS_{id}",
             abandonmentEnabled = to > 0, reacceptanceEnabled = true, expRewardId = Exp(Worth(level, 2 * FavourMinutes)), goldRewardId = Gold(Purse(level, 2 * FavourMinutes)),

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Engine;
 
 /// <summary>
@@ -110,10 +108,8 @@ public sealed class Motion : Widget
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (!Known.Contains(words[0])) throw new FormatException();
-        return (words[0], words[1..].Select(k => k.Split(':') is [var time, var value] ? (Number(time), Number(value)) : throw new FormatException()).ToArray());
+        return (words[0], words[1..].Select(k => k.Split(':') is [var time, var value] ? (Rect.Number(time), Rect.Number(value)) : throw new FormatException()).ToArray());
     }
-
-    static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
     internal override void CopyFrom(Component source, Func<object?, object?> own)
     {

@@ -159,6 +159,32 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void What_a_favour_leaves_behind_is_there_after_the_thanks()
+    {
+        const int wedding = 63;
+        var table = Data.GetSubQuest(wedding)!.TargetContinentObject;
+        var node = Assets.Get<Template>("Prefab/InteractionObject/" + table.TemplateName).Create();
+        node.Add<Agent>();
+        var thing = node.Add<CsInteractionObject>();
+        thing.Init(99, Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == table.ObjectId), "");
+        (bool Cake, bool Couple) Seen() => (node.Get("FX_ObjFire").Active, node.Get("Favour63").Active);
+
+        Hold(progress: 0);
+        thing.InteractionFinish();
+        Run(1.5f);
+        Assert.Equal((true, (true, false)), (thing.IsFinished, Seen()));
+        Hold(progress: 1);
+        Run(1.5f);
+        Assert.Equal((false, (true, false)), (thing.IsFinished, Seen()));      // who gives it up and is asked anew can do it anew
+        Hold(progress: 1, EnSubQuestStatus.Completion);
+        Run(1.5f);
+        Assert.Equal((false, true), Seen());
+
+        void Hold(int progress, EnSubQuestStatus status = EnSubQuestStatus.Acception) =>
+            App.Do(() => CsSubQuestManager.Instance.Init([new() { questId = wedding, progressCount = progress, status = (int)status }]));
+    }
+
+    [Fact]
     public void Steps_splash_wherever_the_land_has_water()
     {
         var land = new Node("Map");

@@ -182,7 +182,11 @@ public sealed class QuestTalkTests : UiTest
             Hub.OnEventMyHeroLevelUp();
         });
         Steps(1);
-        Assert.All(App.Do(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Running.ToList()), entry => Assert.EndsWith($" 0 / {CsGameData.Instance.GetSubQuest(entry.Param)!.TargetCount}", entry.Target));
+        Assert.All(App.Do(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Running.ToList()), entry =>
+        {
+            var quest = CsGameData.Instance.GetSubQuest(entry.Param)!;
+            Assert.EndsWith(quest.TargetCount > 0 ? $" 0 / {quest.TargetCount}" : $"Speak with {quest.CompletionNpc.Name}", entry.Target);     // a word has only to be carried
+        });
 
         var trial = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/JobChange");
         Assert.Equal("A trial awaits you", trial.Get<Label>("TextTarget").Text);

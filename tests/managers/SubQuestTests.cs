@@ -98,6 +98,25 @@ public sealed class SubQuestTests : Playground
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
     [Fact]
+    public void A_word_is_on_its_way_as_soon_as_it_is_given()
+    {
+        const int bowls = 54;
+        var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (33, 21));
+        Beside(Ids.Npc.Linnet, () => Favours.SendSubQuestAccept(bowls));
+        client.Now(_ => Assert.Equal((EnSubQuestStatus.Excuted, EnQuestRole.TakesBack), (Favours.GetHeroSubQuest(bowls)!.EnStatus, CsQuestKinds.Instance.Get(EnQuestType.SubQuest).RoleOf(Ids.Npc.Tamsin))));
+        Beside(Ids.Npc.Tamsin, () => Favours.SendSubQuestComplete(bowls));
+        client.Now(_ => Assert.True(Favours.IsThanked(bowls)));
+        Assert.Empty(client.Misunderstandings());
+
+        void Beside(int npc, Action what)
+        {
+            var at = Data.npcs.First(row => row.npcId == npc);
+            Server.Run(() => HeroOf(client).Position = new(at.xPosition, at.yPosition, at.zPosition));
+            client.Do(_ => what());
+        }
+    }
+
+    [Fact]
     public void Several_run_at_a_time_can_be_given_up_and_some_end_by_themselves()
     {
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (7, 4));

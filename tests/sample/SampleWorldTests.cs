@@ -26,7 +26,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.items = [.. data.items, new() { itemId = data.items[0].itemId, itemType = 9 }];
         data.jobLevels = [.. data.jobLevels, data.jobLevels[4]];
         data.staminaBuyCounts = [.. data.staminaBuyCounts, new() { buyCount = 2 }];
-        var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren" };
+        var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren", ["FAVOUR_TALK_59_3100"] = "Never heard" };
         var faults = Inspection.Faults(data, texts);
         Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
         Assert.Contains("mainQuests 2/1: titleKey NOWHERE has no text", faults);
@@ -36,6 +36,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Contains("jobLevels: 2 rows for jobId, level 1/5", faults);
         Assert.Contains("staminaBuyCounts: 2 rows for buyCount 2", faults);
         Assert.Contains("text BROKEN: its braces don't fit", faults);
+        Assert.Contains("text FAVOUR_TALK_59_3100: there is no such person or quest", faults);
     }
 
     [Fact]

@@ -78,6 +78,18 @@ public sealed class PlainTalkTests : HudTest
         }
     }
 
+    [Theory]
+    [InlineData(31, false, "NPC_TALK_42")]
+    [InlineData(35, true, "FAVOUR_TALK_59_42")]
+    [InlineData(40, true, "NPC_TALK_42_40")]
+    public void People_speak_of_what_happened_last(int story, bool helped, string words)
+    {
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = story, completed = story == 40 }));
+        App.Do(() => CsSubQuestManager.Instance.Init([.. Data.SubQuestList.Where(favour => helped || favour.QuestId != 59).Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion })]));
+        Meet(Ids.Npc.Osk);
+        Assert.Equal(CsConfiguration.Instance.GetString(words), Read(Part(""), "TextNpcDialog"));
+    }
+
     [Fact]
     public void Who_has_two_quests_asks_which_one_is_meant()
     {

@@ -71,14 +71,19 @@ public partial class CsPanelQuest
         }
     }
 
-    /// <summary>People talk of what the hero has done last, as far as they know of it: NPC_TALK_31_25 is what somebody says from quest 25 on.</summary>
+    /// <summary>
+    /// People talk of what the hero has done last, as far as they know of it: NPC_TALK_31_25 is what somebody says from quest 25 on, FAVOUR_TALK_59_31 what she says
+    /// once favour 59 is done. What belongs to a higher level is later.
+    /// </summary>
     static string WordsOf(CsNpcInfo npc)
     {
-        for (var nDone = (MainQuests.MainQuest?.MainQuestNo ?? 0) - 1; nDone > 0; nDone--)
-            if ($"NPC_TALK_{npc.NpcId}_{nDone}" is var strKey && Text(strKey) is var strWords && strWords != strKey)
-                return strWords;
-        return npc.Dialogue;
+        var story = Data.MainQuestList.Where(quest => quest.GetMainQuestNo() < MainQuests.MainQuest?.MainQuestNo).Select(quest => (Level: quest.RequiredHeroLevel, Key: $"NPC_TALK_{npc.NpcId}_{quest.GetMainQuestNo()}"));
+        var favours = Data.SubQuestList.Where(favour => CsSubQuestManager.Instance.IsThanked(favour.QuestId)).Select(favour => (Level: LevelOf(favour), Key: $"FAVOUR_TALK_{favour.QuestId}_{npc.NpcId}"));
+        return story.Concat(favours).OrderBy(told => told.Level).Select(told => (told.Key, Words: Text(told.Key))).LastOrDefault(told => told.Words != told.Key).Words ?? npc.Dialogue;
     }
+
+    static int LevelOf(CsSubQuest favour) => favour.RequiredConditionType != CsSubQuestManager.ByStory ? favour.RequiredConditionValue
+        : Data.MainQuestList.Find(quest => quest.GetMainQuestNo() == favour.RequiredConditionValue)?.RequiredHeroLevel ?? 0;
 
     static bool HearEnd()
     {
@@ -91,7 +96,7 @@ public partial class CsPanelQuest
 
     /// <summary>The farthest goes first.</summary>
     static void OfferJourneys(CsNpcInfo npc) =>
-        Say(npc.NpcId, npc.Nick, npc.Dialogue, [.. npc.ContinentTransmissionExitList.AsEnumerable().Reverse().Take(c_nMaxChoices).Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit)))]);
+        Say(npc.NpcId, npc.Nick, WordsOf(npc), [.. npc.ContinentTransmissionExitList.AsEnumerable().Reverse().Take(c_nMaxChoices).Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit)))]);
 
     static bool OnClickContinentTransmission(CsContinentTransmissionExit exit)
     {

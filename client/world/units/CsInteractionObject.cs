@@ -15,7 +15,7 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strTrace = "Favour";
 
     /// <summary>So near to its middle a tap means this thing.</summary>
     const float c_flTapRadius = .6f;
@@ -96,9 +96,11 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 
     void CheckQuest()
     {
+        ShowTraces();
+        var enQuestType = FindQuest();
+        m_bFinish &= enQuestType != EnInteractionQuestType.None;        // whoever is asked anew can do it anew
         if (m_bFinish || m_capsuleCollider == null)
             return;
-        var enQuestType = FindQuest();
         if (m_capsuleCollider.Enabled == (enQuestType != EnInteractionQuestType.None))
             return;
         if (m_capsuleCollider.Enabled && Manager.IsInteractionStateViewButton)
@@ -187,6 +189,18 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (Node.Find(c_strFire) is { } fire)
             fire.Active = CsMainQuestManager.Instance.HasUsed(m_nObjectId);
+    }
+
+    /// <summary>Favours leave something behind for whoever was thanked for them: Favour67 is there from then on, in place of what he did.</summary>
+    void ShowTraces()
+    {
+        foreach (var trace in Node.Children.Where(child => !child.Active && child.Name.StartsWith(c_strTrace, StringComparison.Ordinal)))
+            if (int.TryParse(trace.Name.AsSpan(c_strTrace.Length), out var nQuestId) && CsSubQuestManager.Instance.IsThanked(nQuestId))
+            {
+                trace.Active = true;
+                if (Node.Find(c_strFire) is { } fire)
+                    fire.Active = false;
+            }
     }
 
     void ResetSelection()
