@@ -57,6 +57,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
+    /// <summary>The step is done in this land, and the hero goes about it himself: no gate lies on his way.</summary>
+    public bool StaysHere => Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && IsHere(goal);
+
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
 
     protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;

@@ -38,6 +38,7 @@ public abstract partial class CsDungeonBoard : Page
             return;
         }
         m_toggleDungeonQuest.Interactable = m_bRunning;
+        GetLabel("ToggleDungeonQuest/TextAuto").Text = kind.AutoText;
         m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
         if (m_bRunning && kind.Target is { } target)
             Write(WordsOf(kind, target));

@@ -38,6 +38,9 @@ public abstract partial class CsDungeonKind
     /// <summary>What the board says of a step or a wave. Kinds that count on it have their numbers there.</summary>
     public virtual (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => (target.TargetTitle, target.TargetContent);
 
+    /// <summary>What the board says of a hero who plays by himself.</summary>
+    public virtual string AutoText => Text("UI_DUNGEON_AUTO");
+
     public virtual EnDungeonView View => EnDungeonView.Road;
 
     /// <summary>The direction of the way that leads through it.</summary>

@@ -37,7 +37,7 @@ public partial class CsPanelDungeon
         {
             Lines = [(Text("PUBLIC_DUNPOINT_4"), nPoint.ToString("#,##0"))],
             Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Gold((gold?.Value ?? 0) + (goldEachPoint?.Value ?? 0) * nPoint), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
-            MoreExp = buyMore == null || Data.GetJobLevelMaster(MyHero.Level + 1) == null ? null : new(nTwice, nThrice, buyMore),
+            MoreExp = buyMore == null || !MyHero.CanLearn ? null : new(nTwice, nThrice, buyMore),
         });
     }
 

@@ -33,6 +33,8 @@ public partial class CsPanelDungeon : HudPanel
     void Ended(CsDungeonResult result)
     {
         m_kind = CsDungeonKind.Now;
+        if (!result.IsClear && CsIngameData.Instance.StayedInRing)
+            result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
         Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
         if (result.IsAtOnce || !result.IsClear)

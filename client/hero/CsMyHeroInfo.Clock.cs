@@ -47,6 +47,9 @@ public partial class CsMyHeroInfo
         set => m_flRookieGiftRemainingTime = Time.Real + value;
     }
 
+    /// <summary>False on the last level: experience brings nothing any more.</summary>
+    public bool CanLearn => CsGameData.Instance.GetJobLevelMaster(Level + 1) != null;
+
     public long RequiredExp => JobLevel?.NextLevelUpExp ?? 0;
     public float ExpPercent => RequiredExp == 0 ? 0 : m_lExp * 100f / RequiredExp;
 

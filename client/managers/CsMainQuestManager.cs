@@ -41,6 +41,7 @@ public partial class CsMainQuestManager : CsQuestManager
     public void Init(PDHeroMainQuest? currentMainQuest)
     {
         UnInit();
+        IsEndDue = currentMainQuest is { completed: true, progressCount: PDHeroMainQuest.EndIsUntold };
         if (currentMainQuest == null)
             m_csMainQuest = CsGameData.Instance.MainQuestList.FirstOrDefault();
         else if (currentMainQuest.completed)
@@ -102,9 +103,7 @@ public partial class CsMainQuestManager : CsQuestManager
     public bool IsTellerOfEnd(int nNpcId) => m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
 
     /// <summary>The hero has ended the story and hasn't seen yet how it ends: he was called away, or the connection was lost.</summary>
-    public bool IsEndDue { get => Settings.GetInt(EndKey) == 1; set => Settings.Set(EndKey, value ? 1 : 0); }
-
-    static string EndKey => $"{MyHero.HeroId}StoryEnd";
+    public bool IsEndDue { get; set; }
 
     /// <summary>Once more, from somebody who likes to tell it.</summary>
     public void TellEnd() => EventEndWanted?.Invoke();

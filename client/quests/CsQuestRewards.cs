@@ -11,6 +11,12 @@ public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, lo
     /// <summary>It depends on what the hero will do.</summary>
     public const long Unknown = -1;
 
+    /// <summary>Without experience where the hero has nothing left to learn.</summary>
+    public IReadOnlyList<(EnQuestReward Kind, long Amount)> Amounts { get; init => field = Given(value); } = Given(Amounts);
+
+    static IReadOnlyList<(EnQuestReward Kind, long Amount)> Given(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts) =>
+        CsGameData.Instance.MyHeroInfo is { CanLearn: false } ? [.. amounts.Where(reward => reward.Kind != EnQuestReward.Exp)] : amounts;
+
     /// <summary>Gear, mounts, cards and items.</summary>
     public IReadOnlyList<CsMainQuestReward> Things { get; init; } = [];
 

@@ -38,13 +38,8 @@ sealed class Battle : Rules
     }
 
     /// <summary>The steps of a chain follow each other without a rest.</summary>
-    bool IsReady(CEBSkillCastEventBody cast, Hero hero)
-    {
-        var paces = hero.Moment<Practice>().Paces;
-        if (!paces.TryGetValue(cast.skillId, out var pace))
-            paces[cast.skillId] = pace = new();
-        return pace.Allows(Math.Max(LeastInterval, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0), Now);
-    }
+    bool IsReady(CEBSkillCastEventBody cast, Hero hero) =>
+        hero.Moment<Practice>().Allows(cast.skillId, Math.Max(LeastInterval, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0), Now);
 
     void SkillHit(Hero hero, CEBSkillHitEventBody hit)
     {
@@ -343,11 +338,7 @@ sealed class Battle : Rules
         public Cast? Cast;
     }
 
-    /// <summary>When each skill was used.</summary>
-    sealed class Practice : ILasting
-    {
-        public readonly Dictionary<int, Pace> Paces = [];
-    }
+    sealed class Practice : SkillPractice;
 
     /// <summary>A skill that is being carried out. Each of its hits lands once.</summary>
     sealed class Cast(int skillId, int chainSkillId)

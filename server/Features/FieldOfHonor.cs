@@ -14,7 +14,7 @@ sealed class FieldOfHonor : Runs
 
     /// <summary>Heroes strike as hard as monsters bear it. A duel is to last half a minute, not five seconds.</summary>
     const int Endurance = 4;
-    const float Restraint = .2f;
+    public const float Restraint = .2f;
 
     WPDFieldOfHonor Row => Data.Rows.fieldOfHonor;
 
@@ -150,15 +150,19 @@ sealed class FieldOfHonor : Runs
         return attrs;
     }
 
-    /// <summary>What a hero of that level is expected to have, spread as the job has it.</summary>
+    /// <summary>What his class gives him on that level. All that he wears and has learned comes on top, alike for every class: so much of it heroes who have been played have for each point of their battle power.</summary>
     Attrs StrengthOf(Champion champion)
     {
+        const float health = .29f, attack = .02f, defense = .012f;
         var attrs = new Attrs();
         if (Data.JobLevel(champion.JobId, champion.Level) is not { } row)
             return attrs;
-        const float powerToHealth = 2.8f;       // of heroes who have been played
-        var factor = champion.BattlePower / powerToHealth / Math.Max(1, Data.AttrValue(row.maxHpAttrValueId));
-        attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId, factor);
+        attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
+        var late = .5f + champion.Level / 60f;      // at first it is health more than anything else
+        attrs.Add(Attr.MaxHp, (int)(health * champion.BattlePower));
+        attrs.Add(Attr.Attack, (int)(attack * late * champion.BattlePower));
+        attrs.Add(Attr.PhysicalDefense, (int)(defense * late * champion.BattlePower));
+        attrs.Add(Attr.MagicalDefense, (int)(defense * late * champion.BattlePower));
         return attrs;
     }
 

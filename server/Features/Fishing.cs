@@ -111,7 +111,7 @@ sealed class Fishing : Rules
 
     TimeSpan Interval => TimeSpan.FromSeconds(Math.Max(1, Data.Rows.fishingQuest?.castingInterval ?? 0));
 
-    sealed class Basket
+    internal sealed class Basket
     {
         public int BaitItemId, Casts, EpicBaits, LegendBaits;
         public DailyCount Starts = new();

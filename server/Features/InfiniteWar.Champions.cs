@@ -11,8 +11,8 @@ partial class InfiniteWar
     /// <summary>So far they go from the middle.</summary>
     const float Court = 12;
 
-    /// <summary>Copies strike softly, for the sake of duels. Here a wolf lasts them a quarter of a minute, and a hero who only stands there a minute.</summary>
-    const float Force = 8, ForceOnHeroes = 2;
+    /// <summary>Copies strike softly, for the sake of duels. Here they strike monsters as any hero does, and heroes half as hard: who only stands there lasts somewhat longer than a minute.</summary>
+    const float Force = 1 / FieldOfHonor.Restraint, ForceOnHeroes = Force / 2;
 
     static readonly TimeSpan s_betweenBlows = TimeSpan.FromSeconds(1.6), s_restsFor = TimeSpan.FromSeconds(8);
 

@@ -11,10 +11,9 @@ sealed class JobCommonSkills : Rules
 
     void JobCommonSkillCast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
-        var readyAt = hero.Moment<Practice>().ReadyAt;
-        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || readyAt.GetValueOrDefault(skill.skillId) > Now)
+        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || !hero.Moment<Practice>().Allows(skill.skillId, skill.coolTime, Now))
             return;
-        (hero.Moment<Hands>().Skill, readyAt[skill.skillId]) = (skill, Now.AddSeconds(skill.coolTime));
+        hero.Moment<Hands>().Skill = skill;
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
         {
             hero.Sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
@@ -117,11 +116,7 @@ sealed class JobCommonSkills : Rules
     WPDJobCommonSkill? SkillOf(Hero hero, int skillId) =>
         Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo) ? skill : null;
 
-    /// <summary>When each skill has rested.</summary>
-    sealed class Practice : ILasting
-    {
-        public readonly Dictionary<int, DateTimeOffset> ReadyAt = [];
-    }
+    sealed class Practice : SkillPractice;
 
     sealed class Hands
     {

@@ -14,7 +14,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
     {
         var story = hero.State<Story>();
         if (story.No > 0)
-            login.currentMainQuest = new() { no = story.No, progressCount = story.Progress, completed = story.IsCompleted };
+            login.currentMainQuest = new() { no = story.No, progressCount = story.IsEndUntold ? PDHeroMainQuest.EndIsUntold : story.Progress, completed = story.IsCompleted };
         The<Carts>().Restore(hero);
         if (login.currentMainQuest is { } current)
             The<Carts>().Find(hero, current);
@@ -60,7 +60,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
-        story.HasKeepsakes = Data.MainQuest(NextOf(story)) == null;
+        story.HasKeepsakes = story.IsEndUntold = Data.MainQuest(NextOf(story)) == null;
         var response = Reward(hero, quest);
         foreach (var feature in Game.Features)
             feature.StoryWentOn(hero);
@@ -76,6 +76,13 @@ sealed class MainQuests : Errands<WPDMainQuest>
         (response.gold, response.maxGold) = (sheet.Gold, sheet.MaxGold);
         response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
         return response;
+    }
+
+    /// <summary>The film plays where the story has ended, and as long as it lasts nobody leads the hero: who is led there again has seen it.</summary>
+    public void IsLed(Hero hero)
+    {
+        if (hero.Peek<Story>().IsEndUntold && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId)
+            hero.State<Story>().IsEndUntold = false;
     }
 
     protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) => Current(hero) is { } quest && ErrandOf(hero, quest) is { } errand ? [(quest, errand)] : [];
@@ -161,6 +168,9 @@ sealed class MainQuests : Errands<WPDMainQuest>
 
         /// <summary>The hero has what the end of the story gives for good.</summary>
         public bool HasKeepsakes;
+
+        /// <summary>The hero has ended the story and hasn't seen yet how it ends.</summary>
+        public bool IsEndUntold;
 
         /// <summary>How far the hero has come in the quest's dungeon.</summary>
         public int DungeonStep;

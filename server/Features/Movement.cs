@@ -66,6 +66,8 @@ sealed class Movement : Rules
         if (move.heroId != hero.Id)
             return;
         hero.Moment<Gait>().RunsSince = Now;
+        if (move.isManualMoving)
+            The<MainQuests>().IsLed(hero);
         SetWalking(hero, move.isWalking);
     }
 

@@ -46,7 +46,7 @@ sealed class Rest : Rules
     }
 
     /// <summary>The longest rest of the table that the hero has had; shorter ones count for nothing yet.</summary>
-    int TimeOf(Hero hero) => hero.Sheet.Level < Data.Config.restRewardRequiredHeroLevel ? 0
+    int TimeOf(Hero hero) => hero.Sheet.Level < Data.Config.restRewardRequiredHeroLevel || !The<Growth>().CanLearn(hero) ? 0
         : (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).Where(time => time <= hero.Peek<Bed>().Minutes).DefaultIfEmpty().Max();
 
     int Most => Math.Max(1, (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).DefaultIfEmpty().Max());

@@ -104,7 +104,8 @@ sealed class Retrievals : Rules
     {
         var diary = DiaryOf(hero);
         var done = diary.Done.GetValueOrDefault(Today.AddDays(-1))?.GetValueOrDefault(row.retrievalId) ?? 0;
-        return hero.Sheet.Created >= Today ? 0 : MostOf(hero, row.retrievalId) - done - diary.Retrieved.GetValueOrDefault(row.retrievalId);
+        const int experience = 1;
+        return hero.Sheet.Created >= Today || row.rewardDisplayType == experience && !The<Growth>().CanLearn(hero) ? 0 : MostOf(hero, row.retrievalId) - done - diary.Retrieved.GetValueOrDefault(row.retrievalId);
     }
 
     int MostOf(Hero hero, int retrievalId)

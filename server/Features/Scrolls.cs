@@ -27,6 +27,7 @@ sealed class Scrolls : Rules
     ExpScrollUseResponseBody ExpScrollUse(Hero hero, ExpScrollUseCommandBody command)
     {
         var (light, item) = (hero.State<Light>(), The<Inventory>().Usable(hero, command.slotIndex, ExpScroll));
+        Require(The<Growth>().CanLearn(hero), Refusal.NotAllowed);
         Require(light.Until <= Now || light.ItemId == item.itemId, 101);
         Require(light.Scrolls.On(Today) < VipOf(hero).expScrollUseMaxCount, 102);
         light.Scrolls.Add(Today);

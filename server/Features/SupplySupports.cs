@@ -135,7 +135,7 @@ sealed class SupplySupports : Rules
     Cart? CartOf(Hero hero) => The<Carts>().CartOf(hero) is { Type: PDCartInstance.kType_SupplySupportQuest } cart ? cart : null;
     float LeftOf(Hero hero) => (float)(hero.Peek<Run>().Until - Now).TotalSeconds;
 
-    sealed class Run
+    internal sealed class Run
     {
         public int OrderId;
         public DateTimeOffset Until;

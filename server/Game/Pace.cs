@@ -21,3 +21,16 @@ sealed class Pace
         return true;
     }
 }
+
+/// <summary>When each skill was used. Who logs in again finds them as tired as they were.</summary>
+abstract class SkillPractice : ILasting
+{
+    readonly Dictionary<int, Pace> _paces = [];
+
+    public bool Allows(int skillId, float rest, DateTimeOffset now)
+    {
+        if (!_paces.TryGetValue(skillId, out var pace))
+            _paces[skillId] = pace = new();
+        return pace.Allows(rest, now);
+    }
+}

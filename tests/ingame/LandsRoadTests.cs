@@ -10,7 +10,10 @@ public sealed class LandsRoadTests : SceneTest
     /// <summary>From the square before the guests' gate of Tallow Cross the way to it leads through the gate.</summary>
     static readonly Herd s_behindGate = new(Ids.Continent.TallowCross, Ids.Monster.Boar, new(20, 1, -34), Radius: 1, Count: 1, RespawnSeconds: 600);
 
-    protected override Game Open() => new(Setup with { Wild = new() { Herds = [s_behindGate] } });
+    /// <summary>They graze right in the gate to another land.</summary>
+    static readonly Herd s_inGate = new(Ids.Continent.CandleBay, Ids.Monster.StairCrab, new(-72, 3.96f, -35), Radius: 1.5f, Count: 1, RespawnSeconds: 2);
+
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [s_behindGate, s_inGate] } });
 
     [Theory]
     [InlineData(Ids.Npc.Ivo, "Area7_Valmore")]
@@ -43,6 +46,22 @@ public sealed class LandsRoadTests : SceneTest
         // Whom the player leads may go.
         client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveByTouch(CsGameData.Instance.GetPortal(Ids.Portal.GuestGate)!.Position, .3f, false));
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
+    }
+
+    [Fact]
+    public void Who_hunts_for_a_quest_in_a_gate_stays_until_it_is_done()
+    {
+        var quest = Data.mainQuests.First(quest => quest.targetMonsterId > 0);
+        (quest.targetContinentId, quest.targetMonsterId, quest.targetCount) = (s_inGate.ContinentId, s_inGate.MonsterId, 3);
+        (quest.targetXPosition, quest.targetYPosition, quest.targetZPosition, quest.targetRadius) = (s_inGate.Center.X, s_inGate.Center.Y, s_inGate.Center.Z, 6);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (29, s_inGate.ContinentId, hero.Sheet.NationId, new(-62, 1.49f, -31));
+            hero.State<MainQuests.Story>().No = quest.mainQuestNo;
+        });
+        client.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
+        Until(() => client.Do(() => CsMainQuestManager.Instance.IsExecuted) || client.Hero.LocationId != s_inGate.ContinentId, 90);
+        Assert.True(client.Do(() => CsMainQuestManager.Instance.IsExecuted));
     }
 
     [Fact]

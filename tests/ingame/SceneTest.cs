@@ -95,12 +95,18 @@ public abstract class SceneTest : Table
         return client;
     }
 
+    /// <summary>How many frames an answer takes: a server far away.</summary>
+    protected int Lag { get; set; } = 1;
+
+    int _frame;
+
     protected void Steps(int count, float frame = Frame)
     {
         for (var i = 0; i < count; i++)
         {
             Clock.Pass(frame);
-            Game.Step();
+            if (++_frame % Lag == 0)
+                Game.Step();
             _clients.ForEach(client => client.App.Step(frame));
         }
     }

@@ -40,6 +40,7 @@ public sealed class StoryEndTests : SceneTest
     void AssertOver(SceneClient me)
     {
         Until(() => !me.Shown(Film) && HasScreen(me));
+        Steps(2);
         me = Return(me);
         Steps(120);
         Assert.False(me.Shown(Film));
@@ -68,6 +69,8 @@ public sealed class StoryEndTests : SceneTest
         Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.False(me.Shown(Film));
         Until(() => me.Stands && me.Shown(Film));
+        me = Return(me);            // another machine knows it from the server
+        Until(() => me.Shown(Film));
         me.Do(() => App.Current.Input.Tap(Scenes.GetNode(Film + "/ButtonSkip")));
         AssertOver(me);
     }

@@ -236,11 +236,12 @@ public sealed class QuestTalkTests : UiTest
         string Choices() => string.Join(" ", Enumerable.Range(0, 3).Select(i => Part($"Button{i}/Text").Get<Label>().Text));
     }
 
-    [Fact]
-    public void A_favour_is_talked_over_like_the_story()
+    [Theory, InlineData(29), InlineData(30)]
+    public void A_favour_is_talked_over_like_the_story_and_promises_what_it_brings(int level)
     {
         App.Do(() =>
         {
+            CsGameData.Instance.MyHeroInfo!.Level = level;
             Story.Init(new() { no = 4 });
             CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Talk(SampleWorld.Ids.Npc.Linnet);
         });
@@ -250,7 +251,9 @@ public sealed class QuestTalkTests : UiTest
         Picture("favour-offer");
         var favour = CsGameData.Instance.GetSubQuest(1)!;
         Assert.Equal(favour.StartDialogue, Line);
-        Assert.Equal((favour.ExpReward!.Value.ToString("#,##0"), favour.GoldReward!.Value.ToString("#,##0")), (Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        Assert.Equal((level < 30, favour.GoldReward!.Value.ToString("#,##0")), (Part("ImageFrameReward/FrameReward/RewardExp").Active, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        if (level < 30)
+            Assert.Equal(favour.ExpReward!.Value.ToString("#,##0"), Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text);
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);
         Assert.Empty(Errors);
     }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -6,8 +7,8 @@ using Tests.Ingame;
 namespace Tests.Monkey;
 
 /// <summary>
-/// Somebody presses whatever can be pressed, in any order and at any moment, and opens every page there is. <c>./monkey</c> lets him play for an
-/// hour of the game; the seed that it prints plays the same hour again.
+/// Somebody presses whatever can be pressed, in any order and at any moment, often twice, and opens every page there is. Now and then the
+/// server is slow, his connection breaks or the server starts anew, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
 public sealed class MonkeyTests : SceneTest
@@ -19,6 +20,9 @@ public sealed class MonkeyTests : SceneTest
     }
 
     static readonly Key[] s_keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.B, Key.C, Key.M, Key.Digit1, Key.Digit2, Key.Digit3, Key.W, Key.S];
+
+    /// <summary>The clocks of tests begin at noon.</summary>
+    const double MinutesToMidnight = 12 * 60 - 6;
 
     readonly Random _luck = new(Seed);
     readonly List<string> _did = [];
@@ -34,12 +38,20 @@ public sealed class MonkeyTests : SceneTest
     public void Whatever_is_pressed_nothing_breaks(int players)
     {
         Tell($"seed {Seed}, {players} at play");
+        Clock.Pass(MinutesToMidnight * 60);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
             for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
+            if (_luck.Next(200) == 0)
+                Lag = _luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25);
+            if (_luck.Next(1500) == 0)
+            {
+                Did("the server starts anew");
+                Restart();
+            }
             var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
             Steps(frames);
             passed += frames * Frame;
@@ -48,16 +60,18 @@ public sealed class MonkeyTests : SceneTest
             next = passed + until / 12;
             memory.Add(GC.GetTotalMemory(true) >> 20);
             Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
-            for (var i = 0; i < players; i++) clients[i] = Leave(clients[i]);
+            for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
         }
         Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
     }
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Everything open, and some of everything in the bag.</summary>
+    /// <summary>Everything open, and some of everything in the bag. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
+        if (_luck.Next(3) == 0)
+            return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (30, true);
         foreach (var item in Data.items.OrderBy(_ => _luck.Next()).Take(40))
@@ -70,6 +84,11 @@ public sealed class MonkeyTests : SceneTest
         {
             Did("comes back");
             return Return(client);
+        }
+        if (_luck.Next(400) == 0)
+        {
+            Did("loses the connection");
+            client.Pull();
         }
         client.Do(() =>
         {
@@ -96,6 +115,9 @@ public sealed class MonkeyTests : SceneTest
         var node = controls[_luck.Next(controls.Length)].Node;
         _pressed.Add(PlaceOf(node));
         Did(PathOf(node));
+        App.Current.Input.Tap(node);
+        if (_luck.Next(4) > 0) return;
+        Did("and again");
         App.Current.Input.Tap(node);
     }
 
@@ -155,6 +177,39 @@ public sealed class MonkeyTests : SceneTest
             if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults["no way out " + left]);
         }
         return client;
+    }
+
+    /// <summary>What a player reads of himself after all this is what the server tells somebody who has just come.</summary>
+    SceneClient Compare(SceneClient client)
+    {
+        Steps(60);
+        if (!client.Do(IsFree)) return client;
+        var (today, before) = (Clock.GetUtcNow().Date, client.Do(Know));
+        client = Return(client);
+        if (Clock.GetUtcNow().Date != today) return client;
+        var now = client.Do(Know);
+        foreach (var (name, was) in before.Where(known => now.GetValueOrDefault(known.Key) != known.Value))
+            if (_faults.TryAdd(name, $"{name} was {was} and is {now.GetValueOrDefault(name)}")) Tell("FAULT " + _faults[name]);
+        return client;
+    }
+
+    /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
+    static Dictionary<string, string> Know()
+    {
+        var hero = CsGameData.Instance.MyHeroInfo!;
+        var known = (from one in App.Singles.OfType<CsManager>()
+                     from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int)
+                     select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
+        known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
+        known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
+        known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
+        known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
+        known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
+        // Flasks he drinks by himself.
+        known["bag"] = string.Join(", ", hero.InventorySlotList.Where(slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion)
+            .OrderBy(slot => slot.Index).Select(slot => slot.EnType == EnInventoryObjectType.Item ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}" : $"{slot.Index}: {slot.EnType}"));
+        return known;
     }
 
     static string State() => $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Get<CsMyPlayer>().State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";

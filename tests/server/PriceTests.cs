@@ -13,7 +13,7 @@ public sealed class PriceTests : BraveWorld
     [Fact]
     public void Everything_has_its_price()
     {
-        var player = Veteran("Ayla");
+        var player = Veteran("Ayla", level: 29);
         player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
         Clock.Pass(24 * 3600);      // yesterday's work is left to catch up on, and a night's rest is worth something
         player = AfterRestart(player);
@@ -45,6 +45,25 @@ public sealed class PriceTests : BraveWorld
         ];
         foreach (var (command, gold, gems, code) in prices)
             Costs(player, command, gold, gems, code);
+        Costs(player, new RestRewardReceiveDiaCommandBody(), 0, Data.restRewardTimes[^1].requiredDia, 102, hero => hero.State<Rest.Bed>().Minutes = Data.restRewardTimes[^1].restTime);
+        Costs(player, new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 }, 0, Data.constellationSteps[1].requiredDia, 101, hero => hero.State<Constellations.Sky>().Signs[0].steps[0].cycle = 2);
+        Costs(player, new ArtifactRoomSweepAccelerateCommandBody(), 0, Data.artifactRoomFloors[..3].Sum(floor => floor.sweepDia), 102, hero =>
+        {
+            var tower = hero.State<ArtifactRoom.Tower>();
+            (tower.Current, tower.Best, tower.ClimbsSince) = (1, 4, Clock.GetUtcNow());
+        });
+        foreach (var (i, blessing) in Data.blessings.Index())
+        {
+            var friend = Veteran(i == 0 ? "Bo" : "Cai", level: 9);
+            Change(friend, hero =>
+            {
+                hero.Sheet.AccountId = HeroOf(player).Sheet.AccountId;
+                Game.The<Growth>().Gain(hero, Numbers.NextLevelExp(9));
+            });
+            var quest = player.Heard<SEBBlessingQuestStartedEventBody>().Last().quest.id;
+            var inGold = blessing.moneyType == Data.blessings[0].moneyType;
+            Costs(player, new BlessingQuestBlessingSendCommandBody { questId = quest, blessingId = blessing.blessingId }, inGold ? blessing.moneyAmount : 0, inGold ? 0 : blessing.moneyAmount, inGold ? 106 : 107);
+        }
 
         // What is free a few times a day costs something then.
         for (var i = 0; i < Data.dailyQuest.freeRefreshCount; i++)
@@ -150,6 +169,69 @@ public sealed class PriceTests : BraveWorld
                 Do(player, giveUp);
             }
             Assert.Equal((begin.GetType().Name, 102), (begin.GetType().Name, player.CodeOf(begin)));
+        }
+    }
+
+    /// <summary>Work and favours of a day: so many, then no more, and again after midnight.</summary>
+    [Fact]
+    public void A_new_day_brings_new_work()
+    {
+        Clock.Pass(12 * 3600 - 20);
+        (Data.gameConfig.guildDailyApplicationMaxCount, Data.gameConfig.guildDailyBanishmentMaxCount) = (1, 1);
+        var (player, newcomer, order) = (Veteran("Ayla"), Veteran("Bo"), Data.supplySupportQuestOrders[0]);
+        var friends = new Queue<Player>(new[] { "Cai", "Dee", "Eve", "Finn" }.Select(name => Veteran(name)));
+        player.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
+        var guild = newcomer.Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds.Single().id;
+        foreach (var friend in friends)
+        {
+            player.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = friend.HeroId });
+            friend.Ask<GuildInvitationAcceptResponseBody>(new GuildInvitationAcceptCommandBody { invitationId = friend.Heard<SEBGuildInvitationArrivedEventBody>().Last().invitation.id });
+        }
+        Give(player, (Ids.Item.Bait, 20), (order.orderItemId, 9), (Ids.Item.MountFeed, 20));
+        void OnIsland(int islander)
+        {
+            Do(player, new ContinentExitForGuildTerritoryEnterCommandBody());
+            Do(player, new GuildTerritoryEnterCommandBody());
+            var npc = Data.guildTerritoryNpcs.Single(npc => npc.npcId == islander);
+            Change(player, hero => hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition));
+        }
+        void Refuse()
+        {
+            foreach (var paper in player.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications)
+                Do(player, new GuildApplicationRefuseCommandBody { applicationId = paper.id });
+        }
+        void End(Action<Hero> how) => Change(player, how);
+
+        (Player Who, Action Go, Func<CommandBody> Begin, Action End, int Most, int Code)[] day =
+        [
+            (player, () => StandBeside(player, Data.creatureFarmQuest.startNpcId), () => new CreatureFarmQuestAcceptCommandBody(), () => End(hero => hero.State<CreatureFarm.Shift>().Id = default), Data.creatureFarmQuest.limitCount, 102),
+            (player, () => { }, () => new FishingBaitUseCommandBody { slotIndex = SlotOf(player, Ids.Item.Bait) }, () => End(hero => hero.State<Fishing.Basket>().BaitItemId = 0), Data.fishingQuest.limitCount, 102),
+            (player, () => StandBeside(player, Data.supplySupportQuest.startNpcId), () => new SupplySupportQuestAcceptCommandBody { orderId = order.orderId }, () => End(hero =>
+            {
+                hero.State<SupplySupports.Run>().Until = default;
+                Game.The<Carts>().TakeBack(hero);
+            }), Data.supplySupportQuest.limitCount, 101),
+            (player, () => { }, () => new GuildMemberBanishCommandBody { targetMemberId = friends.Peek().HeroId }, () => friends.Dequeue(), 1, 104),
+            (newcomer, () => { }, () => new GuildApplyCommandBody { guildId = guild }, Refuse, 1, 106),
+            (player, () => { }, () => new ItemLuckyShopFreePickCommandBody(), () => End(hero => hero.State<LuckyShops.Fortune>().Items.FreeAgain = default), Data.itemLuckyShop.freePickCount, 101),
+            (player, () => OnIsland(Data.guildFoodWarehouse.guildTerritoryNpcId), () => new GuildFoodWarehouseStockCommandBody { itemId = Ids.Item.MountFeed }, () => { }, Data.guildFoodWarehouse.limitCount, 101),
+        ];
+        for (var days = 0; days < 2; days++)
+        {
+            foreach (var (who, go, begin, end, most, code) in day)
+            {
+                go();
+                for (var i = 0; i < most; i++)
+                {
+                    Do(who, begin());
+                    end();
+                }
+                var before = Everything(who);
+                go();
+                Assert.Equal((begin().GetType().Name, code), (begin().GetType().Name, who.CodeOf(begin())));
+                Assert.Equal(before, Everything(who));
+            }
+            Pass(40);
         }
     }
 

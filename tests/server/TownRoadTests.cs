@@ -32,7 +32,7 @@ public sealed class TownRoadTests : BraveWorld
     [Fact]
     public void What_has_a_daily_limit_is_there_again_after_midnight()
     {
-        var player = Veteran("Ayla");
+        var player = Veteran("Ayla", level: 29);
         var candle = Data.diaShopProducts.First(product => product.itemId == Ids.Item.ExpScroll);
         int Buy(int count) => player.CodeOf<DiaShopProductBuyResponseBody>(new DiaShopProductBuyCommandBody { productId = candle.productId, count = count });
         int Light() => player.CodeOf<ExpScrollUseResponseBody>(new ExpScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.ExpScroll) });

@@ -45,6 +45,26 @@ public sealed class HudSkillTests : HudTest
         Assert.False(Skill(2).IsClicked);
     }
 
+    /// <summary>The server goes on counting, and says nothing of it at a login.</summary>
+    [Fact]
+    public void Who_was_away_for_a_moment_finds_his_skills_as_tired_as_he_left_them()
+    {
+        Confirm(true, 2);
+        App.Do(() => ToUI.OnEventConfirmUseCommonSkill(true, 1));
+        Until(1);
+        var (own, shared) = (Skill(2).RemainCoolTime, Data.GetJobCommonSkill(1)!.RemainCoolTime);
+        App.Do(() =>
+        {
+            Skill(2).Reset();       // a hero who comes has new records
+            Hub.OnEventHeroLogin();
+        });
+        Steps(1);
+        Assert.InRange(Skill(2).RemainCoolTime, own - .2f, own);
+        Assert.InRange(Data.GetJobCommonSkill(1)!.RemainCoolTime, shared - .2f, shared);
+        Until(own + .2f);
+        Assert.Equal((0f, ""), (Skill(2).RemainCoolTime, Read(Slot("ButtonSkill2"), "TextCoolTime")));
+    }
+
     [Fact]
     public void A_chain_goes_on_step_by_step_and_another_skill_ends_it()
     {

@@ -22,6 +22,13 @@ sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMen
         _ => null,
     };
 
+    public override string AutoText => Manager.WisdomTempleType switch
+    {
+        EnWisdomTempleType.ColorMatching => Text("A105_TXT_WAITS"),
+        EnWisdomTempleType.PuzzleReward => Text("A105_TXT_OPENS"),
+        _ => base.AutoText,
+    };
+
     public override void StopWork() => CsDungeonManager.SendWisdomTempleObjectInteractionCancel();
 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => board.WisdomTempleTexts;

@@ -5,6 +5,10 @@ namespace Mrvn;
 /// <summary>A skill that has to cool down after each use.</summary>
 public interface ICoolingSkill
 {
+    int SkillId { get; }
+
+    /// <summary>The seconds that it rests after a use.</summary>
+    float CoolTime { get; }
     float RemainCoolTime { get; set; }
 
     /// <summary>It can be used again.</summary>
@@ -40,6 +44,8 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
     /// <summary>The main quest that opens the skill lies behind the hero; without a main quest all of them do.</summary>
     public bool IsOpen => CsMainQuestManager.Instance.MainQuest is not { } quest || m_csJobSkillMaster?.OpenRequiredMainQuestNo < quest.MainQuestNo;
 
+    int ICoolingSkill.SkillId => m_csJobSkill?.SkillId ?? 0;
+    float ICoolingSkill.CoolTime => m_csJobSkill?.CoolTime ?? 0;
     public float RemainCoolTime { get => m_flRemainCoolTime; set => m_flRemainCoolTime = Math.Max(0, value); }
 
     public CsJobChainSkill? CurrentJobChainSkill => m_csJobSkill?.JobChainSkillList.ElementAtOrDefault(m_nChainSkillSelectedIndex);

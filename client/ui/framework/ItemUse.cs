@@ -35,7 +35,7 @@ public static class ItemUse
         EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real || MyHero.Hp >= MyHero.MaxHp => new(""),
         EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real => new(""),
         EnItemType.MainGearBox or EnItemType.PickBox when MyHero.IsInventoryFull => new("A02_TXT_02004"),
-        EnItemType.ExpPotion when Data.GetJobLevelMaster(MyHero.Level + 1) == null => new("A02_TXT_LASTLEVEL"),
+        EnItemType.ExpPotion or EnItemType.ExpScroll when !MyHero.CanLearn => new("A02_TXT_LASTLEVEL"),
         EnItemType.ExpPotion or EnItemType.ExpScroll or EnItemType.StarEssense when LeftToday(item) <= 0 => new("A02_ERROR_01602"),
         EnItemType.BountyHunter when CsBountyHunterQuestManager.Instance.BountyHunterQuest != null => new("A45_TXT_02001"),
         EnItemType.BountyHunter when LeftToday(item) <= 0 => new("A45_TXT_02002"),

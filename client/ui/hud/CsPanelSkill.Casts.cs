@@ -56,7 +56,8 @@ public partial class CsPanelSkill
         {
             m_bStopUseChainSkillProgress |= m_bIsUseChainSkillProgressRoutine;
             skill.StartUseSkill(false);
-            Run(UseSkillProgressRoutine(skill, DisplaySkillCoolTimeProgress));
+            CsSkillRests.Begin(skill);
+            Rest(GetSlot(skill), skill, DisplaySkillCoolTimeProgress);
         }
         if (IsSpecial(skill))
             UpdateLak();
@@ -74,6 +75,31 @@ public partial class CsPanelSkill
         skill.StartUseSkill(true);
         m_bIsUseChainSkillProgressRoutine = true;
         Run(UseChainSkillProgressRoutine(skill));
+    }
+
+    /// <summary>Whoever rests in a slot does it instead of the one before: the hero may be another one by now.</summary>
+    void Rest<T>(Node? slot, T skill, Action<T> display) where T : ICoolingSkill
+    {
+        if (slot == null)
+            return;
+        m_dicRest.GetValueOrDefault(slot)?.Stop();
+        m_dicRest[slot] = Run(UseSkillProgressRoutine(skill, display));
+    }
+
+    /// <summary>The hero has come, with skills that he used before he left.</summary>
+    void RestOn()
+    {
+        foreach (var skill in Skills)
+        {
+            skill.RemainCoolTime = CsSkillRests.LeftOf(skill);
+            Rest(GetSlot(skill), skill, DisplaySkillCoolTimeProgress);
+        }
+        foreach (var skill in Data.JobCommonSkillList)
+        {
+            skill.Reset();
+            skill.RemainCoolTime = CsSkillRests.LeftOf(skill);
+            Rest(TryGetSlot(skill, out var slot) ? slot : null, skill, DisplaySkillCoolTimeProgress);
+        }
     }
 
     static IEnumerator<Wait> UseSkillProgressRoutine<T>(T skill, Action<T> display) where T : ICoolingSkill

@@ -78,7 +78,8 @@ public partial class CsPanelSkill
         if (bReturn)
         {
             skill.StartUseSkill();
-            Run(UseSkillProgressRoutine(skill, DisplaySkillCoolTimeProgress));
+            CsSkillRests.Begin(skill);
+            Rest(TryGetSlot(skill, out var slot) ? slot : null, skill, DisplaySkillCoolTimeProgress);
             return;
         }
         skill.Reset();

@@ -22,6 +22,7 @@ public partial class CsPanelSkill : HudPanel
     Node m_trPopup;
     Node? m_trSkillEffect;
     Button? m_buttonSkiil0;
+    readonly Dictionary<Node, Routine> m_dicRest = [];
 
     /// <summary>The monster that the player has picked, while it is picked.</summary>
     IMonsterObjectInfo? m_iMonsterObjectInfo;
@@ -54,6 +55,7 @@ public partial class CsPanelSkill : HudPanel
         InitializeInteraction();
         InitializeCarts();
         CheckSkillOpen();
+        RestOn();
     }
 
     protected override void OnFinalize()
@@ -133,6 +135,7 @@ public partial class CsPanelSkill : HudPanel
         BindSkillButtons();
         InitializeCommonSkillUI();
         RestoreSkillButtons();
+        RestOn();
     }
 
     void OnEventSceneLoadComplete()

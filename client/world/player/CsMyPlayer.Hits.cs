@@ -17,7 +17,7 @@ public partial class CsMyPlayer
 
     void FindAttackTarget(int nHitId)
     {
-        if (m_csSkillStatus.JobSkill is not { } skill)
+        if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null)      // a blow may outlive its place
             return;
         var nLayers = !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
         var area = m_csSkillStatus.GetChainSkill() is { } step

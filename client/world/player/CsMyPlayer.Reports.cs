@@ -77,7 +77,7 @@ public partial class CsMyPlayer
         Tell(ClientEventName.MoveModeChanged, new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk });
     }
 
-    /// <summary>A staged flight has ended.</summary>
+    /// <summary>A staged flight or the last film has ended.</summary>
     public void DirectingEnd()
     {
         SendMoveStartEvent(bManualMoving: true, bWalk: false);

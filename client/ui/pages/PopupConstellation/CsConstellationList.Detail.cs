@@ -94,7 +94,9 @@ public partial class CsConstellationList
         Redraw();
         if (StepOf(row.Step) != null)
             m_nSelectedStep = row.Step;
-        else if (IsOpenable(row.Step) && MyHero.Dia >= row.RequiredDia)
+        else if (IsOpenable(row.Step) && MyHero.Dia < row.RequiredDia)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
+        else if (IsOpenable(row.Step))
         {
             var nConstellationId = m_SelectedConstellation!.ConstellationId;
             Hub.OnEventConfirm(Text("A163_TXT_00019"), Text("PUBLIC_BTN_YES"), () => Stars.SendConstellationStepOpen(nConstellationId, row.Step), Text("PUBLIC_BTN_NO"), null, true);

@@ -60,6 +60,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
             GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", c_nCards);
         }
         GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (boss.RewardSoulPowder + boss.SpecialRewardSoulPowder).ToString("#,##0");
+        Get<Node>(Info("RewardList/Viewport/Content/Exp")).Active = MyHero.CanLearn;
         GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0).ToString("#,##0");
     }
 

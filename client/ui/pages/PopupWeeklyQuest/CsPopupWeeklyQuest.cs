@@ -42,11 +42,16 @@ public class CsPopupWeeklyQuest : CsPopupSub
         GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title;
         GetLabel(round, "Image/Text").Text = bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}"
             : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
-        foreach (var strPart in (ReadOnlySpan<string>)["TextReward", "ImageExp", "ImageGold"])
-            round.Get(strPart).Active = bLeft;
-        if (bLeft)
-            foreach (var (enKind, lAmount) in CsQuestKindWeekly.RewardsOf(quest!).Amounts)
-                GetLabel(round, enKind == EnQuestReward.Exp ? "ImageExp/Text" : "ImageGold/Text").Text = lAmount.ToString("#,##0");
+        round.Get("TextReward").Active = bLeft;
+        DrawReward(EnQuestReward.Exp, "ImageExp");
+        DrawReward(EnQuestReward.Gold, "ImageGold");
+
+        void DrawReward(EnQuestReward enKind, string strPart)
+        {
+            var lAmount = bLeft ? CsQuestKindWeekly.RewardsOf(quest!).Amounts.FirstOrDefault(reward => reward.Kind == enKind).Amount : 0;
+            round.Get(strPart).Active = lAmount > 0;
+            GetLabel(round, strPart + "/Text").Text = lAmount.ToString("#,##0");
+        }
     }
 
     void DrawButtons(bool bAccepted)

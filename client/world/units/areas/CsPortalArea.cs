@@ -60,11 +60,12 @@ public class CsPortalArea : CsBaseArea
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
-    /// <summary>A hero who goes somewhere by himself isn't taken along by a gate that stands on his way, nor is one who runs after his prey.</summary>
+    /// <summary>A hero who goes somewhere by himself isn't taken along by a gate that stands on his way, nor is one who runs after his prey or has to do for a quest where he is.</summary>
     bool IsPassedBy => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && player.State switch
     {
         CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,
         CsHero.EnState.MoveToPos when Vector3.Distance(player.MovePos, Node.Position) > Get<SphereCollider>().Radius + 1 => true,
+        CsHero.EnState.MoveToPos or CsHero.EnState.Idle when player.AutoPlay is CsPlayThemeQuest { StaysHere: true } => true,
         _ => player.IsHunting,
     };
 

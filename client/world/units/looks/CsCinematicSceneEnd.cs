@@ -93,6 +93,8 @@ public class CsCinematicSceneEnd : CsCinematicScene
     void Leave()
     {
         CsMainQuestManager.Instance.IsEndDue = false;
+        if (CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player)
+            player.DirectingEnd();      // the server knows by this that the hero has seen it, wherever he plays next
         CsIngameData.Instance.IngameManagement?.DirectingEnd(false);
         CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
         End();
