@@ -37,8 +37,6 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return enter < leave;
     }
 
-    public bool Holds(Vector3 at) => ToBox(at - At) is var point && Vector3.Distance(Vector3.Clamp(point, Low, High), point) < .2f;
-
     readonly Vector3 ToBox(Vector3 v)
     {
         var (sin, cos) = MathF.SinCos(Yaw * Maths.Rad);
@@ -83,11 +81,11 @@ sealed class Veil
         prop.Set("uEven", Vector4.Zero);
     }
 
-    /// <summary>How much is left of what burns at this place: it goes with the lamp that holds it.</summary>
+    /// <summary>How much is left of the thing that stands exactly here: its fire and its light go with it.</summary>
     public float LeftAt(Vector3 at)
     {
         foreach (var (thing, pale) in _pale)
-            if (thing.Holds(at)) return 1 - MathF.Min(1, pale);
+            if (Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
         return 1;
     }
 
