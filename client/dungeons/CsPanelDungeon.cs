@@ -33,6 +33,8 @@ public partial class CsPanelDungeon : HudPanel
     void Ended(CsDungeonResult result)
     {
         m_kind = CsDungeonKind.Now;
+        if (!result.IsClear && CsIngameData.Instance.StayedInRing)
+            result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
         Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
         if (result.IsAtOnce || !result.IsClear)
@@ -50,6 +52,7 @@ public partial class CsPanelDungeon : HudPanel
     [Hears("EventDungeonClear", "EventClearDirectionFinish")]
     void OpenPopupDungeonClear()
     {
+        OpenRuinsReclaimClear();
         if (m_result == null || m_popupResult.Node.Active)
             return;
         Stop(m_waiting);
@@ -59,7 +62,7 @@ public partial class CsPanelDungeon : HudPanel
 
     /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
     public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
-    public bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear != null;
+    public bool IsShowingResult => m_popupResult.Node.Active || (m_popupRuinsReclaimClear != null && m_popupRuinsReclaimClear.Node.Active);
 
     void OnClickExitDungeon()
     {

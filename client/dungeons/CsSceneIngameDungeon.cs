@@ -52,6 +52,8 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
             Mine(hero => hero.NetEventRevive(0));
     }
 
+    void OnEventDungeonLeft(int nContinentId, bool bChangeScene) => Mine(hero => hero.NetEventSentHome());
+
     protected override void Destroyed()
     {
         if (!m_bApplicationQuit)

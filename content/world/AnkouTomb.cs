@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float floor = .5f, room = 42;
         Monster(Dungeons.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Spark, alert: 6);
         Monster(Dungeons.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
-        Monster(Dungeons.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Havoc], tough: Boss, alert: 30, slow: true);
         _data.ankouTomb = ForCompany(level, new WPDAnkouTomb
         {
             nameKey = "TOMB_NAME",
@@ -44,8 +44,8 @@ sealed partial class WorldBuilder
         _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         _data.ankouTombDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 8)),
-            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 7) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
+            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 10)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
         }];
         _data.ankouTombAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.AnkouTomb.ItemId }];
     }

@@ -42,11 +42,11 @@ static partial class Dungeons
 {
     public const int Tower = 115;
 
-    /// <summary>Who waits on each floor, and how many.</summary>
-    public static readonly (int Monster, int Count)[] Floors =
+    /// <summary>Who waits on each floor, how many, and in which grade: there are two whose ring one has to leave.</summary>
+    public static readonly (int Monster, int Count, int Grade)[] Floors =
     [
-        (Ids.Monster.LeafBoar, 5), (Ids.Monster.PondRoller, 6), (Ids.Monster.HornedGrub, 6), (Ids.Monster.BarkHulk, 3), (Ids.Monster.WoodTyrant, 1),
-        (Ids.Monster.SnowBoar, 6), (Ids.Monster.FrostSlime, 6), (Ids.Monster.NightWolf, 7), (Ids.Monster.IceHulk, 4), (Ids.Monster.OldTyrant, 1),
+        (Ids.Monster.LeafBoar, 5, 1), (Ids.Monster.PondRoller, 6, 1), (Ids.Monster.HornedGrub, 6, 1), (Ids.Monster.BarkHulk, 3, 1), (Ids.Monster.WoodTyrant, 1, 3),
+        (Ids.Monster.SnowBoar, 6, 1), (Ids.Monster.FrostSlime, 6, 1), (Ids.Monster.NightWolf, 7, 1), (Ids.Monster.IceHulk, 4, 1), (Ids.Monster.OldTyrant, 1, 2),
     ];
 
     static Wave[] ArtifactRoom() => [.. Floors.Select((floor, i) => Wave("ArtifactRoom", i + 1, 1, floor.Monster, Ring(floor.Count, floor.Count == 1 ? 8 : 12)))];

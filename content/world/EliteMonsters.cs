@@ -10,8 +10,8 @@ public static class EliteMonsterFacts
     /// <summary>What the strengths are: how much stronger than its row, and how rare of ten.</summary>
     public static readonly (float Strength, int Weight)[] Grades = [(1, 6), (1.4f, 3), (1.9f, 1)];
 
-    /// <summary>In their lairs nobody helps, so they are weaker by this factor.</summary>
-    public const float Alone = .5f;
+    /// <summary>In their lairs nobody helps, so they have less health there; but they are cornered, and whoever stays in the ring loses two thirds of his.</summary>
+    public const float HealthAtHome = .6f, BlowsAtHome = 2;
 
     /// <summary>Everybody who had a hand in it finds something.</summary>
     public static readonly Drop[] Drops =

@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Spark = 7;
+    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Spark = 7, Havoc = 8;
 
     /// <summary>The client has effects for the skills of these characters, by number. All others share those of number 19.</summary>
     static readonly Dictionary<string, int> s_characters = new() { ["wisp-grave"] = 3, ["wisp"] = 67, ["tyrant"] = 15, ["oldwood"] = 19, ["hermit"] = 20 };
@@ -20,6 +20,7 @@ sealed partial class WorldBuilder
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
         Strike(Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
+        Strike(Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f);       // takes two thirds of the health of whoever stays in the ring
         Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 3);     // all of them reach the hero at once
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);

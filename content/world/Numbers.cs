@@ -10,6 +10,9 @@ public static class Numbers
     const int KillsAMinute = 7;
 
     public static long KillExp(int level) => 8 + 7L * level;
+    /// <summary>For how many common monsters one counts that has so many times their health: a minute with a boss brings what a minute's hunt brings.</summary>
+    public static int KillsIn(double tough) => Math.Max(1, (int)(KillsAMinute * tough / 12));
+
     public static long KillGold(int level) => 3 + 2L * level;
 
     /// <summary>The experience that so many minutes of hunting bring.</summary>
@@ -31,7 +34,7 @@ public static class Numbers
     public static (float Health, float Blows) GradeOf(int difficulty) => difficulty switch { <= 1 => (1, 1), 2 => (1.2f, 1.55f), _ => (1.4f, 2.1f) };
 
     /// <summary>The battle power of a hero who uses what is open to him: what dungeons recommend, and what others of that level have.</summary>
-    public static long Power(int level) => 1000 + 650L * (level - 1) + 9L * (level - 1) * (level - 1);
+    public static long Power(int level) => 1000 + 480L * (level - 1) + 23L * (level - 1) * (level - 1);
 
     /// <summary>What is 100 on level 1 is 112 on level 2 and 650 on level 30: the values of heroes themselves.</summary>
     public static double Grown(double start, int level) => start * (1 + .12 * (level - 1) + .0024 * (level - 1) * (level - 1));

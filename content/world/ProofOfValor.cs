@@ -68,3 +68,9 @@ static partial class Dungeons
 {
     public const int Valour = 118;
 }
+
+public static class ProofOfValorFacts
+{
+    /// <summary>How many times as hard as elsewhere it strikes there. Whoever doesn't dare to fight five stars sends them away.</summary>
+    public static float BlowsOf(int stars) => 1 + .15f * (stars - 1);
+}

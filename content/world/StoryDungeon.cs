@@ -17,6 +17,7 @@ sealed partial class WorldBuilder
         Monster(Dungeons.Mistress, "hermit", level: 7, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(Dungeons.Drowned, "tyrant", level: 14, scale: .85f, height: 4, radius: 1.6f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(Dungeons.Cantor, "hermit", level: 24, scale: 1.1f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.DeepestVoice, "tyrant", level: 26, scale: 1.1f, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
     }
 
     void OpenTale(Tale tale)
@@ -84,7 +85,7 @@ public static class StoryDungeonFacts
         new(2, "CHOIR", Dungeons.FrozenChoir, FromLevel: 18, ToLevel: 99, [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
             new(18, (Ids.Monster.LeafBoar, Ids.Monster.PondRoller), Ids.Monster.WoodTyrant, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 5), s_box),
             new(23, (Ids.Monster.HornedGrub, Ids.Monster.SnowBoar), Dungeons.Cantor, new(Ids.Item.ExpPotion, 2), new(Ids.Item.GoldPouch, 6), new(Ids.Item.SupplyBox, 1), s_box),
-            new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Ids.Monster.OldTyrant, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), new(Ids.Item.SupplyBox, 2), s_box)),
+            new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Dungeons.DeepestVoice, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), new(Ids.Item.SupplyBox, 2), s_box)),
     ];
 
     /// <summary>Under this name the server finds a tale's monsters and counts its plays.</summary>
@@ -104,7 +105,7 @@ static partial class Dungeons
     public const int OldGuard = 661;
 
     /// <summary>Those who wait behind the last gate and are met nowhere else.</summary>
-    public const int Mistress = 662, Drowned = 663, Cantor = 664;
+    public const int Mistress = 662, Drowned = 663, Cantor = 664, DeepestVoice = 665;
 
     public const float RideAt = -28;
 

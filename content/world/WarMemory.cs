@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float x = -42, y = .77f, z = -4;
         Monster(WarMemoryFacts.Boar, "boar-ash", level, scale: 1, height: 1, radius: .8f, Bite, alert: 20);
         Monster(WarMemoryFacts.Hulk, "golem-wreck", level, scale: 1, height: 2, radius: 1, Slam, tough: Hulk, alert: 20, slow: true);
-        Monster(WarMemoryFacts.Leader, "tusker", level, scale: 2.2f, height: 3, radius: 1.8f, [Bite, Stomp], tough: 8, alert: 30);
+        Monster(WarMemoryFacts.Leader, "tusker", level, scale: 2.2f, height: 3, radius: 1.8f, [Bite, Havoc], tough: 8, alert: 30);
         Lent(WarMemoryFacts.Moss, "golem", Ids.Monster.MossHulk);
         Lent(WarMemoryFacts.Sand, "golem-sand", Ids.Monster.SandHulk);
         Lent(WarMemoryFacts.Wreck, "golem-wreck", Ids.Monster.WreckHulk);
@@ -46,7 +46,7 @@ sealed partial class WorldBuilder
             ];
         foreach (var heroLevel in Enumerable.Range(1, 100))
         {
-            _data.warMemoryRewards += [new() { level = heroLevel, expRewardId = Exp(Worth(heroLevel, 15)) }];
+            _data.warMemoryRewards += [new() { level = heroLevel, expRewardId = Exp(Worth(heroLevel, 18)) }];
             _data.warMemoryMonsterAttrFactors += [new() { level = heroLevel, maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)), offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)) }];
         }
         foreach (var wave in Enumerable.Range(1, waves))

@@ -103,7 +103,7 @@ sealed partial class WorldBuilder
     void TempleMonsters()
     {
         Monster(Dungeons.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Spark, tough: .7f, alert: 30);
-        Monster(Dungeons.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Quake], tough: 8, alert: 30, slow: true);
+        Monster(Dungeons.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Havoc], tough: 8, alert: 30, slow: true);
         Monster(Dungeons.RestlessChest, "chest", TempleLevel, scale: 1.2f, height: 1, radius: .6f, [], tough: .2f);
         foreach (var answer in WisdomQuestions.Answers)
             Monster(answer, "idol", TempleLevel, scale: .9f, height: 2, radius: .7f, [], tough: .3f);

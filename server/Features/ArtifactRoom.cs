@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -41,7 +42,7 @@ sealed class ArtifactRoom : Runs
 
     protected override void StartStep(Run run)
     {
-        var monsters = Release(run, MonsterInstanceType.ArtifactRoomMonster);
+        var monsters = Release(run, MonsterInstanceType.ArtifactRoomMonster, Numbers.GradeOf(Dungeons.Floors[run.Difficulty - 1].Grade));
         Tell(run.Place.Heroes, new SEBArtifactRoomStartEventBody { monsterInsts = [.. monsters.Select(monster => (PDArtifactRoomMonsterInstance)monster.Seen())] });
     }
 

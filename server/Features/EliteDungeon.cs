@@ -23,8 +23,9 @@ sealed class EliteDungeon : Runs
         var row = The<EliteMonsters>().PickOf(beasts);
         var run = new Hunt(new Place(Game), Row, row.eliteMonsterId);
         Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
-            MonsterInstanceType.EliteDungeonMonster, EliteMonsters.StrengthOf(row) * EliteMonsterFacts.Alone)
+            MonsterInstanceType.EliteDungeonMonster, EliteMonsters.StrengthOf(row) * EliteMonsterFacts.HealthAtHome)
         {
+            OffenseFactor = EliteMonsterFacts.BlowsAtHome,
             RotationY = Row.monsterYRotation,
             Hunts = true,
             Sleeps = true,

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 
 namespace Server;
 
@@ -17,7 +18,8 @@ sealed class Loot : Rules
 
     public override void Killed(Hero hero, Monster monster)
     {
-        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero)));
+        var kills = Numbers.KillsIn(monster.MaxHp / Numbers.MonsterHp(monster.Row.level));
+        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * kills * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero)));
         var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).Select(drop => OfUseTo(hero, drop)).OfType<PDItemDropObject>().ToArray();
         if (drops.Length > 0)
             PickUp(hero, drops);

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -91,9 +92,10 @@ sealed class ProofOfValor : Runs
     void ContinentExitForProofOfValorEnter(Hero hero)
     {
         Admit(hero, Row);
-        var run = new Trial(new Place(Game), Row);
-        Add(run, new(Game.NewId(), Data.Arranged(BossOf(hero).monsterArrangeId)!, run.Place, new(0, Row.startYPosition, 8), MonsterInstanceType.ProofOfValorBossMonster)
+        var (run, boss) = (new Trial(new Place(Game), Row), BossOf(hero));
+        Add(run, new(Game.NewId(), Data.Arranged(boss.monsterArrangeId)!, run.Place, new(0, Row.startYPosition, 8), MonsterInstanceType.ProofOfValorBossMonster)
         {
+            OffenseFactor = ProofOfValorFacts.BlowsOf(boss.starGrade),
             RotationY = 180,
             Hunts = true,
             Sleeps = true,

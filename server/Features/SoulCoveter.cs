@@ -27,10 +27,13 @@ sealed class SoulCoveter : PartyRuns
             entry.accPlayCount = RecordOf(hero).AllPlays;
     }
 
+    /// <summary>Of two grades, the second is the last.</summary>
+    const int Last = 3;
+
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBSoulCoveterWaveStartEventBody
     {
         waveNo = run.Step,
-        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, Numbers.GradeOf(run.Difficulty)).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
+        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, Numbers.GradeOf(run.Difficulty == 1 ? 1 : Last)).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
     });
 
     public override void Defeated(Monster monster, Hero by)

@@ -71,8 +71,9 @@ public sealed partial class EveningsTests
         return result;
     }
 
-    /// <summary>He minds two of three great blows, a moment after they were announced.</summary>
-    const double Heed = .65, Startled = .4;
+    /// <summary>He minds two of three great blows, a moment after they were announced. HEED=100 lets him mind them all, HEED=0 none.</summary>
+    static readonly double s_heed = Asked("HEED", 65) / 100.0;
+    const double Startled = .4;
 
     readonly Random _luck = new(11);
     AnnouncedBlow? _known;
@@ -88,7 +89,7 @@ public sealed partial class EveningsTests
         if (blow != null && blow.Skill.ssStartDelay - (blow.LandsAt - Clock.GetUtcNow()).TotalSeconds < Startled)
             return;
         if (blow != null && blow != _known)
-            (_known, _minds) = (blow, _luck.NextDouble() < Heed);
+            (_known, _minds) = (blow, _luck.NextDouble() < s_heed);
         if (blow != null && _minds && _held == null)
             App.Current.Input.KeyDown((_held = WayOut(blow.Skill.hitAreaValue1 + clear)).Value);
         else if ((blow == null || !_minds) && _held is { } key)

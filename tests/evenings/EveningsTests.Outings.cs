@@ -30,6 +30,9 @@ public sealed partial class EveningsTests
         /// <summary>The last evening on which he did it, and how often then.</summary>
         public (int Evening, int Runs) Last;
 
+        /// <summary>Which of all his outings that was.</summary>
+        public int No;
+
         /// <summary>How long it took, and how long he would have had to hunt for as much experience.</summary>
         public double Minutes, Worth;
     }
@@ -44,14 +47,14 @@ public sealed partial class EveningsTests
 
     string Outings => string.Join("\n", _outings.Select(outing => $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"));
 
-    /// <summary>Takes what he has done least this evening, then what he has done least of all. False when there is nothing left for today.</summary>
+    /// <summary>Takes what he has done least this evening, then what he hasn't done for longest. False when there is nothing left for today.</summary>
     bool GoOut()
     {
         if (Minutes > OfTheDay || _client.Do(() => CsUIData.Instance.DungeonInNow != EnDungeon.None) || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
             return false;
         _house.LookAgain();         // nobody goes out without potions, or while a page is open
         GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
-        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.Runs ?? 0).FirstOrDefault());
+        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.No ?? 0).FirstOrDefault());
         if (next.Go == null)
             return false;
         var outing = Of(_doing = next.Name);
@@ -70,7 +73,7 @@ public sealed partial class EveningsTests
         }
         _fights.Add((level, isWon, _deaths - deaths));
         outing.Runs++;
-        outing.Last = (_evening, RunsToday(next.Name) + 1);
+        (outing.Last, outing.No) = ((_evening, RunsToday(next.Name) + 1), _fights.Count);
         outing.Minutes += Minutes - began;
         outing.Deaths += _deaths - deaths;
         return true;
@@ -80,11 +83,10 @@ public sealed partial class EveningsTests
     readonly List<(int Level, bool IsWon, int Falls)> _fights = [];
 
     /// <summary>Won without a fall, won after one, and lost: from level 15 on there should be some of each kind.</summary>
-    string FightsOn(int level)
-    {
-        var fights = _fights.FindAll(fight => fight.Level == level);
-        return $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
-    }
+    string FightsOn(int level) => Sum(_fights.FindAll(fight => fight.Level == level));
+
+    static string Sum(List<(int Level, bool IsWon, int Falls)> fights) =>
+        $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
 
     /// <summary>The short form of it stands in the README of the sample world.</summary>
     string Fights => string.Join("\n", _fights.Select(fight => fight.Level).Distinct().Order().Select(level => $"{level,5}  {FightsOn(level)}")
@@ -97,7 +99,7 @@ public sealed partial class EveningsTests
     IEnumerable<(string Name, Func<bool> Go)> Choices()
     {
         foreach (var kind in CsUIData.Instance.MenuOpen((int)EnMenuId.Dungeon) ? CsDungeonKind.All.SelectMany(kind => kind.Cards) : [])
-            if (kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself && StageOf(kind) is var stage && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
+            if (IsOffered(kind) && StageOf(kind) is var stage and > 0 && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
                 yield return (kind.Dungeon.ToString(), kind.Dungeon == EnDungeon.FieldOfHonor ? () => Delve(kind, Rival()) : () => Delve(kind, stage));
         var daily = CsDailyQuestManager.Instance;
         if (daily.IsAcceptable && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.TodayTask)
@@ -106,6 +108,11 @@ public sealed partial class EveningsTests
         if (CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount < CsGameConfig.Instance.BountyHunterQuestMaxCount && Me.InventorySlotList.Find(IsNotice) is { } notice)
             yield return ("Bounty", () => HuntForBounty(notice.Index));
     }
+
+    /// <summary>What the browser shows, and the lairs of the great beasts, to which their book leads.</summary>
+    static bool IsOffered(CsDungeonKind kind) => kind.Dungeon == EnDungeon.EliteDungeon ? CsUIData.Instance.MenuContentOpen(EliteBook) : kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself;
+
+    const int EliteBook = 2021;
 
     static bool IsNotice(CsInventorySlot slot) =>
         slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { ItemType.EnItemType: EnItemType.BountyHunter } item && item.RequiredMinHeroLevel <= Me.Level;
@@ -121,16 +128,20 @@ public sealed partial class EveningsTests
 
     static string NameOf(CsDungeonKind kind, int stage) => $"{kind.Dungeon} {kind.Index} {stage}";
 
-    /// <summary>The hardest grade that is open to him and not far above his power. Where he was beaten he tries again with a level more.</summary>
+    /// <summary>The hardest grade, floor or creature that is open to him and not far above his power; 0 if there is none. Where he was beaten he tries again with a level more.</summary>
     int StageOf(CsDungeonKind kind)
     {
-        var stages = kind.Stages.Where(stage => stage.Lock == null && _beatenOn.GetValueOrDefault(NameOf(kind, stage.Number)) < Me.Level).Select(stage => stage.Number);
-        return kind.Row switch
+        var open = kind.Stages.Where(stage => stage.Lock == null).Select(stage => stage.Number);
+        var fitting = kind.Row switch
         {
-            CsStoryDungeon halls => stages.Where(stage => halls.GetStoryDungeonDifficulty(stage)!.RecommendBattlePower <= 1.1 * Me.BattlePower).DefaultIfEmpty(1).Max(),
-            CsSoulCoveter => stages.DefaultIfEmpty(1).Max(),
-            _ => kind.DefaultStage,
+            CsStoryDungeon halls => open.Where(stage => halls.GetStoryDungeonDifficulty(stage)!.RecommendBattlePower <= 1.1 * Me.BattlePower),
+            CsSoulCoveter => open,
+            CsArtifactRoom tower => [tower.ArtifactRoomCurrentFloor],
+            CsProofOfValor valour => [valour.BossMonsterArrangeId],
+            CsEliteDungeon => CsGameData.Instance.EliteMonsterMasterList.Where(beast => beast.EliteMonsterCategory.RecommendMinHeroLevel <= Me.Level).Select(beast => beast.EliteMonsterMasterId),
+            _ => [kind.DefaultStage],
         };
+        return fitting.Where(stage => _beatenOn.GetValueOrDefault(NameOf(kind, stage)) < Me.Level).DefaultIfEmpty().Max();
     }
 
     /// <summary>Goes on until something has happened. False if it takes too long.</summary>
@@ -196,7 +207,7 @@ public sealed partial class EveningsTests
             else if (!kind.HasEntry && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
                 CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
         });
-        if (!hasWon && _deaths > falls)
+        if (!hasWon)
             _beatenOn[NameOf(kind, stage)] = Hero.Sheet.Level;
         return hasWon;
     }

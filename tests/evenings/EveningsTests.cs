@@ -64,9 +64,14 @@ public sealed partial class EveningsTests : SceneTest
             if (Asked("QUEST", 1) is > 1 and var from)
                 Skip(hero, from);
         });
+        _began = Clock.GetUtcNow();
+        if (Environment.GetEnvironmentVariable("FIGHTS") is { } wishes)
+        {
+            Fight(wishes);
+            return;
+        }
         if (Asked("STAND", 0) > 0)
         {
-            _began = Clock.GetUtcNow();
             Stand();
             return;
         }

@@ -268,6 +268,25 @@ public sealed class DungeonTests : SceneTest
         IsHome(road);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whom_a_blow_has_ended_comes_home_alive_and_knows_what_he_could_have_seen(bool isAnnounced)
+    {
+        Enter(EnDungeon.ProofOfValor, 1);
+        var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        Until(() =>
+        {
+            if (!isAnnounced || Hero.Place!.Monsters.Values.Any(monster => monster.Announced != null))
+                Game.Run(() => Hero.Sheet.Hp = Math.Min(1, Hero.Sheet.Hp));
+            return _me.Shown(Result);
+        }, seconds: 60);
+        Assert.Equal(isAnnounced, _me.Shown(Result + "/TextDetail"));
+        LeaveResult();
+        Until(() => _me.Hero.Hp > 0);
+        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false));        // it is seen only now
+        IsHome(road);
+        Assert.NotEqual(0, _me.Hero.Hp);
+    }
+
     [Fact]
     public void Each_wave_of_the_vault_has_a_word_of_its_own()
     {

@@ -60,6 +60,25 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
+    public void It_stays_back_when_the_hero_leaps_past_his_enemy()
+    {
+        var camera = Camera();
+        Run(2);
+        var way = camera.Node.Forward with { Y = 0 } * 5;
+        var foe = Monster(SampleWorld.FieldBossFacts.LongShadow, Place + way);
+        Hero.SelectTargetEnemy(foe.Node, true);
+        Run(4);
+        var back = Vector3.Distance(camera.Node.Position, Place);
+        Hero.Node.Position += way * 2;
+        Hero.Node.LookAt(foe.Node.Position);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            App.Step(1 / 60f);
+            Assert.InRange(Vector3.Distance(camera.Node.Position, Place), back - .6f, back + 2);
+        }
+    }
+
+    [Fact]
     public void It_steps_back_no_farther_than_the_rocks_behind_it()
     {
         var camera = Camera();

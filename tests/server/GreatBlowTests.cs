@@ -52,6 +52,18 @@ public sealed class GreatBlowTests : BraveWorld
         Assert.Equal(!keepsWounds, boss.Hp == boss.MaxHp);
     }
 
+    [Theory]
+    [InlineData(Ids.Monster.OldTyrant, 7)]
+    [InlineData(Ids.Monster.IceHulk, 1)]
+    public void Who_lasts_as_long_as_a_herd_teaches_as_much(int monsterId, int kills)
+    {
+        var ayla = Veteran("Ayla");
+        var row = Data.monsters.First(monster => monster.monsterId == monsterId);
+        Change(ayla, hero => (hero.Sheet.Level, hero.Sheet.Exp) = (28, 0));
+        Change(ayla, hero => Game.The<Loot>().Killed(hero, new(Game.NewId(), row, hero.Place!, hero.Position)));
+        Assert.Equal(kills * Numbers.KillExp(row.level), HeroOf(ayla).Sheet.Exp);
+    }
+
     [Fact]
     public void Who_has_plenty_of_a_thing_finds_purses_instead()
     {

@@ -13,6 +13,7 @@ public class VeilTests : ClientTest
     [Theory]
     [InlineData(0, -5, 0, true)]         // right before him
     [InlineData(1.8f, -4, 0, false)]     // beside the way
+    [InlineData(1.8f, -8.5f, 0, true)]   // there, but right before the eye
     [InlineData(1.8f, -4, 2.5f, true)]   // but in a fight it hides half of that
     [InlineData(-1.8f, -4, 2.5f, true)]
     [InlineData(6, -4, 2.5f, false)]

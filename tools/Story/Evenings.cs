@@ -29,7 +29,7 @@ static class Evenings
         new(11, "A stone among scarabs", Continent.Cinder, new(48, 1.2f, -44, 90), 19, false, $"{Led}; talk; wait 900; view 150"),
         new(12, "A lighthouse without light", Continent.CandleBay, new(47, 6.8f, 50, 60), 21, true, $"{Led}; {Speaks}"),
         new(13, "She counts the steps, the hero counts crabs", Continent.CandleBay, new(11, 1.3f, -44, 90), 22, true, $"{Fights}; view 140,1.1"),
-        new(14, "One lantern out at sea", Continent.CandleBay, new(9, 1, -5, 60), 24, false, $"{Delves}; view 30"),
+        new(14, "One lantern out at sea", Continent.CandleBay, new(9, 1, -5, 60), 24, false, $"{Delves}; wait 290; view 210,1,.15"),
         new(15, "There is a form for that", Continent.TallowCross, new(2, 1, -31, 30), 26, true, $"{Led}; {Speaks}"),
         new(16, "Wings, and a pier to try them on", Continent.CandleBay, new(11.5f, 1, -6, 70), 27, false, "view 25,1.05"),
         new(17, "The pond that counts", Continent.GilderWood, new(-4, 1.24f, -20, 44), 27, true, "view 20,.9"),

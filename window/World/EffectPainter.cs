@@ -153,7 +153,8 @@ public sealed unsafe partial class EffectPainter
         foreach (var e in parts.All<Effect>())
             if (shown(e) && e.Plan is { } plan)
             {
-                _alpha = e.Alpha;
+                _alpha = plan.Time > 0 ? e.Alpha : e.Alpha * renderer.LeftOf(e);
+                if (_alpha == 0) continue;
                 foreach (var l in plan.Layers) Draw(e, plan, l);
             }
         _alpha = 1;

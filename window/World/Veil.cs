@@ -6,17 +6,23 @@ namespace Engine.Window;
 /// <summary>A tree, a house or a fence: where its rows lie among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
+    /// <summary>Metres across, and from the eye.</summary>
+    const float Small = 7, AtEye = 2.6f;
+
     /// <param name="clearing">metres on each side of the hero that shall be seen as well</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
     {
         var way = hero - eye;
         if (Vector3.Distance(eye, At) > way.Length() + clearing + Vector3.Distance(Low, High)) return false;
         var (from, to) = (ToBox(eye - At), ToBox(way));
-        if (Hides(from, to)) return true;
+        if (Hides(from, to) || IsAtEye(from)) return true;
         if (clearing == 0) return false;
         var side = ToBox(Vector3.Normalize(new(way.Z, 0, -way.X)) * clearing);
         return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
     }
+
+    // The picture's rim would cut a lamp or a fire right before the eye in two, and half of it would hang in the air.
+    bool IsAtEye(Vector3 eye) => Vector3.Distance(Low, High) < Small && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
     bool Hides(Vector3 from, Vector3 way)
     {
@@ -30,6 +36,8 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
             }
         return enter < leave;
     }
+
+    public bool Holds(Vector3 at) => ToBox(at - At) is var point && Vector3.Distance(Vector3.Clamp(point, Low, High), point) < .2f;
 
     readonly Vector3 ToBox(Vector3 v)
     {
@@ -73,6 +81,14 @@ sealed class Veil
         prop.Set("uSkipped", _skipped);
         prop.Set("uAlpha", 1f);
         prop.Set("uEven", Vector4.Zero);
+    }
+
+    /// <summary>How much is left of what burns at this place: it goes with the lamp that holds it.</summary>
+    public float LeftAt(Vector3 at)
+    {
+        foreach (var (thing, pale) in _pale)
+            if (thing.Holds(at)) return 1 - MathF.Min(1, pale);
+        return 1;
     }
 
     /// <summary>Draws them over the finished world: first how near they are, so that only their front is seen.</summary>

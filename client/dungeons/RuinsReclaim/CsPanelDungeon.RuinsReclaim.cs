@@ -16,6 +16,15 @@ public partial class CsPanelDungeon
         CloseRuinsReclaimClear();
         m_popupRuinsReclaimClear = Popup.Open<CsPopupRuinsReclaimClear>("GUI/MainUI/PopupRuinsReclaimClear", layer: Node)!;
         m_popupRuinsReclaimClear.Show(aBooty, randomBooty, strMonsterTerminator, strUltimateAttackKing, strPartyVolunteer, OnClickExitDungeon);
+        m_popupRuinsReclaimClear.Node.Active = false;
+        m_waiting = Run(OpenAfterShow());
+    }
+
+    void OpenRuinsReclaimClear()
+    {
+        if (m_popupRuinsReclaimClear == null || m_popupRuinsReclaimClear.Node.Active)
+            return;
+        m_popupRuinsReclaimClear.Node.Active = true;
         Hub.OnEventVisibleMainUI(false);
     }
 

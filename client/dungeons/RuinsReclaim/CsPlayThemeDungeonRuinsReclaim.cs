@@ -74,7 +74,7 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
 
     void SetDisplayPath()
     {
-        if (m_csPlayer!.DisplayPath == null || Goal is not var (vtAt, flRadius, enType))
+        if (m_csPlayer!.DisplayPath == null || Goal is not var (vtAt, flRadius, enType) || m_csPlayer.DisplayPath.MoveTarget.Near(vtAt))
             return;
         m_csPlayer.SetWayPoint(vtAt, enType, flRadius);
         m_csPlayer.DisplayPath.SetPath(vtAt);

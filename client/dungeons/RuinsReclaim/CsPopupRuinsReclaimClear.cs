@@ -14,6 +14,8 @@ public class CsPopupRuinsReclaimClear : HudPanel
 
     public void Show(PDItemBooty[] aBooty, PDItemBooty randomBooty, string strMonsterTerminator, string strUltimateAttackKing, string strPartyVolunteer, Action exit)
     {
+        if (CsIngameData.Instance.InGameCamera != null)
+            CsIngameData.Instance.InGameCamera.ShowBeside(Node);
         foreach (var (i, card) in Cards.Index())
         {
             Turn(card, "ImageButtonBack");

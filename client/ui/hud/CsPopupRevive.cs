@@ -60,7 +60,7 @@ public partial class CsPopupRevive : HudPanel
         if (Find<Label>("ImageBackGround/TextDead") is not { } label)
             return;
         UI.SetFont(label);
-        label.Text = string.IsNullOrEmpty(strName) ? Text("A35_TXT_00008") : Text("A35_TXT_00001", strName);
+        label.Text = string.IsNullOrEmpty(strName) ? Text("A35_TXT_00008") : Text(CsIngameData.Instance.StayedInRing ? "A35_TXT_RING" : "A35_TXT_00001", strName);
     }
 
     void InitializeContinent()

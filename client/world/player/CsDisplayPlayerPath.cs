@@ -90,10 +90,10 @@ public class CsDisplayPlayerPath : Component
             LookAhead(corners[1]);
     }
 
-    // Only who stands turns round. Who is on his way turns by himself, and at his arrival he looks at whom he came for.
+    // Only who stands turns round, and nobody between two blows. Who is on his way turns by himself, and at his arrival he looks at whom he came for.
     static void LookAhead(Vector3 vtCorner)
     {
-        if (CsIngameData.Instance.IngameManagement is { } place && place.IsHeroStateIdle()
+        if (CsIngameData.Instance.IngameManagement is { } place && place.IsHeroStateIdle() && Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true }
             && (place.IsContinent() || CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.Story))
             place.LookAtTarget(vtCorner);
     }

@@ -12,8 +12,20 @@ public partial class CsInGameCamera
 
     float m_flPastHero;
 
-    protected static float Clearing =>
-        World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flTallRange ? c_flClearing : 0;
+    /// <summary>So long after his last blow a fight isn't over: another enemy may come, and who has just fallen would hide the hero.</summary>
+    const float c_flAfterFight = 4;
+
+    float m_flFoughtAt = float.MinValue;
+
+    protected float Clearing
+    {
+        get
+        {
+            if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flTallRange)
+                m_flFoughtAt = Time.Now;
+            return Time.Now < m_flFoughtAt + c_flAfterFight ? c_flClearing : 0;
+        }
+    }
 
     void LookPastHero()
     {

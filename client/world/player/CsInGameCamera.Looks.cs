@@ -19,6 +19,9 @@ public partial class CsInGameCamera
     /// <summary>Metres between the camera and the ground; how high above the hero it can rise, as a part of its usual distance.</summary>
     const float c_flRoom = 1, c_flAbove = 0.8f, c_flLiftPace = 5;
 
+    /// <summary>Metres of the ground on each side of a fighting hero that no slope may cover, and how far they keep from a wall beside him.</summary>
+    const float c_flBeside = 1.6f, c_flFromWall = 0.4f;
+
     /// <summary>0 on its orbit, 1 right above the hero.</summary>
     float m_flLift;
 
@@ -75,12 +78,23 @@ public partial class CsInGameCamera
         var vtAbove = new Vector3(0, vtOffset.Length() * c_flAbove, 0);
         var flTo = 0f;
         for (var flStep = 0.5f; flStep > 0.01f; flStep /= 2)
-            if (!Sees(Vector3.Lerp(vtOffset, vtAbove, flTo)))
+            if (!SeesFight(Vector3.Lerp(vtOffset, vtAbove, flTo)))
                 flTo += flStep;
             else if (flTo > 0)
                 flTo -= flStep;
         m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
         return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
+    }
+
+    /// <summary>In a fight a slope beside the camera may not cover half of it either.</summary>
+    bool SeesFight(Vector3 vtOffset) => Sees(vtOffset) && (Clearing == 0 || (SeesBeside(vtOffset, 1) && SeesBeside(vtOffset, -1)));
+
+    bool SeesBeside(Vector3 vtOffset, float flSide)
+    {
+        var vtSide = Vector3.Normalize(new(vtOffset.Z, 0, -vtOffset.X)) * flSide;
+        var flFree = Physics.Raycast(m_vtCenter, vtSide, c_flBeside + c_flFromWall, out var hit, Physics.Layers("Terrain")) ? Math.Max(0, hit.Distance - c_flFromWall) : c_flBeside;
+        var vtWay = vtOffset - Vector3.UnitY * c_flRoom - vtSide * flFree;
+        return !Physics.Raycast(m_vtCenter + vtSide * flFree, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
 
     bool Sees(Vector3 vtOffset)

@@ -17,6 +17,11 @@ public partial class CsInGameCamera
     /// <summary>Horns, wings and leaves rise above a head.</summary>
     const float c_flCrown = 1.18f;
 
+    /// <summary>A hero who leaps past him is followed in so many seconds; until then the camera doesn't come nearer.</summary>
+    const float c_flPassing = 1.5f;
+
+    float m_flTallAt = float.MinValue;
+
     /// <summary>Whoever was the hero's target stays in the picture while the hero turns to smaller ones around him.</summary>
     CsMonster? m_csTall;
 
@@ -30,9 +35,15 @@ public partial class CsInGameCamera
     Vector3 StepBack(Vector3 vtOwn)
     {
         var (flBack, flLookUp) = (0f, 0f);
-        if (FindTall() is { } vtHead && Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
-            while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep)))
-                flBack += c_flStep;
+        if (FindTall() is { } vtHead)
+            if (Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
+            {
+                m_flTallAt = Time.Now;
+                while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep)))
+                    flBack += c_flStep;
+            }
+            else if (Time.Now < m_flTallAt + c_flPassing)
+                (flBack, flLookUp) = (m_flBack, m_flLookUp);
         m_flBack = Settle(m_flBack, flBack);
         m_flLookUp = Settle(m_flLookUp, flLookUp);
         return m_flBack == 0 ? vtOwn : StepBack(vtOwn, m_flBack);

@@ -181,8 +181,16 @@ public partial class CsMyPlayer
     {
         Log.Info("MyPlayer.NetEventHeroHit()");
         m_trKiller = trKiller;
+        World.StayedInRing = hitResult.attacker is PDMonsterAttacker && Data.GetMonsterSkill(hitResult.skillId) is { SsStartDelay: > 0 };
         m_deathNotice?.Cancel();
         m_deathNotice = Invoke(MyHeroDead, c_flDeathNoticeDelay);
+    }
+
+    /// <summary>He is well and on his way home, whatever is still to be seen of his last fight.</summary>
+    public void NetEventSentHome()
+    {
+        (m_flHpChangeTime, World.StayedInRing) = (Time.Now, false);
+        m_deathNotice?.Cancel();
     }
 
     /// <summary>The hero lies on the ground.</summary>
@@ -212,6 +220,7 @@ public partial class CsMyPlayer
             ChangeState(EnState.Dead);
             return;
         }
+        World.StayedInRing = false;
         m_deathNotice?.Cancel();     // it speaks of the life before
         m_fall?.Cancel();
         if (bEffect)

@@ -45,6 +45,9 @@ public partial class CsIngameData
     bool m_bAutoSkill5;
     bool m_bOtherHeroView = true;
     bool m_bMyHeroDead;
+
+    /// <summary>The blow that has brought the hero down was announced: whoever reads of the fall learns that.</summary>
+    bool m_bStayedInRing;
     bool m_bReturnScroll;
     bool m_bActiveScene;
     [As(null)] int m_nDirecting;

@@ -5,6 +5,9 @@ public class CsWayPointObject : Component
 {
     const float c_flGroundSearch = 5;
 
+    /// <summary>So many metres beyond its rim a fight has moved elsewhere.</summary>
+    const float c_flLeft = 4;
+
     Node? m_trPoint;
     Projector? m_proCircleCenter;
     Projector? m_proCircleLine;
@@ -39,6 +42,25 @@ public class CsWayPointObject : Component
         Paint(m_proCircleUp, vtColor);
         Paint(m_proCircleCenter, vtColor with { W = 0.2f });
         m_trPoint.Active = true;
+        Show(true);
+    }
+
+    // Who fights where he was sent needs no ring any more: what is red on the ground then is a blow that falls soon.
+    protected override void Update()
+    {
+        var trHero = CsGameData.Instance.MyHeroTransform;
+        if (m_enWayPointType != EnWayPointType.Battle || m_proCircleLine == null || trHero == null)
+            return;
+        var flAway = Vector3.Distance(trHero.Position, WayPointPos) - m_flRadius;
+        if (flAway < 0 == m_proCircleLine.Enabled && flAway is < 0 or > c_flLeft)
+            Show(flAway > 0);
+    }
+
+    void Show(bool bShow)
+    {
+        foreach (var projector in new[] { m_proCircleCenter, m_proCircleLine, m_proCircleUp })
+            if (projector != null)
+                projector.Enabled = bShow;
     }
 
     void Paint(Projector projector, Vector4 vtColor) => (projector.Color, projector.Size) = (vtColor, m_flRadius);
