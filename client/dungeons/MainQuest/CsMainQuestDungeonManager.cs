@@ -72,6 +72,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             return;
         }
         m_bMainQuestDungeonClear = false;
+        CsMainQuestManager.Instance.ConsumeDungeonJustAccepted();       // whoever comes back is asked
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
     }
