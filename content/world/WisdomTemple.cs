@@ -7,6 +7,9 @@ sealed partial class WorldBuilder
 {
     const int TempleLevel = 12;
 
+    /// <summary>From this level on its landlord is no longer kind to whoever stays in the ring.</summary>
+    const int GrownUp = 15;
+
     [Feature]
     void OpenWisdomTemple()
     {
@@ -95,7 +98,7 @@ sealed partial class WorldBuilder
             _data.wisdomTempleSweepRewards += [new() { level = level, expRewardId = Exp(Worth(level, 8)) }];
             _data.wisdomTempleMonsterAttrFactors += [new()
             {
-                level = level, maxHpFactor = (float)(MonsterHp(level) / MonsterHp(TempleLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(TempleLevel)),
+                level = level, maxHpFactor = (float)(MonsterHp(level) / MonsterHp(TempleLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(TempleLevel)) * (level < GrownUp ? .5f : 1),
             }];
         }
     }

@@ -138,7 +138,7 @@ public sealed partial class EveningsTests
             CsSoulCoveter => open,
             CsArtifactRoom tower => [tower.ArtifactRoomCurrentFloor],
             CsProofOfValor valour => [valour.BossMonsterArrangeId],
-            CsEliteDungeon => CsGameData.Instance.EliteMonsterMasterList.Where(beast => beast.EliteMonsterCategory.RecommendMinHeroLevel <= Me.Level).Select(beast => beast.EliteMonsterMasterId),
+            CsEliteDungeon => CsGameData.Instance.EliteMonsterMasterList.Where(beast => Numbers.Power(beast.Level) <= 1.1 * Me.BattlePower).Select(beast => beast.EliteMonsterMasterId),
             _ => [kind.DefaultStage],
         };
         return fitting.Where(stage => _beatenOn.GetValueOrDefault(NameOf(kind, stage)) < Me.Level).DefaultIfEmpty().Max();
