@@ -11,6 +11,6 @@ public sealed class Tip : Widget
 
 public static partial class Input
 {
-    /// <summary>The tip below a mouse that presses nothing.</summary>
-    public static Tip? Tip => IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } ? over.FindAbove<Tip>() : null;
+    /// <summary>The tip below a mouse that presses nothing, and has pressed nothing there.</summary>
+    public static Tip? Tip => IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && over.FindAbove<Tip>() is var tip && tip != Feed.Main.Known ? tip : null;
 }

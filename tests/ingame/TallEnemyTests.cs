@@ -79,6 +79,20 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
+    public void In_a_dungeon_who_waits_is_seen_before_he_is_chosen()
+    {
+        var camera = Camera();
+        Run(2);
+        var own = Vector3.Distance(camera.Node.Position, Place);
+        Monster(SampleWorld.FieldBossFacts.LongShadow, Place + camera.Node.Forward with { Y = 0 } * 21.5f);
+        Run(3);
+        Assert.InRange(Vector3.Distance(camera.Node.Position, Place), own - .2f, own + .2f);
+        CsUIData.Instance.DungeonInNow = EnDungeon.EliteDungeon;
+        Run(3);
+        Assert.True(Vector3.Distance(camera.Node.Position, Place) > own + 1);
+    }
+
+    [Fact]
     public void It_steps_back_no_farther_than_the_rocks_behind_it()
     {
         var camera = Camera();

@@ -49,6 +49,30 @@ public sealed class HudPlateTests : HudTest
         App.Screen.Project = eye;
     }
 
+    [Fact]
+    public void The_own_name_gives_way_to_the_enemy_behind_it()
+    {
+        var (plate, enemy) = App.Do(() =>
+        {
+            var own = ToUI.OnEventCreateHeroHUD(new(Hero.HeroId, "Aldric", 1, 1, 30, 10, 10, 0), "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node;
+            var foe = Assets.Get<Template>("Prefab/MonsterObject/" + Wild.MonsterCharacter.TemplateName).Create(at: new(0, 0, 2));
+            (own.Position, foe.Tag) = (new(0, 1, 0), "Monster");
+            CsIngameData.Instance.InGameCamera = new Node("Camera") { Position = new(0, 1.5f, -6) }.Add<CsInGameCamera>();
+            return (own, foe);
+        });
+        Assert.Equal((1, 1), After(null));
+        Assert.Equal((0, 0), After(enemy));
+        App.Do(() => enemy.Position = new(5, 0, 2));
+        Assert.Equal((1, 1), After(enemy));
+
+        (float, float) After(Node? target)
+        {
+            App.Do(() => CsIngameData.Instance.TargetTransform = target!);
+            Steps(10);
+            return (plate.Get("Name").Rect.Alpha, plate.Get("TextGuild").Rect.Alpha);
+        }
+    }
+
     /// <summary>Attacker, target and status of the own war and of the ally's; own nation 1, allied with 2, on the land of 3.</summary>
     [Theory]
     [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Where people stand behind each other, only the nearest one's name is read.
+// Where people stand behind each other, only the nearest one's name is read. The hero's own name gives way to the enemy behind it.
 public partial class CsPanelHUD
 {
     /// <summary>Seconds in which a name goes or comes back.</summary>
@@ -8,6 +8,11 @@ public partial class CsPanelHUD
 
     /// <summary>Nearer than this, somebody stands behind the camera.</summary>
     const float c_flBehind = 0.1f;
+
+    /// <summary>Metres on each side of an enemy, and above his head, that belong to him and his name.</summary>
+    const float c_flBeside = 0.9f, c_flAbove = 0.8f;
+
+    static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
 
     readonly List<Node> m_listPerson = [];
     readonly List<Area> m_listRead = [];
@@ -22,8 +27,39 @@ public partial class CsPanelHUD
                 m_listPerson.Add(plate);
         m_listPerson.Sort(static (a, b) => a.Rect.Depth.CompareTo(b.Rect.Depth));
         m_listRead.Clear();
+        var flStep = c_flNameFade <= flTime ? 1 : flTime / c_flNameFade;
         foreach (var plate in m_listPerson)
-            ShowName(plate, c_flNameFade <= flTime ? 1 : flTime / c_flNameFade);
+            ShowName(plate, flStep);
+        foreach (var plate in m_trMyHero.Children)
+            ShowOwnName(plate, flStep);
+    }
+
+    // What the hero says, and what he carries, stays.
+    static void ShowOwnName(Node plate, float flStep)
+    {
+        if (!plate.Active)
+            return;
+        var flChange = HidesEnemy(plate.Position) ? -flStep : flStep;
+        foreach (var strPart in s_astrOwnName)
+            if (plate.Find(strPart) is { } part)
+                part.Rect.Alpha = Math.Clamp(part.Rect.Alpha + flChange, 0, 1);
+    }
+
+    static bool HidesEnemy(Vector3 vtName)
+    {
+        var world = CsIngameData.Instance;
+        if (world.InGameCamera is not { } camera || world.TargetTransform is not { Tag: "Monster" or "EnemyHero" } trTarget || trTarget.Find<Figure>() is not { } figure)
+            return false;
+        var (vtEye, vtEnemy) = (camera.Node.Position, trTarget.Position);
+        var (vtWay, vtTo) = (vtName - vtEye, vtEnemy - vtEye);
+        var flNear = new Vector2(vtWay.X, vtWay.Z).Length();
+        var flFar = new Vector2(vtTo.X, vtTo.Z).Length();
+        if (flNear < c_flBehind || flFar < flNear)
+            return false;
+        var vtSeen = vtEye + vtWay * (flFar / flNear);
+        var flRadius = trTarget.Find<CsMonster>() is { } monster ? monster.Radius : 0;
+        return (vtSeen - vtEnemy) with { Y = 0 } is var vtAside && vtAside.Length() < c_flBeside + flRadius
+            && vtSeen.Y > vtEnemy.Y && vtSeen.Y < vtEnemy.Y + figure.Height + c_flAbove;
     }
 
     void ShowName(Node plate, float flStep)

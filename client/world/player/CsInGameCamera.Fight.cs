@@ -8,11 +8,11 @@ public partial class CsInGameCamera
     const float c_flFightRange = 8, c_flPastHeroPace = 2;
 
     /// <summary>Metres on each side of the hero that stay in sight while an enemy is near.</summary>
-    const float c_flClearing = 2.5f;
+    const float c_flClearing = 2.5f, c_flClearingRange = 14;
 
     float m_flPastHero;
 
-    /// <summary>So long after his last blow a fight isn't over: another enemy may come, and who has just fallen would hide the hero.</summary>
+    /// <summary>So long after his last blow a fight isn't over: another enemy may come, and who has just fallen would hide the hero. Nobody stands over a fallen hero either.</summary>
     const float c_flAfterFight = 4;
 
     float m_flFoughtAt = float.MinValue;
@@ -21,7 +21,7 @@ public partial class CsInGameCamera
     {
         get
         {
-            if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flTallRange)
+            if (World.MyHeroDead || (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flClearingRange))
                 m_flFoughtAt = Time.Now;
             return Time.Now < m_flFoughtAt + c_flAfterFight ? c_flClearing : 0;
         }

@@ -5,7 +5,7 @@ namespace Mrvn;
 public partial class CsInGameCamera
 {
     /// <summary>Metres between the hero and the rim of somebody tall.</summary>
-    const float c_flTallRange = 14;
+    const float c_flTallRange = 20;
 
     /// <summary>At most so much farther away, as a part of its distance, and so much lower, as a part of its pitch.</summary>
     const float c_flFarthest = 1.6f, c_flLowest = 0.75f;
@@ -87,7 +87,19 @@ public partial class CsInGameCamera
             return null;
         if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag == "Monster" && trTarget.Find<CsMonster>() is { } monster && (!IsInReach(m_csTall) || HeightOf(monster) > HeightOf(m_csTall!)))
             m_csTall = monster;
+        else if (trTarget == null && CsDungeonKind.Now != null && !IsInReach(m_csTall))
+            m_csTall = FindWaiting();
         return IsInReach(m_csTall) ? m_csTall!.Node.Position + Vector3.UnitY * HeightOf(m_csTall) * c_flCrown : null;
+    }
+
+    /// <summary>In a dungeon the greatest one around is seen before anybody has chosen him.</summary>
+    static CsMonster? FindWaiting()
+    {
+        CsMonster? tallest = null;
+        foreach (var unit in CsGameData.Instance.ListMonsterObjectInfo)
+            if (unit is CsMonster monster && IsInReach(monster) && (tallest == null || HeightOf(monster) > HeightOf(tallest)))
+                tallest = monster;
+        return tallest;
     }
 
     static float HeightOf(CsMonster monster) => monster.Find<Figure>() is { } figure ? figure.Height : monster.Height;
