@@ -13,12 +13,14 @@ public partial class CsPanelToast
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
     {
-        if (enToastType is EnToastType.ChangeAreaDungeon or EnToastType.ChangeAreaContinent)
-            OpenAreaToast(strName1, strName2, bMyNation || enToastType == EnToastType.ChangeAreaDungeon);
+        if (enToastType == EnToastType.ChangeAreaDungeon)
+            OpenAreaToast("Dungeon", strName1, strName2, true);
+        else if (enToastType == EnToastType.ChangeAreaContinent)
+            OpenAreaToast("Area", strName1, strName2, bMyNation);
     }
 
-    void OpenAreaToast(string strName1, string strName2, bool bMyNation) =>
-        With("GUI/Toast/AreaEnterToast", template => InitializeAreaToast(template, strName1, strName2, bMyNation));
+    void OpenAreaToast(string strKind, string strName1, string strName2, bool bMyNation) =>
+        With($"GUI/Toast/{strKind}EnterToast", template => InitializeAreaToast(template, strName1, strName2, bMyNation));
 
     // The story dungeon hides the canvas of the main screen.
     void InitializeAreaToast(Template template, string strName1, string strName2, bool bMyNation)
