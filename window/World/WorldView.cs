@@ -115,12 +115,16 @@ public sealed class WorldView(App app)
             if (figure.HasBody && figure.Model is not null && Shown(figure, camera, view)) _figures.Add(figure);
     }
 
+    /// <summary>Metres: who is taller is seen from farther away, or the camera that steps back before a giant would lose him.</summary>
+    const float Person = 2;
+
     // What stands just outside of the picture still throws its shadow into it.
     static bool Shown(WorldPart part, Camera camera, CameraView view)
     {
         var node = part.Node;
         if (!part.Enabled || !camera.Shows(node.Layer)) return false;
         var (at, far) = (node.Position, camera.LayerDistances[node.Layer]);
+        if (part is Figure figure) far *= MathF.Max(1, figure.Height / Person);
         if (far > 0 && Vector3.DistanceSquared(at, view.Eye) > far * far) return false;
         return view.Sees(at, 4 + 2 * node.Scale.Y, camera.Far);
     }
