@@ -23,7 +23,7 @@ sealed partial class WorldBuilder
         _data.fieldBossEvent = new() { nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredHeroLevel = FieldBossFacts.RequiredLevel, rewardRadius = 40, fieldBossLifetime = hours * 3600 };
         _data.fieldBossEventSchedules += [.. Enumerable.Range(0, 24 / hours).Select(i => new WPDFieldBossEventSchedule { scheduleId = i + 1, startTime = i * hours * 3600, endTime = (i + 1) * hours * 3600 })];
         Giant(1, FieldBossFacts.Breakwater, Ids.Continent.CandleBay, new(-56, 1.25f, -2, 120), Reward(Ids.Item.SupplyBox, 2));
-        Giant(2, FieldBossFacts.LongShadow, Ids.Continent.GilderWood, new(-60, .68f, -10, 90), Reward(Ids.Item.DiaPouch, 1));
+        Giant(2, FieldBossFacts.LongShadow, Ids.Continent.GilderWood, new(42, 1.69f, 23, 240), Reward(Ids.Item.DiaPouch, 1));
         int[] finds = [Ids.Item.SupplyBox, Ids.Item.DiaPouch];
         _data.fieldBossEventAvailableRewards += [.. finds.Select((item, i) => new WPDFieldBossEventAvailableReward { rewardNo = i + 1, itemId = item })];
 

@@ -11,8 +11,8 @@ partial class InfiniteWar
     /// <summary>So far they go from the middle.</summary>
     const float Court = 12;
 
-    /// <summary>Copies strike softly, for the sake of duels. Here they strike monsters as any hero does, and heroes half as hard: who only stands there lasts somewhat longer than a minute.</summary>
-    const float Force = 1 / FieldOfHonor.Restraint, ForceOnHeroes = Force / 2;
+    /// <summary>Copies strike softly, for the sake of duels. Here they strike monsters as any hero does, and heroes half as hard: who only stands there lasts somewhat longer than a minute. Each other they strike twice as hard, or their duels would outlast the war.</summary>
+    const float Force = 1 / FieldOfHonor.Restraint, ForceOnHeroes = Force / 2, ForceOnChampions = Force * 2;
 
     static readonly TimeSpan s_betweenBlows = TimeSpan.FromSeconds(1.6), s_restsFor = TimeSpan.FromSeconds(8);
 
@@ -49,7 +49,7 @@ partial class InfiniteWar
         else if (champion.NextBlow <= Now)
         {
             champion.NextBlow = Now + s_betweenBlows;
-            The<Battle>().Attack(champion.Copy, run.Place, champion.Prey!, at, champion.Prey is Hero ? ForceOnHeroes : Force);
+            The<Battle>().Attack(champion.Copy, run.Place, champion.Prey!, at, champion.Prey switch { Hero => ForceOnHeroes, HeroCopy => ForceOnChampions, _ => Force });
             if (champion.Prey is Monster { Hp: <= 0 })
                 Score(run, seen.id, MonsterPoint);
         }

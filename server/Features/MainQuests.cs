@@ -79,7 +79,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
     }
 
     /// <summary>The film plays where the story has ended, and as long as it lasts nobody leads the hero: who is led there again has seen it.</summary>
-    public void IsLed(Hero hero)
+    public void SetsOut(Hero hero)
     {
         if (hero.Peek<Story>().IsEndUntold && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId)
             hero.State<Story>().IsEndUntold = false;

@@ -67,7 +67,7 @@ sealed class Movement : Rules
             return;
         hero.Moment<Gait>().RunsSince = Now;
         if (move.isManualMoving)
-            The<MainQuests>().IsLed(hero);
+            The<MainQuests>().SetsOut(hero);
         SetWalking(hero, move.isWalking);
     }
 

@@ -56,6 +56,7 @@ public class WidgetTests
         var field = w.Create(Form).Get<TextField>("Field");
         field.Whole = "Ella";
         w.App.Input.Tap(field.Node);
+        w.App.Step();
         type(w.App.Input);
         w.App.Step();
         var (start, end) = field.Selection;

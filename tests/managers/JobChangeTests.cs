@@ -12,7 +12,10 @@ public sealed class JobChangeTests : QuestRoad
     static CsJobChangeManager Calling => CsJobChangeManager.Instance;
 
     void PlayUntil(int quest, EnJobChangeQuestStaus state, Func<bool>? also = null) =>
-        Play("JobChange", EnQuestType.JobChange, () => Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false, seconds: 900);
+        Play("JobChange", EnQuestType.JobChange, () => IsUnhurt() && Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false, seconds: 900);
+
+    /// <summary>Great beasts live there, too, and nobody has dressed this hero.</summary>
+    bool IsUnhurt() => Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)) > 0;
 
     [Fact]
     public void Three_trials_lead_to_another_class()

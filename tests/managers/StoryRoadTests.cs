@@ -36,6 +36,7 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
         // Nobody has to do anything for the end, and nobody sees it twice.
         Until(() => _me.Shown(Film));
         Until(() => !_me.Shown(Film), seconds: 90);
+        Steps(2);       // the server hears of it
         _me = Return(_me);
         Steps(120);
         Assert.False(_me.Shown(Film));

@@ -34,6 +34,7 @@ sealed class Life(Game game)
         (story.No, story.IsCompleted) = evening.IsUnderWay ? (evening.Quest, false) : (evening.Quest - 1, evening.Quest > 1);
         story.Progress = evening.IsDone ? 1 : 0;
         (sheet.ContinentId, sheet.Position, sheet.RotationY) = (evening.Land, new(evening.At.X, evening.At.Y, evening.At.Z), evening.At.Yaw);
+        sheet.ContinentNationId = game.Data.Continent(evening.Land)!.isNationTerritory ? sheet.NationId : 0;
         Dress(hero, evening);
         sheet.Hp = game.The<Growth>().MaxHpOf(hero);
         hero.State<Rest.Bed>().Since = game.Clock.GetLocalNow();        // else the first thing he sees is how well he has slept

@@ -232,11 +232,11 @@ public sealed class Renderer
     /// <summary>How much is seen of an effect that burns as long as what carries it: a thing of the place, or a figure above its node.</summary>
     internal float LeftOf(Effect effect)
     {
-        var left = _veil.LeftAt(effect.Node.Position);
+        if (effect.Node.Parent?.Find<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
         if (_batches.Exists(static b => b.IsPale))
             for (var node = effect.Node; node is not null; node = node.Parent)
-                if (node.Find<Figure>() is { Pale: > 0 and var pale }) return left * (1 - pale);
-        return left;
+                if (node.Find<Figure>() is { Pale: > 0 and var pale }) return node.Tag == "Monster" ? 1 : 1 - pale;     // the ring around a target stays
+        return 1;
     }
 
     static bool Near(Scatter s, Vector3 p, float reach) => Vector2.Distance(new(s.Centre.X, s.Centre.Z), new(p.X, p.Z)) < reach + s.Radius;

@@ -6,8 +6,8 @@ namespace Engine.Window;
 /// <summary>A tree, a house or a fence: where its rows lie among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
-    /// <summary>Metres across, and from the eye.</summary>
-    const float Small = 7, AtEye = 2.6f;
+    /// <summary>Metres: how large it may be, or how high if it is slender, and how far from the eye.</summary>
+    const float Small = 6, Tallest = 16, AtEye = 2.6f;
 
     /// <param name="clearing">metres on each side of the hero that shall be seen as well</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
@@ -21,8 +21,8 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
     }
 
-    // The picture's rim would cut a lamp or a fire right before the eye in two, and half of it would hang in the air.
-    bool IsAtEye(Vector3 eye) => Vector3.Distance(Low, High) < Small && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
+    // The picture's rim would cut a lamp, a fire or a crown right before the eye in two, and half of it would hang in the air. A house may stand there.
+    bool IsAtEye(Vector3 eye) => (High.Y < Small || High.Y < Tallest && High.Y > 1.3f * (High.X - Low.X)) && High.X - Low.X < Small && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
     bool Hides(Vector3 from, Vector3 way)
     {
@@ -37,8 +37,6 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return enter < leave;
     }
 
-    public bool Holds(Vector3 at) => ToBox(at - At) is var point && Vector3.Distance(Vector3.Clamp(point, Low, High), point) < .2f;
-
     readonly Vector3 ToBox(Vector3 v)
     {
         var (sin, cos) = MathF.SinCos(Yaw * Maths.Rad);
@@ -51,14 +49,14 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 /// </summary>
 sealed class Veil
 {
-    const int Most = 8;     // as many as the shader skips
+    const int Most = 16;    // as many as the shader skips: in a wood there are that many crowns around the eye
     const float Seconds = .35f;
 
     /// <summary>1 is invisible. What is beyond stays away a little longer, so that nothing flickers while a fight goes round it.</summary>
     const float Gone = 3;
 
     readonly Dictionary<Standing, float> _pale = [];
-    readonly Vector4[] _skipped = new Vector4[Most / 4], _none = [new(-1), new(-1)];
+    readonly Vector4[] _skipped = new Vector4[Most / 4];
     Scenery? _scenery;
     float _time;
 
@@ -76,18 +74,18 @@ sealed class Veil
         foreach (var (thing, pale) in _pale.ToArray())
             if (pale + (thing.IsBetween(eye, hero, clearing) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(Gone, now);
             else _pale.Remove(thing);
-        Array.Fill(_skipped, new(-1));
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);
+        prop.Set("uSkips", _pale.Count);
         prop.Set("uAlpha", 1f);
         prop.Set("uEven", Vector4.Zero);
     }
 
-    /// <summary>How much is left of what burns at this place: it goes with the lamp that holds it.</summary>
+    /// <summary>How much is left of the thing that stands exactly here: its fire and its light go with it.</summary>
     public float LeftAt(Vector3 at)
     {
         foreach (var (thing, pale) in _pale)
-            if (thing.Holds(at)) return 1 - MathF.Min(1, pale);
+            if (Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
         return 1;
     }
 
@@ -97,7 +95,7 @@ sealed class Veil
         if (_pale.Count == 0) return;
         begin(prop);
         prop.Set("uGround", _scenery!.Paints);
-        prop.Set("uSkipped", _none);
+        prop.Set("uSkips", 0);
         prop.Set("uStride", 2);
         foreach (var (thing, pale) in _pale)
         {

@@ -77,10 +77,22 @@ public partial class CsMyPlayer
         if (m_bMoveHasPath)
             return true;
         if (m_navMeshAgent == null || !m_navMeshAgent.HasPath)
+        {
+            WaitForPath();
             return false;
+        }
         m_bMoveHasPath = true;
         ChangeState(enState);
         return true;
+    }
+
+    /// <summary>A way can get lost, as when the hero takes another form: nobody looks for it any more, and he would wait for ever.</summary>
+    void WaitForPath()
+    {
+        if (m_navMeshAgent is { PathPending: true } || ++m_nSamePosMoveCount < c_nGiveUpCount)
+            return;
+        m_nSamePosMoveCount = 0;
+        ChangeState(EnState.Idle);
     }
 
     /// <summary>One frame of a way. True on arrival.</summary>

@@ -206,7 +206,7 @@ public partial class CsMyPlayer
     protected override void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo)
     {
         ResetBattleMode();
-        if (m_csSkillStatus.IsStatusAnim)
+        if (m_csSkillStatus.IsStatusPlayAnim)
         {
             Log.Info("TransformationMonsterGetOn        OnAttckEnd()");
             m_csSkillStatus.ResetNextSkill();
