@@ -47,8 +47,8 @@ public partial class CsPanelHUD
 
     static bool HidesEnemy(Vector3 vtName)
     {
-        var world = CsIngameData.Instance;
-        if (world.InGameCamera is not { } camera || world.TargetTransform is not { Tag: "Monster" or "EnemyHero" } trTarget || trTarget.Find<Figure>() is not { } figure)
+        var (camera, trTarget) = (CsIngameData.Instance.InGameCamera, CsIngameData.Instance.TargetTransform);
+        if (camera == null || trTarget == null || trTarget.Tag is not ("Monster" or "EnemyHero") || trTarget.Find<Figure>() is not { } figure)
             return false;
         var (vtEye, vtEnemy) = (camera.Node.Position, trTarget.Position);
         var (vtWay, vtTo) = (vtName - vtEye, vtEnemy - vtEye);
