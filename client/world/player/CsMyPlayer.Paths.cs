@@ -89,7 +89,7 @@ public partial class CsMyPlayer
     /// <summary>A way can get lost, as when the hero takes another form: nobody looks for it any more, and he would wait for ever.</summary>
     void WaitForPath()
     {
-        if (m_navMeshAgent is { PathPending: true } || ++m_nSamePosMoveCount < c_nGiveUpCount)
+        if ((m_navMeshAgent != null && m_navMeshAgent.PathPending) || ++m_nSamePosMoveCount < c_nGiveUpCount)
             return;
         m_nSamePosMoveCount = 0;
         ChangeState(EnState.Idle);
