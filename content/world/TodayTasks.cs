@@ -46,7 +46,7 @@ sealed partial class WorldBuilder
     {
         const int alone = 1, withOthers = 2;
         Visit(Deed.ExpDungeon, "TRAINING", alone, Ids.Item.SupplyBox);
-        Visit(Deed.StoryDungeon, "HALLS", alone, Ids.Item.SupplyBox);
+        Visit(Deed.StoryDungeon, "TALE", alone, Ids.Item.SupplyBox);
         Visit(Deed.ProofOfValor, "VALOUR", alone, Ids.Item.SupplyBox);
         Visit(Deed.FieldOfHonor, "ARENA", alone, Ids.Item.HonourMedal);
         Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.SupplyBox);
@@ -62,7 +62,7 @@ sealed partial class WorldBuilder
         Visit(Deed.InfiniteWar, "FRAY", withOthers, Ids.Item.SupplyBox);
     }
 
-    /// <summary>It is called what the dungeon is called.</summary>
+    /// <summary>It is called what the dungeon is called. There are several tales, one for each age of a hero, so theirs has a name for all.</summary>
     void Visit(Deed deed, string dungeon, int category, int item)
     {
         DayTask(deed, dungeon, item);

@@ -77,6 +77,13 @@ sealed class OsirisRoom : Runs
         FinishWhenEmpty(run);
     }
 
+    /// <summary>Who has taken gold has had something for the entry.</summary>
+    protected override void GaveUp(Run run, Hero hero)
+    {
+        if (((March)run).Fallen == 0)
+            base.GaveUp(run, hero);
+    }
+
     public override void Escaped(Monster monster)
     {
         if (RunIn<March>(monster.Place) is { IsOver: false } run)

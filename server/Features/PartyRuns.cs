@@ -127,6 +127,9 @@ abstract class PartyRuns : Runs
         (run ?? room?.Run)?.Missed.Add(hero);
     }
 
+    /// <summary>It goes on, and the way back to it costs nothing.</summary>
+    protected override void GaveUp(Run run, Hero hero) { }
+
     /// <summary>Whoever is back from a lost connection is taken to the others again, unless he says no.</summary>
     public override void Arrived(Hero hero, Place place)
     {

@@ -72,6 +72,18 @@ abstract partial class Runs
         RecordOf(hero).AllPlays++;
     }
 
+    /// <summary>Gives back what <see cref="Pay"/> took, once a day: a connection may break, but nobody looks behind the first doors again and again.</summary>
+    protected void PayBack(Hero hero)
+    {
+        var record = RecordOf(hero);
+        if (record.PaidBack.On(CountedSince) > 0 || record.Plays.On(CountedSince) == 0)
+            return;
+        record.PaidBack.Add(CountedSince);
+        record.Plays.Add(CountedSince, -1);
+        record.AllPlays--;
+        The<Staminas>().GiveBack(hero, StaminaFor(hero));
+    }
+
     /// <summary>
     /// Skips a dungeon that the hero has cleared before (101): it costs the same, and a free skip of the day or a set of guide's notes (105). The
     /// answer takes over what it says.
@@ -126,7 +138,7 @@ abstract partial class Runs
 
     public sealed class Record
     {
-        public DailyCount Plays = new();
+        public DailyCount Plays = new(), PaidBack = new();
         public int AllPlays;
 
         /// <summary>The difficulties that were cleared, and which share of each was won.</summary>

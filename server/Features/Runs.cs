@@ -152,8 +152,10 @@ abstract partial class Runs : Rules
         Forget(hero, run);
     }
 
-    /// <summary>The hero has left the game in the middle of it. Where defeat costs something, nobody gets away by pulling the plug.</summary>
-    protected virtual void GaveUp(Run run, Hero hero) { }
+    /// <summary>
+    /// The hero has left the game in the middle of it, and has paid for nothing. Where defeat costs something, nobody gets away by pulling the plug.
+    /// </summary>
+    protected virtual void GaveUp(Run run, Hero hero) => PayBack(hero);
 
     /// <summary>Whether there is still something to win or to lose, and the hero has paid for it.</summary>
     protected static bool HasBegun(Run run, Hero hero) => !run.IsOver && !run.Payers.Contains(hero);

@@ -24,6 +24,8 @@ sealed class Staminas : Rules
         breath.Stamina -= stamina;
     }
 
+    public void GiveBack(Hero hero, int stamina) => StateOf(hero).Stamina += stamina;
+
     StaminaBuyResponseBody StaminaBuy(Hero hero)
     {
         var (breath, sheet) = (StateOf(hero), hero.Sheet);

@@ -139,6 +139,13 @@ sealed partial class WisdomTemple : Runs
             Answer(hero, run, monster);
     }
 
+    /// <summary>Each room has its own reward: from the second on, the entry was worth something.</summary>
+    protected override void GaveUp(Run run, Hero hero)
+    {
+        if (run.Step <= 1 && !((Visit)run).IsSolved)
+            base.GaveUp(run, hero);
+    }
+
     void Win(Hero hero, Visit run)
     {
         Remember(hero, 1);
