@@ -33,6 +33,16 @@ public abstract partial class CsSceneIngame
             .MinBy(thing => Vector3.DistanceSquared(thing.Node.Position, vtHero));
     }
 
+    /// <summary>A great lamp that stands between two places hides one from the other. Nobody has to walk round it, so the ground doesn't know.</summary>
+    public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
+    {
+        const float c_flTall = 1.5f, c_flThick = 0.8f;
+        var vtWay = (vtTo - vtFrom) with { Y = 0 };
+        return m_dicInteractionObject.Values.Any(thing => thing != null && thing.Find<Figure>() is { Height: > c_flTall } && IsOnWay(thing.Node.Position - vtFrom));
+
+        bool IsOnWay(Vector3 vtThing) => Vector3.Dot(vtThing, vtWay) / vtWay.LengthSquared() is > 0 and < 1 and var fl && (vtThing - vtWay * fl) with { Y = 0 } is var vtAside && vtAside.Length() < c_flThick;
+    }
+
     public virtual Sound? GetNpcVoice(string strTemplateName) => GetMonsterSound($"SFX_NPCVoice_{strTemplateName}_{Rand.Range(1, strTemplateName == "7013" ? 6 : 4)}");
     public virtual Sound? GetMonsterSound(string strName) => Ingame.ObjectSound.GetValueOrDefault(strName);
 

@@ -48,7 +48,8 @@ public partial class CsInGameCamera
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
         var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
         // On the side where nothing stands.
-        if (!IsFree(vtHero, vtBehind + vtSide) && IsFree(vtHero, vtBehind - vtSide))
+        bool IsClear(Vector3 vtFrom) => IsFree(vtHero, vtFrom) && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true;
+        if (!IsClear(vtBehind + vtSide) && IsClear(vtBehind - vtSide))
             vtSide = -vtSide;
         m_vtTalkFrom = vtBehind + vtSide + Vector3.UnitY * view.Height;
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;

@@ -25,6 +25,7 @@ public interface IIngameManagement
     void NpcDialog(int nNpcId);
     CsCartObject? GetCsCartObject(long lInstaceId);
     CsInteractionObject? GetInteractionObject(int nObjectId);
+    bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo);
     Node? GetAttacker(PDAttacker? pDAttacker);
     void SelectHero(Node? trHero, bool bSelect);
     Guid GetHeroId(Node? trHero);
