@@ -19,8 +19,8 @@ namespace Morvane;
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
-    /// <summary>Frames after which nobody waits any longer.</summary>
-    const int Patience = 3600;
+    /// <summary>Frames after which nobody waits any longer, and seconds that have to pass as well: on a fast machine frames run ahead of the server's clock.</summary>
+    const int Patience = 3600, Seconds = 40;
 
     /// <summary>False if something never came. The rest is left out then.</summary>
     public bool Run(string script) => script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do);
@@ -190,7 +190,8 @@ sealed class Script(App app, GameWindow window)
 
     bool Until(Func<bool> happened) => Blindly(() =>
     {
-        for (var i = 0; i < Patience; i++)
+        var began = Stopwatch.GetTimestamp();
+        for (var i = 0; i < Patience || Stopwatch.GetElapsedTime(began).TotalSeconds < Seconds; i++)
             if (app.Do(happened)) return true;
             else window.Frame();
         return false;
