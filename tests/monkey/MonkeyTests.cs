@@ -182,15 +182,18 @@ public sealed class MonkeyTests : SceneTest
     /// <summary>What a player reads of himself after all this is what the server tells somebody who has just come.</summary>
     SceneClient Compare(SceneClient client)
     {
+        var won = Won();
         Steps(60);
         if (!client.Do(IsFree)) return client;
         var (today, before) = (Clock.GetUtcNow().Date, client.Do(Know));
         client = Return(client);
-        if (Clock.GetUtcNow().Date != today) return client;
+        if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way
         var now = client.Do(Know);
         foreach (var (name, was) in before.Where(known => now.GetValueOrDefault(known.Key) != known.Value))
             if (_faults.TryAdd(name, $"{name} was {was} and is {now.GetValueOrDefault(name)}")) Tell("FAULT " + _faults[name]);
         return client;
+
+        (long, long) Won() => Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet is var sheet ? (sheet.Exp, sheet.Gold) : default);
     }
 
     /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
