@@ -10,10 +10,10 @@ public static class Numbers
     const int KillsAMinute = 7;
 
     public static long KillExp(int level) => 8 + 7L * level;
+    public static long KillGold(int level) => 3 + 2L * level;
+
     /// <summary>For how many common monsters one counts that has so many times their health: a minute with a boss brings what a minute's hunt brings.</summary>
     public static int KillsIn(double tough) => Math.Max(1, (int)(KillsAMinute * tough / 12));
-
-    public static long KillGold(int level) => 3 + 2L * level;
 
     /// <summary>The experience that so many minutes of hunting bring.</summary>
     public static long Worth(int level, double minutes) => (long)(KillsAMinute * minutes * KillExp(level));

@@ -39,5 +39,5 @@ static partial class Words
         (sun.Color, sun.Intensity, sun.IsOwn) = (new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f)), Number(strength), true);
     }
 
-    static Vector4 Glow(string v) => new(Maths.Hex(v.Split(',')[0]), v.Contains(',') ? Rect.Number(v.Split(',')[1]) : .9f);
+    static Vector4 Glow(string v) => new(Maths.Hex(v.Split(',')[0]), v.Contains(',') ? Number(v.Split(',')[1]) : .9f);
 }

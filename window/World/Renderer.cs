@@ -17,6 +17,7 @@ public sealed class Renderer
     readonly Veil _veil = new();
     readonly Haze _haze = new();
     readonly List<Batch> _batches = [];
+    bool _hasPale;
     readonly List<(GpuMesh Mesh, Figure Figure)> _sorted = [];
 
     public int DrawCalls { get; private set; }
@@ -133,7 +134,7 @@ public sealed class Renderer
         }, this);
         if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
         effects(view);
-        if (_batches.Exists(static b => b.IsPale)) DrawPale(view, picture, sun);
+        if (_hasPale) DrawPale(view, picture, sun);
     }
 
     // After the effects, which would vanish behind them.
@@ -176,6 +177,7 @@ public sealed class Renderer
     {
         _actors.Used = 0;
         _batches.Clear();
+        _hasPale = false;
         _sorted.Clear();
         foreach (var f in picture.Figures) if (_meshes.Of(f) is { } mesh) _sorted.Add((mesh, f));
         _haze.Begin(picture);
@@ -188,6 +190,7 @@ public sealed class Renderer
             var stand = picture.Place(f);
             var pale = _haze.Of(f, stand, picture);
             Write(f, stand, pale, picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye), _actors.Values.AsSpan(first, stride));
+            _hasPale |= pale > 0;
             if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1, IsPale = _batches[^1].IsPale || pale > 0 };
             else _batches.Add(new(mesh, first, 1, stride, pale > 0));
         }
@@ -233,7 +236,7 @@ public sealed class Renderer
     internal float LeftOf(Effect effect)
     {
         if (effect.Node.Parent?.Find<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
-        if (_batches.Exists(static b => b.IsPale))
+        if (_hasPale)
             for (var node = effect.Node; node is not null; node = node.Parent)
                 if (node.Find<Figure>() is { Pale: > 0 and var pale }) return node.Tag == "Monster" ? 1 : 1 - pale;     // the ring around a target stays
         return 1;

@@ -82,6 +82,8 @@ public partial class CsInGameCamera
                 flTo += flStep;
             else if (flTo > 0)
                 flTo -= flStep;
+            else
+                break;      // nearly always nothing is in the way
         m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
         return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
     }
