@@ -109,9 +109,11 @@ sealed class Growth : Rules
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
 
+    /// <summary>A new level heals, but wakes nobody: who has fallen can still learn from what his companions do.</summary>
     void Rise(Hero hero)
     {
-        hero.Sheet.Hp = MaxHpOf(hero);
+        if (hero.Sheet.Hp > 0)
+            hero.Sheet.Hp = MaxHpOf(hero);
         Tell(InView(hero), new SEBHeroLevelUpEventBody { heroId = hero.Id, level = hero.Sheet.Level, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
         foreach (var feature in Game.Features)
             feature.LevelUp(hero);

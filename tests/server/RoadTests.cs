@@ -209,6 +209,9 @@ public sealed class RoadTests : Table
         Assert.Equal(200, player.Ask<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody()).hp);
         Pass(10);
         Assert.Equal(102, player.CodeOf<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody()));
+
+        Game.Run(() => Game.The<Growth>().GainInBattle(Game.People.Hero(player.HeroId)!, 1_000));
+        Assert.Equal((2, 0), player.Heard<SEBExpAcquisitionEventBody>().Select(news => (news.level, news.hp)).Last());
         player.Ask<ContinentSaftyReviveResponseBody>(new ContinentSaftyReviveCommandBody());
         Assert.True(player.Ask<ContinentEnterForSaftyRevivalResponseBody>(new ContinentEnterForSaftyRevivalCommandBody()).hp > 0);
     }
