@@ -66,6 +66,6 @@ public static class ItemUse
 
     static string? NationCallRefusal => MyHero.GetNationNoblesseInstanceByHeroId(MyHero.HeroId)?.NationNoblesse?.NationCallEnabled != true ? "A70_TXT_02009"
         : !IsOnContinent ? "A70_TXT_02007"
-        : CsNationWarManager.Instance.MyNationWarDeclaration is { Status: not c_nWarIsOn } ? "A70_TXT_02008"
+        : IsNationAtWar ? "A70_TXT_02008"      // nobody could follow
         : null;
 }

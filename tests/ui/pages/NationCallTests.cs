@@ -39,6 +39,9 @@ public sealed class NationCallTests : PageTest
     {
         var bo = Ruler("Bo");
         Assert.Equal("Bo is now Ruler.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
+        // A war that is still to come, or over, keeps nobody from it.
+        bo.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 1, targetNationId = 2, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
+        Assert.Null(bo.Do(() => Mrvn.ItemUse.WhyNot(CsGameData.Instance.GetItem(Ids.Item.NationHorn)!)));
         Blow(bo);
         Picture("nation-call");
         Assert.StartsWith("Ruler Bo", Read(Call + "/TextMessage"));
