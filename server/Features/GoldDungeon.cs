@@ -123,6 +123,13 @@ sealed class GoldDungeon : Runs
             NextStep(run, 3);
     }
 
+    /// <summary>Each room pays at once: who has cleared one has had something for the entry.</summary>
+    protected override void GaveUp(Run run, Hero hero)
+    {
+        if (((Robbery)run).Steps == 0)
+            base.GaveUp(run, hero);
+    }
+
     Purse Finish(Hero hero, Robbery run)
     {
         var share = run.Total / run.Steps;

@@ -1,4 +1,5 @@
 using ClientCommon;
+using Server;
 
 namespace Tests.Server;
 
@@ -26,5 +27,21 @@ public sealed class LostEntryTests : BraveWorld
             Assert.Equal((1, rested - price), (entry.playCount, entry.stamina));
             Assert.Equal(expected, Means(player));
         }
+    }
+
+    /// <summary>The vault pays each room at once.</summary>
+    [Fact]
+    public void It_is_not_given_back_to_who_has_been_paid()
+    {
+        var player = Veteran("Ayla", level: 25);
+        Means(player);
+        player.Ask<ContinentExitForGoldDungeonEnterResponseBody>(new ContinentExitForGoldDungeonEnterCommandBody { difficulty = 1 });
+        player.Ask<GoldDungeonEnterResponseBody>(new GoldDungeonEnterCommandBody());
+        for (var seconds = 0; seconds < 300 && player.Heard<SEBGoldDungeonStepCompletedEventBody>().Length == 0; seconds++)
+        {
+            Change(player, hero => Array.ForEach(hero.Place!.Monsters.Values.ToArray(), thief => Game.The<Monsters>().Hurt(thief, hero, thief.Hp)));
+            Pass(1);
+        }
+        Assert.Equal(1, player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).goldDungeonDailyPlayCount);
     }
 }
