@@ -92,7 +92,7 @@ public partial class CsCostumeManager : CsManager
         if (!Succeeded(nReturnCode))
             return;
         if (GetHeroCostume(responseBody.costumeId) is { } known)
-            known.RemainingTime = Time.Real + responseBody.remainingTime;
+            known.RemainingTime = responseBody.remainingTime;
         else
             m_listCsHeroCostume.Add(new(responseBody.costumeId, responseBody.remainingTime));
         MergeSlots([responseBody.changedInventorySlot]);

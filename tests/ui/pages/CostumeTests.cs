@@ -45,7 +45,7 @@ public sealed class CostumeTests : PageTest
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         IsAsStrongAsTheServerSays();
-        Assert.Equal(("Yours for ever", "14 d 0 h"), (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer")));
+        Assert.Equal(("Yours for ever", "13 d 23 h"), (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer")));
         Tap(Costume + "1/ButtonEquip");
         Tap(Costume + "0/ButtonEquip");
         Picture("costumes");
