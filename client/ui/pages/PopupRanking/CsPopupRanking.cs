@@ -121,7 +121,7 @@ public partial class CsPopupRanking : CsPopupSub
 
     static void DrawPlace(Node row, Place place)
     {
-        var bWreath = place.No <= c_nWreaths;
+        var bWreath = place.No is >= 1 and <= c_nWreaths;
         row.Get("ImageRank").Active = bWreath;
         if (bWreath)
             UI.SetImage(row.Get("ImageRank"), $"GUI/PopupRanking/frm_wreath_{s_astrWreath[place.No - 1]}");
