@@ -42,6 +42,8 @@ public sealed class UndergroundMazeTests : SceneTest
     public void A_hero_wanders_from_floor_to_floor_and_home()
     {
         Enter();
+        Steps(20);
+        var clock = _me.Do(Clock);
         Stand(0, 50);
         _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // whoever hunts by himself may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
@@ -51,8 +53,11 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
         StandsOn(3);
         Assert.NotEmpty(Hero.Place!.Monsters);
+        Assert.True(string.CompareOrdinal(_me.Do(Clock), clock) < 0);    // it doesn't begin anew on every floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
+
+        static string Clock() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
     }
 
     [Fact]

@@ -76,11 +76,11 @@ public partial class CsPanelMenuTop
 
     void OnEventDungeonRunStarted() => SetLimitTime(LimitTime);
 
-    /// <summary>Who comes after the start has what is left.</summary>
+    /// <summary>Who comes after the start has what is left. A clock that runs already goes on, from floor to floor.</summary>
     void OnEventDungeonArrived()
     {
         m_bRunOver = false;
-        if (CsDungeonKind.Now?.TimeLeft is { } flLeft)
+        if (m_flLimitTime == 0 && CsDungeonKind.Now?.TimeLeft is { } flLeft)
             SetLimitTime(flLeft);
     }
 
