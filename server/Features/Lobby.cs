@@ -73,6 +73,7 @@ sealed partial class Lobby : Rules
         Require(hero.Session == null, Refusal.NotAllowed);
         account.Sheet.Heroes.Remove(hero.Id);
         The<Guilds>().Forget(hero);
+        The<Nations>().Forget(hero);
         Game.People.Remove(hero);
     }
 

@@ -64,7 +64,7 @@ sealed class Nations : Rules
         var target = The<Profiles>().Known(command.targetHeroId) ?? throw Refuse(102);
         Require(target.Peek<HeroSheet>().NationId == nation, 103);
         Require(OfficeOf(target) == 0, 104);
-        Require(!RealmOf(nation).Offices.ContainsKey(command.targetNoblesseId), 105);
+        Require(RealmOf(nation).Offices.GetValueOrDefault(command.targetNoblesseId) is not { } office || Game.People.Hero(office.HeroId) == null, 105);
         Require(RealmOf(nation).Filled.GetValueOrDefault(command.targetNoblesseId).Date != Today, 101);
         Appoint(nation, command.targetNoblesseId, target);
     }
@@ -180,6 +180,13 @@ sealed class Nations : Rules
             The<Growth>().RefreshAndTell(hero);
         Tell(All, new SEBNationNoblesseDismissalEventBody { nationId = nationId, noblesseId = noblesseId });
         return true;
+    }
+
+    /// <summary>A hero who is deleted leaves his office to others.</summary>
+    public void Forget(Hero hero)
+    {
+        if (OfficeOf(hero) is not 0 and var office)
+            Dismiss(hero.Peek<HeroSheet>().NationId, office);
     }
 
     bool MayFill(Hero hero, int noblesseId) => Data.One(Data.Rows.nationNoblesseAppointmentAuthorities, row => (row.noblesseId, row.targetNoblesseId), (OfficeOf(hero), noblesseId)) != null;

@@ -150,6 +150,17 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void A_deleted_hero_leaves_his_office_to_others()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
+        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId });
+        bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        bo.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = bo.HeroId });
+        Assert.Equal(2, Assert.Single(ayla.Heard<SEBNationNoblesseDismissalEventBody>()).noblesseId);
+    }
+
+    [Fact]
     public void Merit_brings_a_rank_and_a_place_in_the_rankings()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo", level: 12));
