@@ -22,10 +22,10 @@ sealed partial class WorldBuilder
         const int level = 20;
         Item(JobChangeFacts.Oath, 36, grade: 5, price: 0);
         (_data.gameConfig.jobChangeRequiredHeroLevel, _data.gameConfig.jobChangeRequiredItemId) = (level, JobChangeFacts.Oath);
-        Calling(Ids.Job.Warden, element: 4);
+        Calling(Ids.Job.Warden, element: 3);
         Calling(Ids.Job.Blade, element: 2);
         Calling(Ids.Job.Archer, element: 1);
-        Calling(Ids.Job.Witch, element: 3);
+        Calling(Ids.Job.Witch, element: 4);
 
         Monster(JobChangeFacts.Echo, "echo", level: 20, scale: 1.1f, height: 3, radius: 1, [Slam, Quake], tough: 7, alert: 12, slow: true);
         Monster(JobChangeFacts.FaintEcho, "echo", level: 20, scale: .9f, height: 3, radius: 1, [Slam], tough: Elite, alert: 12, slow: true);

@@ -17,11 +17,11 @@ sealed partial class WorldBuilder
         Strike(Bite, range: 2, cool: 2.4f, factor: 1);
         Strike(Stomp, range: 4, cool: 9, factor: 1, area: (3, 360), warns: 2.2f);
         Strike(Peck, range: 2.2f, cool: 2, factor: .9f);
-        Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 3);
+        Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 4);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
         Strike(Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
         Strike(Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f);       // takes two thirds of the health of whoever stays in the ring
-        Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 3);     // all of them reach the hero at once
+        Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 4);     // all of them reach the hero at once
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);

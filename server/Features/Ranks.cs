@@ -77,7 +77,7 @@ sealed class Ranks : Rules
         var (sheet, honours) = (hero.Sheet, hero.State<Honours>());
         var rank = Data.One(Data.Rows.ranks, row => row.rankNo, sheet.RankNo);
         Require(rank != null && (honours.RewardDate != Today || honours.RewardRank != sheet.RankNo), 101);
-        var slots = The<Inventory>().Give(hero, Data.Many(Data.Rows.rankRewards, row => row.rankNo, rank.rankNo).Select(row => row.itemRewardId), Refusal.NotAllowed);
+        var slots = The<Mails>().Hand(hero, Data.Many(Data.Rows.rankRewards, row => row.rankNo, rank.rankNo).Select(row => row.itemRewardId));
         sheet.Gold += Data.GoldReward(rank.goldRewardId);
         (honours.RewardDate, honours.RewardRank) = (Today, sheet.RankNo);
         return new() { date = Today, gold = sheet.Gold, maxGold = sheet.MaxGold, changedInventorySlots = slots };

@@ -87,8 +87,7 @@ sealed class TaskConsignments : Rules
     {
         var sheet = hero.Sheet;
         hero.State<Orders>().Running.Remove(order);
-        var slots = Data.Many(Data.Rows.taskConsignmentAvailableRewards, row => row.consignmentId, order.Id)
-            .SelectMany(row => The<Inventory>().Give(hero, row.itemId, 1, owned: false, Refusal.NotAllowed)).ToArray();
+        var slots = The<Mails>().Hand(hero, Data.Many(Data.Rows.taskConsignmentAvailableRewards, row => row.consignmentId, order.Id).Select(row => (row.itemId, 1, false)));
         var exp = Data.ExpReward(Data.One(Data.Rows.taskConsignmentExpRewards, row => (row.consignmentId, row.level), (order.Id, sheet.Level))?.expRewardId ?? 0);
         var gained = The<Growth>().Gain(hero, exp + exp * (Data.Item(order.ExpItemId)?.value2 ?? 0) / 10_000);
         if (order.Id == TaskConsignmentFacts.GuildMissions)
@@ -106,7 +105,7 @@ sealed class TaskConsignments : Rules
             exp = sheet.Exp,
             maxHP = The<Growth>().MaxHpOf(hero),
             hp = sheet.Hp,
-            changedInventorySlots = The<Inventory>().Current(hero, slots),
+            changedInventorySlots = slots,
         };
     }
 

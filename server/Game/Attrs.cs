@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>The attributes of a hero that rules ask for, by their numbers in the game data.</summary>
-public enum Attr { MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5, FireAttack = 12, FireResistance = 13, Attack = 29 }
+public enum Attr { MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5, FireAttack = 12, FireResistance = 13, LightningAttack = 14, DarkAttack = 16, LightAttack = 18, Attack = 29 }
 
 /// <summary>The sum of what all features give to a hero.</summary>
 public sealed class Attrs
@@ -11,9 +11,13 @@ public sealed class Attrs
     public int this[Attr attr] => this[(int)attr];
     public int this[int attrId] => _values.GetValueOrDefault(attrId);
 
-    /// <summary>Fire, lightning, darkness and light, 1 to 4: attack and resistance follow each other in this order.</summary>
-    public int AttackWith(int element) => element == 0 ? 0 : this[(int)Attr.FireAttack + 2 * (element - 1)];
-    public int ResistanceTo(int element) => element == 0 ? 0 : this[(int)Attr.FireResistance + 2 * (element - 1)];
+    /// <summary>The elements 1 to 4. Light comes before darkness here, and behind it among the attributes.</summary>
+    static readonly Attr[] s_elements = [default, Attr.FireAttack, Attr.LightningAttack, Attr.LightAttack, Attr.DarkAttack];
+
+    public int AttackWith(int element) => element == 0 ? 0 : this[s_elements[element]];
+
+    /// <summary>Each resistance follows its attack.</summary>
+    public int ResistanceTo(int element) => element == 0 ? 0 : this[s_elements[element] + 1];
 
     public void Add(Attr attr, int value) => Add((int)attr, value);
     public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;

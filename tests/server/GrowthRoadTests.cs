@@ -1,4 +1,5 @@
 using ClientCommon;
+using Mrvn;
 using SampleWorld;
 using Server;
 
@@ -96,6 +97,33 @@ public sealed class GrowthRoadTests : BraveWorld
         var mails = login.mails.Concat(player.Heard<SEBNewMailEventBody>().Select(news => news.mail)).ToArray();
         Assert.Equal(900, mails.Where(mail => mail.title == "LETTER_TITLE_REST").DistinctBy(mail => mail.id).Count());
         Assert.Equal(mails.Length, mails.DistinctBy(mail => mail.id).Count());
+    }
+
+    [Theory]
+    [InlineData(EnElemental.Fire, EnAttr.EnchantFire, EnAttr.ProtectFire)]
+    [InlineData(EnElemental.Electric, EnAttr.EnchantElectric, EnAttr.ProtectElectric)]
+    [InlineData(EnElemental.Light, EnAttr.EnchantLight, EnAttr.ProtectLight)]
+    [InlineData(EnElemental.Dark, EnAttr.EnchantDark, EnAttr.ProtectDark)]
+    public void The_server_means_the_element_that_the_client_shows(EnElemental element, EnAttr attack, EnAttr resistance)
+    {
+        var attrs = new Attrs();
+        attrs.Add((Attr)attack, 7);
+        attrs.Add((Attr)resistance, 3);
+        Assert.Equal((7, 3), (attrs.AttackWith((int)element), attrs.ResistanceTo((int)element)));
+    }
+
+    [Fact]
+    public void What_a_full_bag_has_no_room_for_comes_by_mail()
+    {
+        var player = Veteran("Ayla");
+        Change(player, hero =>
+        {
+            hero.Sheet.RankNo = 1;
+            while (Bag.HasRoom(hero, Ids.Item.Whetstone, 1, owned: true))
+                Bag.Give(hero, Ids.Item.Whetstone, 1, owned: true, 0);
+        });
+        player.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
+        Assert.Equal("LETTER_TITLE_REST", Assert.Single(player.Heard<SEBNewMailEventBody>()).mail.title);
     }
 
     [Fact]
