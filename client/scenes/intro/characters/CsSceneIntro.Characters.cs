@@ -86,10 +86,10 @@ public partial class CsSceneIntro
         m_csPanelCharacterCustomizing = CsUIManager.Instance.Open<CsPanelCharacterCustomizing>();
         if (m_csPanelCharacterCustomizing == null)
             return;
+        ShowCustomCharacter();      // first: the page marks the looks that it finds
         m_csCustomizing = m_csPanelCharacterCustomizing.Show(m_nLobbyHeroJobIdTemp);
         m_csCustomizing.EventSaveCustomByIntro += OnEventSaveCustomByIntro;
         m_csCustomizing.EventFaceCamera += OnEventFaceCamera;
-        ShowCustomCharacter();
     }
 
     void ShowCustomCharacter()
