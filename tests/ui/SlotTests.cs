@@ -18,7 +18,7 @@ public sealed class SlotTests : UiTest
     [InlineData(2, "1-on")]
     [InlineData(11, "1-on 1-on 1-on 1-on 1-on 1-off")]
     [InlineData(12, "1-on 1-on 1-on 1-on 1-on 1-on")]
-    [InlineData(13, "2-off 1-on 1-on 1-on 1-on 1-on")]
+    [InlineData(13, "2-off")]
     [InlineData(24, "2-on 2-on 2-on 2-on 2-on 2-on")]
     public void Stars_tell_the_enchant_level(int level, string stars)
     {

@@ -78,8 +78,8 @@ public partial class CsUIData
     }
 
     /// <summary>
-    /// The star at a place of a row. It stands for two levels and is half lit after the first of them. When the row is full, the next levels turn one
-    /// star after another into a better kind; those still to come stay as they were, so that a row never looks poorer than before.
+    /// The star at a place of a row; null for none. It stands for two levels and is half lit after the first of them. When the row is full, the next level
+    /// begins one of a better kind.
     /// </summary>
     public static string? StarOf(int nLevel, int nLevelsPerTier, int nPlace)
     {
@@ -88,7 +88,7 @@ public partial class CsUIData
         {
             >= c_nLevelsPerStar => $"ico_star{nTier}_equip_on",
             1 => $"ico_star{nTier}_equip_off",
-            _ => nTier > 1 ? $"ico_star{nTier - 1}_equip_on" : null,
+            _ => null,
         };
     }
 }
