@@ -1,3 +1,4 @@
+using System.Reflection;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -48,6 +49,25 @@ public sealed class ArtifactTests : PageTest
         Tap(Page + "ButtonPrev");
         Assert.StartsWith("Lv. 10", Read(Page + "TextArtifact"));
         IsAsStrongAsTheServerSays();
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void What_the_artifact_does_for_the_fallen_can_be_read_where_it_does_anything()
+    {
+        const string button = Page + "ArtifactInfo/ButtonBonusAttr", panel = Page + "CumulativePassive";
+        Open(EnMainMenu.Soul);
+        Assert.False(Me.Shown(button));
+        Me.Do(() =>
+        {
+            typeof(CsArtifact).GetField("m_nFreeImmediateRevivalAdditionalDailyCount", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CsGameData.Instance.GetArtifact(1), 2);
+            CsGameEventUIToUI.Instance.OnEventBagChanged();
+        });
+        Steps(4);
+        Tap(button);
+        Assert.Equal("2", Read(panel + "/ImageBackground/ArtifactBonusAttr/FreeImmediateRevivalAdditionalDailyCount/TextValue"));
+        Tap(panel);
+        Assert.False(Me.Shown(panel));
         Assert.Empty(Me.Errors);
     }
 

@@ -6,6 +6,8 @@ public class CsPopupArtifact : CsPopupSub
     /// <summary>The buttons that take all gear of a grade, from plain to legendary.</summary>
     static readonly string[] s_astrGrade = ["ButtonNormal", "ButtonHigh", "ButtonMagic", "ButtonRare", "ButtonLegend"];
 
+    const string c_strBonuses = "CumulativePassive";
+
     readonly HashSet<Guid> m_setChosen = [];
     readonly HashSet<int> m_setGrade = [];
 
@@ -28,7 +30,13 @@ public class CsPopupArtifact : CsPopupSub
         Bind("ButtonDecomposition", "A157_BTN_00001", OnClickDecomposition);
         foreach (var (i, strButton) in s_astrGrade.Index())
             Bind("ButtonList/" + strButton, $"IGRADE_NAME_{i + 1}", () => SwitchMainGearMultiSelect(i + 1));
+        GetLabel(c_strBonuses + "/ImageBackground/TextBonusAttr").Text = Text("A157_TXT_00008");
+        Bind("ArtifactInfo/ButtonBonusAttr", "A157_TXT_00007", () => Get<Node>(c_strBonuses).Active = true);
+        Bind(Get<Button>(c_strBonuses), HideBonuses);
+        EscapeKey.Closes(Get<Node>(c_strBonuses), HideBonuses);
     }
+
+    void HideBonuses() => Get<Node>(c_strBonuses).Active = false;
 
     protected override void Shown()
     {
@@ -130,6 +138,7 @@ public class CsPopupArtifact : CsPopupSub
             return;
         var artifact = Data.GetArtifact(m_nDisplayArtifactNo)!;
         UpdateArtifact(artifact, Artifacts.LevelOf(artifact));
+        UpdateBonuses(Data.GetArtifact(Artifacts.ArtifactNo));
         UpdateExp();
         Rows.Fill(Get<Node>("Inventory/Scroll View/Viewport/Content"), m_goInventorySlot, Slots, UpdateInventorySlot);
         foreach (var (i, strButton) in s_astrGrade.Index())
@@ -157,6 +166,24 @@ public class CsPopupArtifact : CsPopupSub
         });
         UI.SetImage(Get<Node>("ImageArtifact"), $"GUI/PopupArtifact/artifact_{artifact.ArtifactNo}");
         Stage.On(Get<Node>("3DArtifact")).Show($"Prefab/ArteffectObject/{artifact.TemplateName}");
+    }
+
+    /// <summary>What the artifact that is awake does for who has fallen. Not every one does anything.</summary>
+    void UpdateBonuses(CsArtifact? artifact)
+    {
+        (string Row, string Key, int? Value)[] bonuses =
+        [
+            ("SafeRevivalAdditionalHpRecoveryRate", "A157_TXT_00009", artifact?.SafeRevivalAdditionalHpRecoveryRate),
+            ("FreeImmediateRevivalAdditionalDailyCount", "A157_TXT_00010", artifact?.FreeImmediateRevivalAdditionalDailyCount),
+            ("SafeRevivalWaitingDecRate", "A157_TXT_00011", artifact?.SafeRevivalWaitingDecRate),
+        ];
+        foreach (var (strRow, strKey, nValue) in bonuses)
+        {
+            var row = Get<Node>($"{c_strBonuses}/ImageBackground/ArtifactBonusAttr/{strRow}");
+            GetLabel(row, "TextAttr").Text = Text(strKey);
+            GetLabel(row, "TextValue").Text = $"{nValue}";
+        }
+        Get<Node>("ArtifactInfo/ButtonBonusAttr").Active = Array.Exists(bonuses, bonus => bonus.Value > 0);
     }
 
     /// <summary>How far the artifact is, and how far the chosen gear would bring it.</summary>
