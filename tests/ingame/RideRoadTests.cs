@@ -79,6 +79,26 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void By_the_water_only_who_comes_to_fish_gets_off()
+    {
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => Form(client) == EnTransformationState.Mount);
+        client.Do(() => CsFishingQuestManager.Instance.FishingZone(true, 1, 1));
+        Steps(10);
+        Assert.Equal(EnTransformationState.Mount, Form(client));
+        client.Do(() =>
+        {
+            CsFishingQuestManager.Instance.SetQuestInfo(new() { baitItemId = Ids.Item.Bait }, 1, default);
+            CsFishingQuestManager.Instance.FishingZone(true, 1, 1);
+        });
+        Until(() => Form(client) == EnTransformationState.None);
+        Well(client);
+    }
+
+    [Fact]
     public void A_ride_that_began_during_a_film_ends_for_the_server_too()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));

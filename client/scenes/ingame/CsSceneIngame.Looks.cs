@@ -76,6 +76,16 @@ public abstract partial class CsSceneIngame
 
     // Fishing
 
+    static bool IsHeroToFish => CsFishingQuestManager.Instance.BaitItemId != 0
+        || CsQuestKinds.Instance.All.Exists(kind => kind.Auto && kind.Type is EnQuestType.Fishing or EnQuestType.GuildFishing);
+
+    /// <summary>Whoever comes to the water to fish gets off his mount there. Who only rides past stays on it.</summary>
+    void OnEventFishingZone(bool bEnter, int nSpotId)
+    {
+        if (bEnter && IsHeroToFish && m_csPlayer != null && m_csPlayer.IsTransformationStateMount())
+            m_csPlayer.NetEventFishingZoneEnter();
+    }
+
     void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.GoFishing(trArea));
     void OnEventFishingCanceled() => Mine(hero => hero.NetEventFishingStop());
 

@@ -36,6 +36,12 @@ public partial class CsHero
         Hp = nHp;
     }
 
+    public void NetEventFishingZoneEnter()
+    {
+        Log.Info("NetEventFishingZoneEnter()");
+        ChangeTransformationState(EnTransformationState.None, true, null);
+    }
+
     // Carts
 
     public void NetEventCartGetOn(CsCartObject csCartObject)
