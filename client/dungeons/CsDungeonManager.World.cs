@@ -17,6 +17,8 @@ public partial class CsDungeonManager
     public event Delegate? EventLakMonsterDead;
     public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
     public event Delegate? EventUpdateDungeonMember;
+    // The same by another name.
+    public event Delegate? EventUpdateAncientRelicMember { add => EventUpdateDungeonMember += value; remove => EventUpdateDungeonMember -= value; }
     public void UpdateDungeonMember() => EventUpdateDungeonMember?.Invoke();
     public event Delegate<Guid>? EventPartyDungeonHeroExit;
     public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);

@@ -24,6 +24,7 @@ public partial class CsMyHeroInfo
     public bool CheckRankGift() => IsOpen(EnMenuContentId.Rank) && RankNo > 0 && (m_dtRankRewardReceivedDate.Date != Today || m_nRankRewardReceivedRankNo != RankNo);
 
     public bool CheckRankUp() => IsOpen(EnMenuContentId.Rank) && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint;
+    public bool CheckRankReward() => CheckRankGift() || CheckRankUp();
 
     public bool CheckMountGearPickBox() => Data.MountGearPickBoxRecipeList.Exists(recipe =>
         recipe.RequiredHeroLevel <= Level && recipe.Gold <= m_lGold

@@ -41,6 +41,10 @@ public partial class CsAccomplishmentManager : CsManager
     public event Delegate? EventAccMonsterKillCountUpdated;
     public event Delegate? EventAccNationWarCommanderKillCountUpdated;
 
+    // The game has no command for these two, so nobody is ever told.
+    public event Delegate? EventAccomplishmentLevelUp { add { } remove { } }
+    public event Delegate? EventAccomplishmentPointItemUse { add { } remove { } }
+
     public override void Login(HeroLoginResponseBody login) =>
         Init(
             anRewardedAccomplishments: login.rewardedAccomplishments, nAccMonsterKillCount: login.accMonsterKillCount,

@@ -115,7 +115,9 @@ public partial class CsFishingQuestManager : CsManager
         EventFishingCanceled?.Invoke();
     }
 
-    public void FishingCancel()
+    public void FishingCancel() => SendFishingCancel();
+
+    public void SendFishingCancel()
     {
         m_bFishing = false;
         Tell(new CEBFishingCancelEventBody());

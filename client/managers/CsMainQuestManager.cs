@@ -81,10 +81,10 @@ public partial class CsMainQuestManager : CsQuestManager
     public bool IsMainQuestLevelAvailable =>
         m_csMainQuest == null || CsGameData.Instance.MyHeroInfo is not { } hero || hero.Level >= m_csMainQuest.RequiredHeroLevel;
 
-    /// <summary>The person whom the quest waits at now.</summary>
     public bool IsMainQuestNpc(int nNpcId) => IsMainQuestLevelAvailable && CurrentNpc is { } npc && npc.NpcId == nNpcId;
 
-    CsNpcInfo? CurrentNpc => m_enMainQuestState switch
+    /// <summary>The person whom the quest waits at now.</summary>
+    public CsNpcInfo? CurrentNpc => m_enMainQuestState switch
     {
         EnMainQuestState.None => m_csMainQuest?.StartNpc,
         EnMainQuestState.Accepted => m_csMainQuest?.TargetNpc,

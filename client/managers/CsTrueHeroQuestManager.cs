@@ -151,8 +151,10 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     public void TryTrueHeroObjectInteractionCancel()
     {
         ChangeTrueHeroInteractionState(EnInteractionState.None);
-        GiveUp(new CEBTrueHeroQuestStepInteractionCancelEventBody());
+        SendTrueHeroQuestStepInteractionCancel();
     }
+
+    public void SendTrueHeroQuestStepInteractionCancel() => GiveUp(new CEBTrueHeroQuestStepInteractionCancelEventBody());
 
     void OnEventEvtTrueHeroQuestStepInteractionCanceled(SEBTrueHeroQuestStepInteractionCanceledEventBody eventBody)
     {

@@ -24,8 +24,7 @@ public sealed class QuestTalkTests : UiTest
         App.Do(() =>
         {
             Story.Init(at);
-            var npc = Story.MainQuestState == EnMainQuestState.None ? Story.MainQuest!.StartNpc : Story.MainQuest!.CompletionNpc;
-            CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Talk(npc.NpcId);
+            Hub.OnEventMainQuestNpcDialog();
         });
         Steps(1);
     }

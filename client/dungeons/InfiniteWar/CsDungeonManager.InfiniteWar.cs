@@ -66,7 +66,7 @@ public partial class CsDungeonManager
             m_csInfiniteWarBuffBox = csInfiniteWarBuffBox;
     }
 
-    bool SendInfiniteWarBuffBoxAcquire(long lInstanceId)
+    public bool SendInfiniteWarBuffBoxAcquire(long lInstanceId)
     {
         var bSent = Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId });
         if (bSent)

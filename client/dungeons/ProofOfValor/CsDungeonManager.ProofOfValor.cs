@@ -120,9 +120,16 @@ public partial class CsDungeonManager
 
     public void ProofOfValorBuffBoxAcquire(long lInstanceId, CsProofOfValorBuffBox csProofOfValorBuffBox)
     {
-        if (!Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId }))
-            return;
-        (m_lBuffBoxInstanceId, m_csProofOfValorBuffBox) = (lInstanceId, csProofOfValorBuffBox);
+        if (SendProofOfValorBuffBoxAcquire(lInstanceId))
+            m_csProofOfValorBuffBox = csProofOfValorBuffBox;
+    }
+
+    public bool SendProofOfValorBuffBoxAcquire(long lInstanceId)
+    {
+        var bSent = Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId });
+        if (bSent)
+            m_lBuffBoxInstanceId = lInstanceId;
+        return bSent;
     }
 
     void OnEventResProofOfValorBuffBoxAcquire(int nReturnCode, ProofOfValorBuffBoxAcquireResponseBody responseBody)

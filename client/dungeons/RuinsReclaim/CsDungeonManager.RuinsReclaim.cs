@@ -16,7 +16,8 @@ public partial class CsDungeonManager
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDRuinsReclaimRewardObjectInstance[], PDRuinsReclaimMonsterTransformationCancelObjectInstance[], Guid[]>? EventRuinsReclaimEnter;
 
-    public void RuinsReclaimEnter() => Command(new RuinsReclaimEnterCommandBody());
+    public void RuinsReclaimEnter() => SendRuinsReclaimEnter();
+    public void SendRuinsReclaimEnter() => Command(new RuinsReclaimEnterCommandBody());
 
     void OnEventResRuinsReclaimEnter(int nReturnCode, RuinsReclaimEnterResponseBody responseBody)
     {
@@ -70,7 +71,9 @@ public partial class CsDungeonManager
     public event Delegate? EventRuinsReclaimDebuffEffectStart;
     public event Delegate? EventRuinsReclaimDebuffEffectStop;
 
-    public void RuinsReclaimPortalEnter(int nPortalId)
+    public void RuinsReclaimPortalEnter(int nPortalId) => SendRuinsReclaimPortalEnter(nPortalId);
+
+    public void SendRuinsReclaimPortalEnter(int nPortalId)
     {
         if (Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId }))
             m_nPortalId = nPortalId;

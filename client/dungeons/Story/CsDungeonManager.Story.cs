@@ -50,6 +50,10 @@ public partial class CsDungeonManager
             (dungeon.PlayCount, dungeon.PlayDate) = (nPlayCount, dtDate);
     }
 
+    /// <summary>The hero has come near enough to get on, or isn't there any more. Nobody has to know: the button calls him from afar, too.</summary>
+    public event Delegate<bool>? EventStoryDungeonTameable;
+    public void StoryDungeonTameable(bool bTameable) => EventStoryDungeonTameable?.Invoke(bTameable);
+
     /// <summary>The player wants to ride the monster that lies dazed before him.</summary>
     public event Delegate? EventStoryDungeonHeroStartTame;
     public void StoryDungeonHeroStartTame() => EventStoryDungeonHeroStartTame?.Invoke();

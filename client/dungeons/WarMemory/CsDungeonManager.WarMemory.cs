@@ -46,7 +46,7 @@ public partial class CsDungeonManager
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDWarMemoryTransformationObjectInstance[]>? EventWarMemoryEnter;
 
     public void WarMemoryEnter() => SendWarMemoryEnter();
-    void SendWarMemoryEnter() => Command(new WarMemoryEnterCommandBody());
+    public void SendWarMemoryEnter() => Command(new WarMemoryEnterCommandBody());
 
     void OnEventResWarMemoryEnter(int nReturnCode, WarMemoryEnterResponseBody responseBody)
     {

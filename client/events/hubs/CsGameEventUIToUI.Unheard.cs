@@ -71,12 +71,16 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventReturnScrollUseCancel;
     public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
 
-    // Heard, but nobody has to ask this way: settings reach the world, quests start at their kinds, and the blessing opens after a talk.
+    // Heard, but nobody has to ask this way: settings reach the world, quests start and talk at their kinds, and the blessing opens after a talk.
 
     public event Delegate<EnPlayerPrefsKey, int>? EventPlayerPrefsKeySet;
     public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
     public event Delegate<EnQuestCategoryType, int>? EventStartQuestAutoPlay;
     public void OnEventStartQuestAutoPlay(EnQuestCategoryType enQuestCartegoryType, int nQuestIndex) => EventStartQuestAutoPlay?.Invoke(enQuestCartegoryType, nQuestIndex);
+    public event Delegate? EventMainQuestNpcDialog;
+    public void OnEventMainQuestNpcDialog() => EventMainQuestNpcDialog?.Invoke();
+    public event Delegate<CsBiographyQuest>? EventBiographyNpcDialog;
+    public void OnEventBiographyNpcDialog(CsBiographyQuest csBiographyQuest) => EventBiographyNpcDialog?.Invoke(csBiographyQuest);
     public event Delegate? EventOpenPopupGuildBlessing;
     public void OnEventOpenPopupGuildBlessing() => EventOpenPopupGuildBlessing?.Invoke();
 }

@@ -21,6 +21,20 @@ public partial class CsPanelQuest
             Story.Talk(npc.NpcId);
     }
 
+    /// <summary>Whoever the story waits at speaks, wherever the hero stands.</summary>
+    void OnEventMainQuestNpcDialog()
+    {
+        if (MainQuests.CurrentNpc is { } npc)
+            Story.Talk(npc.NpcId);
+    }
+
+    void OnEventBiographyNpcDialog(CsBiographyQuest quest)
+    {
+        var bDone = CsBiographyManager.Instance.GetHeroBiographyQuest(quest.BiographyId) is { Excuted: true } running && running.BiographyQuest == quest;
+        if ((bDone ? quest.CompletionNpc : quest.StartNpc) is { } npc)
+            Kinds.Get(EnQuestType.Biography).Talk(npc.NpcId);
+    }
+
     void OnEventSubQuestAccept(int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.StartNpc);
     void OnEventSubQuestComplete(bool bLevelUp, long lAcquiredExp, int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.CompletionNpc);
 

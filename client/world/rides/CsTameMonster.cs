@@ -46,6 +46,8 @@ public class CsTameMonster : CsMonsterForm
     {
         if (!IsMine || m_rtfMarker == null || Camera.Main == null)
             return;
+        var trMyHero = CsGameData.Instance.MyHeroTransform;
+        TellReach(IsRide && trMyHero != null && Vector3.Distance(trMyHero.Position, Node.Position) <= TameRadius);
         var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * (Height + c_flOverHead));
         m_rtfMarker.Node.Position = vtScreen.Z > 0 ? vtScreen with { Z = 0 } : new(-10_000, 0, 0);
     }
@@ -57,6 +59,14 @@ public class CsTameMonster : CsMonsterForm
 
     /// <summary>How near the hero must be to get on.</summary>
     public float TameRadius { get; private set; }
+
+    bool m_bInReach;
+
+    void TellReach(bool bInReach)
+    {
+        if (m_bInReach != bInReach)
+            CsDungeonManager.Instance.StoryDungeonTameable(m_bInReach = bInReach);
+    }
 
     /// <summary>Where the server has it when the hero gets on. It counts the angle the other way round.</summary>
     public void SetTame(Vector3 vtPosition, float flRotationY) => (m_vtStartTamePos, m_flStartTameRotationY) = (vtPosition, -flRotationY);
@@ -155,6 +165,7 @@ public class CsTameMonster : CsMonsterForm
         if (IsMine && m_rtfMarker != null)
             CsGameEventToUI.Instance.OnEventDeleteTameMonster();
         m_rtfMarker = null;
+        TellReach(false);
     }
 
     protected override void Destroyed()

@@ -17,6 +17,9 @@ public class CsSkillAreaDrawer : Component
 
     public float Radius { get => m_flRadius; set => m_flRadius = value; }
 
+    /// <summary>Of how long pieces the arc would be made. Light on the ground needs none.</summary>
+    public float IntervalDegree { get; set; } = 5;
+
     /// <summary>Grows from nothing, slower towards the end.</summary>
     public void StartSizeUpRadius(float flRadius, float flDuration, float flSpeed) => Run(SkillAreaRadiusControl(flRadius, flDuration, flSpeed));
 
