@@ -43,7 +43,6 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         {
             Description = farm.Description,
             Done = IsDone,
-            CanAbandon = true,
             Rewards = Rewards,
         },
     ];
@@ -89,8 +88,6 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         else
             ToUI.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_TIME"));
     }
-
-    public override void Abandon(int nParam) => Manager.SendGuildFarmQuestAbandon();
 }
 
 /// <summary>The altar: who looks after it chooses how.</summary>
