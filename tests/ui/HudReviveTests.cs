@@ -73,8 +73,13 @@ public sealed class HudReviveTests : HudTest
         App.Do(_asked[^1].No!);
         Assert.Equal($"Rise here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
         Assert.Empty(Sent());
-        App.Do(() => Hero.OwnDia = prices[1].RequiredDia);
+        var (pay, shops) = (_asked[^1].Yes!, 0);
+        App.Do(() => Hub.EventOpenPopupCharging += _ => shops++);
+        App.Do(pay);
         App.Do(_asked[^1].Yes!);
+        Assert.Equal(1, shops);
+        App.Do(() => Hero.OwnDia = prices[1].RequiredDia);
+        App.Do(pay);
         Assert.Equal([ClientCommandName.ImmediateRevive], Sent());
     }
 

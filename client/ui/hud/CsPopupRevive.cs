@@ -192,7 +192,14 @@ public partial class CsPopupRevive : HudPanel
             Ask(Text("A35_TXT_03005"), OnClickDiacharge, OnClickDiachargeCancel);
     }
 
-    static void OnClickDiacharge() => Hub.OnEventToastMessage(EnToastType.Normal, Text("钻石商店准备中。"));
+    /// <summary>Nobody is carried off while he looks at the prices: the time to decide begins anew.</summary>
+    void OnClickDiacharge()
+    {
+        if (m_flRevivalWatingTime > c_flDisarmed)
+            m_flRevivalWatingTime = Time.Real + Config.AutoSaftyRevivalWatingTime;
+        Hub.OnEventOpenPopupCharging(false);
+    }
+
     void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
 
     // The hero is up again, or elsewhere
