@@ -6,7 +6,11 @@ namespace Tests.Ingame;
 /// <summary>The underground maze with a whole client: in, through a portal, with the guide, back to life, out again, and home when the day's time is over.</summary>
 public sealed class UndergroundMazeTests : SceneTest
 {
-    protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
+    protected override void Prepare(Hero hero)
+    {
+        hero.Sheet.Level = 30;
+        Game.The<Mounts>().Give(hero, SampleWorld.Ids.Mount.Stag);
+    }
 
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
@@ -58,6 +62,17 @@ public sealed class UndergroundMazeTests : SceneTest
         IsHome();
 
         static string Clock() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
+    }
+
+    [Fact]
+    public void Who_saddles_his_mount_in_the_maze_can_ride_there()
+    {
+        Enter();
+        _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(SampleWorld.Ids.Mount.Stag));
+        Until(() => _me.Shown("PanelConsumItemMenu/ToggleRide"));
+        _me.Tap("PanelConsumItemMenu/ToggleRide");
+        Until(() => _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateMount()));
+        Assert.Empty(_me.Errors);
     }
 
     [Fact]
