@@ -49,6 +49,16 @@ public class CharactersScreenTests : CharactersStage
         Assert.Equal(12345.ToString("#,##0"), panel.Get<Label>("TexBattleValue").Text);
     }
 
+    [Fact]
+    public void A_hero_of_another_server_doesnt_stay_chosen()
+    {
+        Intro.m_csLobbyHeroSelected = Hero("Ayla", 3);
+        Intro.TakeHeroes(new() { heroes = [new() { id = Intro.m_csLobbyHeroSelected.HeroId, name = "Ayla", jobId = 3 }] });
+        Assert.Equal("Ayla", Intro.m_csLobbyHeroSelected?.Name);
+        Intro.TakeHeroes(new() { heroes = [new() { id = Guid.NewGuid(), name = "Bo", jobId = 1 }] });
+        Assert.Null(Intro.m_csLobbyHeroSelected);
+    }
+
     [Theory]
     [InlineData(2, 2, true)]
     [InlineData(0, 0, false)]

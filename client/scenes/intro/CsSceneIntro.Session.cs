@@ -148,12 +148,14 @@ public partial class CsSceneIntro
         }
     }
 
-    void TakeHeroes(LobbyInfoResponseBody responseBody)
+    internal void TakeHeroes(LobbyInfoResponseBody responseBody)
     {
         m_csLobbyHeroList.Refill((responseBody.heroes ?? []).Select(hero => new CsLobbyHero(hero)));
-        if (m_csLobbyHeroList.Find(hero => hero.HeroId == responseBody.lastHeroId) is { } last)
-            m_csLobbyHeroSelected = last;
+        // Whoever was chosen before may live on another server.
+        m_csLobbyHeroSelected = Find(responseBody.lastHeroId) ?? Find(m_csLobbyHeroSelected?.HeroId);
         m_nHeroCreationDefaultNationId = responseBody.heroCreationDefaultNationId;
+
+        CsLobbyHero? Find(Guid? guidHero) => m_csLobbyHeroList.Find(hero => hero.HeroId == guidHero);
     }
 
     string RecentHeroStorageKey => CsIntroQuickEnter.BuildStorageKey(Configuration.PlayerPrefsKeyRecentHeroId,
