@@ -56,8 +56,7 @@ sealed class ArtifactRoom : Runs
     {
         var tower = hero.State<Tower>();
         tower.Current = floor + 1;
-        if (FloorOf(tower.Current) != null)
-            tower.Best = Math.Max(tower.Best, tower.Current);
+        tower.Best = Math.Max(tower.Best, tower.Current);
         var (booties, slots) = Give(hero, floor, floor);
         return new() { booty = booties.FirstOrDefault(), changedInventorySlots = slots };
     }
@@ -183,7 +182,7 @@ sealed class ArtifactRoom : Runs
 
     internal sealed class Tower
     {
-        /// <summary>The floor that is to be won next, and the highest that was ever reached.</summary>
+        /// <summary>The floor that is to be won next, and the highest that was ever reached; one more than there are for who has won them all.</summary>
         public int Current = 1, Best = 1;
         public DailyCount Resets = new();
 

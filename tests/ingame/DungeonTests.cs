@@ -60,10 +60,11 @@ public sealed class DungeonTests : SceneTest
         (hero.Sheet.Level, hero.Sheet.UnOwnDia) = (_level, 100);
         Game.The<Inventory>().Give(hero, SampleWorld.Dungeons.Horn, 1, owned: true, 0);
         Game.The<Mounts>().Give(hero, SampleWorld.Ids.Mount.SnowStag);
+        (hero.State<ArtifactRoom.Tower>().Current, hero.State<ArtifactRoom.Tower>().Best) = (_floor, _floor);
         hero.State<Biographies.Shelf>().Lives[2] = new() { biographyId = 2, quest = new() { questNo = 4 } };
     }
 
-    int _level = 30;
+    int _level = 30, _floor = 1;
 
     /// <summary>The arena needs somebody to challenge.</summary>
     protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
@@ -331,6 +332,27 @@ public sealed class DungeonTests : SceneTest
             Assert.True(_me.Do(() => Scenes.GetNode("PanelMenuTop/ButtonList/ButtonExit").Get<Button>().Interactable));
             Assert.Empty(_me.Errors);
         }
+    }
+
+    [Fact]
+    public void Who_has_won_the_last_floor_can_have_it_climbed_for_him()
+    {
+        _floor = 10;
+        Enter(EnDungeon.ArtifactRoom, 10);
+        Win();
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        _me.Do(() => CsDungeonManager.Instance.SendArtifactRoomInit());
+        Until(() => Tower(_me).ArtifactRoomCurrentFloor == 1);
+        _me.Do(() => CsDungeonManager.Instance.SendArtifactRoomSweep());
+        Until(() => Tower(_me).ArtifactRoomSweepProgressFloor == 1);
+        Game.Run(() => Hero.State<ArtifactRoom.Tower>().ClimbsSince = DateTimeOffset.UnixEpoch);
+        Until(() => Tower(_me).ArtifactRoomSweepProgressFloor == 10);
+        _me.Do(() => CsDungeonManager.Instance.SendArtifactRoomSweepComplete());
+        Until(() => Tower(_me).ArtifactRoomCurrentFloor == 11);
+        Assert.Empty(_me.Errors);
+
+        static CsArtifactRoom Tower(SceneClient client) => client.Do(() => CsGameData.Instance.ArtifactRoom!);
     }
 
     [Theory, InlineData(25), InlineData(30)]

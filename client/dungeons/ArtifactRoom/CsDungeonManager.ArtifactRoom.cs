@@ -57,9 +57,9 @@ public partial class CsDungeonManager
 
     void OnEventEvtArtifactRoomClear(SEBArtifactRoomClearEventBody eventBody)
     {
-        // Above the last floor there is nothing, and the hero has seen it all. The record of the floor stays that of the one just won.
-        if (ArtifactRoom is { } room && room.GetArtifactRoomFloor(++room.ArtifactRoomCurrentFloor) != null)
-            room.ArtifactRoomBestFloor = Math.Max(room.ArtifactRoomBestFloor, room.ArtifactRoomCurrentFloor);
+        // Above the last floor there is nothing: who gets there has won them all. The record of the floor stays that of the one just won.
+        if (ArtifactRoom is { } room)
+            room.ArtifactRoomBestFloor = Math.Max(room.ArtifactRoomBestFloor, ++room.ArtifactRoomCurrentFloor);
         MergeSlots(eventBody.changedInventorySlots);
         Ended(true, () => EventArtifactRoomClear?.Invoke(eventBody.booty));
     }

@@ -12,6 +12,9 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     static CsArtifactRoom Room => Data.ArtifactRoom!;
     static List<CsArtifactRoomFloor> Floors => Room.ArtifactRoomFloorList;
 
+    /// <summary>The highest floor that was reached. It has yet to be won, unless the hero has got above the last one.</summary>
+    static int Highest => Math.Min(Room.ArtifactRoomBestFloor, Floors[^1].Floor);
+
     static string Floor(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
     static string Climb(string strPath) => "ImageBackground/AutoState/" + strPath;
 
@@ -44,7 +47,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     {
         var nProgress = Room.ArtifactRoomSweepProgressFloor;
         GetLabel("ImageBackground/TextName").Text = Room.Name;
-        GetLabel("ImageBackground/TextMaxFloor").Text = Text("A47_TXT_01001", Room.ArtifactRoomBestFloor);
+        GetLabel("ImageBackground/TextMaxFloor").Text = Text("A47_TXT_01001", Highest);
         (Get<Node>("ImageBackground/DungeonInfo").Active, Get<Node>("ImageBackground/AutoState").Active) = (nProgress < 1, nProgress >= 1);
         DrawFloors(nProgress < 1 ? Room.ArtifactRoomCurrentFloor : nProgress);
         if (nProgress < 1)
@@ -92,7 +95,6 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         GetLabel(Floor("Info/ButtonRewardItem/TextCount")).Text = floor.ItemReward.ItemCount.ToString("#,##0");
         GetLabel(Floor("TextResetCount")).Text = Text("A47_TXT_00003", ResetsLeft);
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonReset")), ResetsLeft > 0 && Room.ArtifactRoomCurrentFloor > 1);
-        // The highest floor that was reached has not been won yet.
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonAuto")), Room.ArtifactRoomBestFloor > Room.ArtifactRoomCurrentFloor);
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonChallenge")), next != null && MyHero.Level >= next.RequiredHeroLevel);
     }
@@ -101,11 +103,11 @@ public class CsArtifactRoomInfo : CsDungeonInfo
 
     void DrawClimb(int nProgress)
     {
-        var (nFrom, nBest, bClimbing) = (Room.ArtifactRoomCurrentFloor, Room.ArtifactRoomBestFloor, IsClimbing);
+        var (nFrom, bClimbing) = (Room.ArtifactRoomCurrentFloor, IsClimbing);
         var nWon = bClimbing ? nProgress - 1 : nProgress;
         var item = Floors[0].ItemReward.Item;
         GetLabel("ImageBackground/TextCurrentFloor").Text = Text("A47_TXT_00004");
-        GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, nBest);
+        GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, Highest);
         GetLabel(Climb("TextRemaningTime")).Text = Times.Clock(Math.Max(0, Room.ArtifactRoomSweepRemainingTime - Time.Real));
         DrawReward(Get<Node>(Climb("ButtonReward")), "ImageIcon", item);
         GetLabel(Climb("ButtonReward/TextName")).Text = Text("A47_TXT_01005", item.Name, Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward.ItemCount));
