@@ -29,15 +29,14 @@ public partial class CsPanelDungeon
 
     long m_lExp;
 
-    void EndedWithPoints(
-        bool bClear, int nPoint, long lExp, CsGoldReward? gold = null, CsGoldReward? goldEachPoint = null, PDItemBooty? booty = null, Action<int>? buyMore = null, int nTwice = 0, int nThrice = 0)
+    void EndedWithPoints(bool bClear, int nPoint, long lExp, CsMoreExp more, CsGoldReward? gold = null, CsGoldReward? goldEachPoint = null, PDItemBooty? booty = null)
     {
         m_lExp = lExp;
         Ended(new(bClear)
         {
             Lines = [(Text("PUBLIC_DUNPOINT_4"), nPoint.ToString("#,##0"))],
             Rewards = [CsDungeonReward.Exp(lExp), CsDungeonReward.Gold((gold?.Value ?? 0) + (goldEachPoint?.Value ?? 0) * nPoint), .. booty == null ? [] : new[] { CsDungeonReward.Of(booty) }],
-            MoreExp = buyMore == null || !MyHero.CanLearn ? null : new(nTwice, nThrice, buyMore),
+            MoreExp = lExp > 0 && MyHero.CanLearn ? more : null,
         });
     }
 

@@ -36,24 +36,29 @@ abstract class PointRuns : PartyRuns
     }
 
     /// <summary>Points won are worth something all the same.</summary>
-    protected override void TimeOver(Run run) => End(run, "Fail", hero => Gains(hero, The<Growth>().Gain(hero, PointsWorth((Match)run))));
+    protected override void TimeOver(Run run) => End(run, "Fail", hero => Gains(hero, Teach((Match)run, hero, PointsWorth((Match)run))));
 
     long PointsWorth(Match run) => Data.ExpReward(GradeOf(run.Difficulty).pointExpRewardId) * run.Points;
 
     Outcome Reward(Match run, Hero hero)
     {
         var grade = GradeOf(run.Difficulty);
-        var exp = Data.ExpReward(grade.expRewardId) + PointsWorth(run);
-        var gained = The<Growth>().Gain(hero, exp);
+        var gained = Teach(run, hero, Data.ExpReward(grade.expRewardId) + PointsWorth(run));
         hero.Sheet.Gold += Data.GoldReward(grade.goldRewardId) + Data.GoldReward(grade.pointGoldRewardId) * run.Points;
-        // Nobody pays for what nothing can come of.
-        if (The<Growth>().CanLearn(hero))
-            run.Learned[hero] = exp;
         Remember(run, hero);
         var outcome = Gains(hero, gained);
         var loot = Hand(hero, [Prize]);
         (outcome.point, outcome.booty, outcome.changedInventorySlots) = (run.Points, loot.booties[0], loot.changedInventorySlots);
         return outcome;
+    }
+
+    long Teach(Match run, Hero hero, long exp)
+    {
+        var gained = The<Growth>().Gain(hero, exp);
+        // Nobody pays for what nothing can come of.
+        if (exp > 0 && The<Growth>().CanLearn(hero))
+            run.Learned[hero] = exp;
+        return gained;
     }
 
     Outcome Gains(Hero hero, long gained) => new()

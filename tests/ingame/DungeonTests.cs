@@ -355,12 +355,17 @@ public sealed class DungeonTests : SceneTest
         static CsArtifactRoom Tower(SceneClient client) => client.Do(() => CsGameData.Instance.ArtifactRoom!);
     }
 
-    [Theory, InlineData(25), InlineData(30)]
-    public void Gems_triple_the_experience_once_and_only_for_who_can_still_learn(int level)
+    [Theory, InlineData(25, true), InlineData(25, false), InlineData(30, true)]
+    public void Gems_triple_the_experience_once_and_only_for_who_can_still_learn(int level, bool wins)
     {
         _level = level;
+        if (!wins)
+            Game.Run(() => Game.Data.Rows.tradeShip.limitTime = Game.Data.Rows.tradeShip.startDelayTime + 5);
         Enter(EnDungeon.TradeShip, 1);
-        Win();
+        if (wins)
+            Win();
+        else
+            LoseAfterOneBlow();
         Steps(20);
         const string offer = Result + "/MoreExp", exp = Result + "/RewardList/Viewport/Content/Exp";
         Assert.Equal((level < 30, level < 30), (_me.Shown(offer), _me.Shown(exp)));
@@ -373,6 +378,17 @@ public sealed class DungeonTests : SceneTest
         Until(() => !_me.Shown(offer));
         Assert.Equal((once * 3, gems - Game.Data.Rows.tradeShip.exp3xRewardRequiredUnOwnDia), (Exp(), Hero.Sheet.UnOwnDia));
         Assert.Empty(_me.Errors);
+
+        void LoseAfterOneBlow()
+        {
+            Until(() => Hero.Place!.Monsters.Count > 0);
+            Game.Run(() =>
+            {
+                var raider = Hero.Place!.Monsters.Values.First(monster => monster.CanBeHurtBy(Hero));
+                Game.The<Monsters>().Hurt(raider, Hero, raider.Hp);
+            });
+            Until(() => _me.Shown(Result));
+        }
 
         long Exp() => _me.Do(() => long.Parse(Scenes.GetNode(exp + "/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
     }

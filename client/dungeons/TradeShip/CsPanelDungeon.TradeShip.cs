@@ -7,11 +7,12 @@ public partial class CsPanelDungeon
     void OnEventTradeShipClear(bool bLevelUp, long lExp, PDItemBooty booty)
     {
         var difficulty = Data.TradeShip.GetTradeShipDifficulty(Dungeons.Difficulty);
-        EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, difficulty?.GoldReward, difficulty?.PointGoldReward, booty,
-            Dungeons.SendTradeShipAdditionalRewardExpReceive, Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia);
+        EndedWithPoints(true, Dungeons.TradeShipPoint, lExp, MoreTradeShipExp, difficulty?.GoldReward, difficulty?.PointGoldReward, booty);
     }
 
-    void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp);
+    void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp, MoreTradeShipExp);
+
+    static CsMoreExp MoreTradeShipExp => new(Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia, Dungeons.SendTradeShipAdditionalRewardExpReceive);
 
     void OnEventTradeShipAdditionalRewardExpReceive(bool bLevelUp, long lExp) => ShowMoreExp(lExp);
 
