@@ -67,8 +67,7 @@ public partial class CsMainQuestManager : CsQuestManager
             : (Quest(nFromNo), EnMainQuestState.Completed);
     }
 
-    /// <summary>By its own number, which the state of the chain does not move.</summary>
-    static CsMainQuest? Quest(int nNo) => CsGameData.Instance.MainQuestList.Find(quest => quest.GetMainQuestNo() == nNo);
+    static CsMainQuest? Quest(int nNo) => CsGameData.Instance.GetMainQuest(nNo);
 
     public CsMainQuest? PrevMainQuest => m_csMainQuest == null ? null : Quest(m_csMainQuest.MainQuestNo - 1);
 

@@ -102,6 +102,7 @@ public class MainQuestTests : Playground
         Assert.Equal(EnMainQuestState.Completed, _story.MainQuestState);
         Assert.Equal(Data.mainQuests.Length + 1, Ask(() => _story.MainQuest!.MainQuestNo));
         Assert.Same(_story.MainQuest, Ask(() => _story.PrevMainQuest));
+        Assert.Same(_story.MainQuest, Ask(() => CsGameData.Instance.GetMainQuest(Data.mainQuests.Length)));
         Assert.Equal("A12_TXT_00003", Ask(() => _story.ObjectiveMessage));
         Assert.Empty(_client.Alerts);
         Assert.Empty(_client.Misunderstandings());

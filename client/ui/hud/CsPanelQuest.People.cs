@@ -83,7 +83,7 @@ public partial class CsPanelQuest
     }
 
     static int LevelOf(CsSubQuest favour) => favour.RequiredConditionType != CsSubQuestManager.ByStory ? favour.RequiredConditionValue
-        : Data.MainQuestList.Find(quest => quest.GetMainQuestNo() == favour.RequiredConditionValue)?.RequiredHeroLevel ?? 0;
+        : Data.GetMainQuest(favour.RequiredConditionValue)?.RequiredHeroLevel ?? 0;
 
     static bool HearEnd()
     {
