@@ -116,6 +116,12 @@ public sealed class LostConnectionTests : QuestRoad
     {
         Me.Pull();
         Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        // Whatever else there is to say, the question stays.
+        Me.Do(() =>
+        {
+            Hub.OnEventAlert("You have arrived.");
+            Hub.OnEventCommonModalClose();
+        });
         Clock.Pass(away);
         Steps(5);
         Me.Tap("PanelModal/CommonModal/Buttons/Button1");

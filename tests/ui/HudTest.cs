@@ -25,9 +25,7 @@ public abstract class HudTest : UiTest
             Hero.RankNo = 2;
         });
         Steps(2);
-        _peer.Answer(ClientCommandName.Login, 1);     // this hero is already here
-        Steps(2);
-        App.Do(Hub.OnEventCommonModalClose);
+        App.Do(CsCommandEventManager.Instance.Initialize);      // this hero is already here: nobody waits for the answer to his login
         Errors.Clear();
         _peer.Take();
     }

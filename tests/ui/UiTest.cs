@@ -37,7 +37,7 @@ public abstract class UiTest : ClientTest
         });
         Steps(2);
         // There is no server behind this screen, and the game asks what to do about it.
-        Hub.OnEventCommonModalClose();
+        Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal();
     }
 
     protected static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;

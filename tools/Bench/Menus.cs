@@ -27,7 +27,7 @@ sealed class Menus(App app, GameWindow window)
         app.Do(Rehearsal.Await);    // it is over before a player has found his first menu
         // Meanwhile the game reads on other threads what may be opened, as it does for a player who looks around first.
         for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
-        app.Do(() => Hub.OnEventCommonModalClose());    // there is no server, and the game asks what to do about it
+        app.Do(() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal());  // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;
         foreach (var (menu, tab) in s_all) Report(menu, tab);
         ReportAll();

@@ -31,6 +31,9 @@ public abstract partial class CsSceneIngame
 
     static Vector3 At(PDVector3 pDVector3) => CsMrvnSession.Translate(pDVector3);
 
+    /// <summary>Wherever the hero would arrive, nobody is there any more.</summary>
+    void OnEventDisconnected() => Mine(hero => hero.SetAutoPlay(null));
+
     // Moving. These come by the hundred, so they make no garbage.
 
     void OnEventEvtHeroMove(SEBHeroMoveEventBody e)

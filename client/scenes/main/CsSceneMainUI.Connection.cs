@@ -9,7 +9,9 @@ public partial class CsSceneMainUI
     void OnEventDisconnected()
     {
         Hub.OnEventCloseAllPopup();
+        m_csPanelModal.CloseCommonModal();      // whatever it has asked
         Hub.OnEventConfirm(Text("PUBLIC_ERROR_00002"), Text("PUBLIC_BTN_YES"), ConnectGameServerServer, Text("PUBLIC_BTN_NO"), OnCancelConnect, true);
+        m_csPanelModal.MustBeAnswered();
     }
 
     void ConnectGameServerServer() => CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
@@ -27,13 +29,23 @@ public partial class CsSceneMainUI
 
     void OnCancelConnect() => ReturnToIntro(EnIntroShortCutType.LogOut, "断线取消");
 
-    void OnEventAccountLoginDuplicated() => m_csPanelModal.Choice(Text("PUBLIC_DUALCONNECT"), OnCancelConnect, Text("PUBLIC_BTN_YES"));
+    void OnEventAccountLoginDuplicated() => HangUp(Text("PUBLIC_DUALCONNECT"));
+    void OnEventLoginRefused(string strMessage) => HangUp(strMessage);
 
-    void OnEventLoginRefused(string strMessage) => m_csPanelModal.Choice(strMessage, OnCancelConnect, Text("PUBLIC_BTN_YES"));
+    /// <summary>The server has no more to say. If it were the one to end the connection, the question whether to try again would take the place of the reason.</summary>
+    void HangUp(string strReason)
+    {
+        CsMrvnSession.Instance.Disconnect();
+        m_csPanelModal.Choice(strReason, OnCancelConnect, Text("PUBLIC_BTN_YES"));
+        m_csPanelModal.MustBeAnswered();
+    }
 
     /// <summary>There is no place for this hero now. The account is fine, so the player may choose another one.</summary>
-    void OnEventEnterRefused(string strMessage) =>
+    void OnEventEnterRefused(string strMessage)
+    {
         m_csPanelModal.Choice(strMessage, () => ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"), Text("PUBLIC_BTN_YES"));
+        m_csPanelModal.MustBeAnswered();
+    }
 
     /// <summary>Back to the choice of heroes or accounts. The hero says goodbye first: the intro would take a late end of his connection for its own.</summary>
     public static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)

@@ -55,7 +55,7 @@ public partial class CsSceneMainUI
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
         m_canvas.TakesInput = true;     // who leaves a war before it begins may act again
-        m_csPanelModal.CloseCommonModal();
+        OnEventCommonModalClose();
         if (bChangeScene)
             LoadContinentScene(nContinentId);
     }

@@ -18,12 +18,23 @@ public partial class CsSceneMainUI
     Node? m_trPopupRevive;
     Routine? m_iEnumeratorOpenPopupRevive;
 
-    void OnEventAlert(string strMessage) => m_csPanelModal.Choice(strMessage, Text("PUBLIC_BTN_YES"));
+    void OnEventAlert(string strMessage)
+    {
+        if (!m_csPanelModal.IsAwaited)
+            m_csPanelModal.Choice(strMessage, Text("PUBLIC_BTN_YES"));
+    }
 
-    void OnEventConfirm(string strMessage, string strButton1, Action? action1, string strButton2, Action? action2, bool bClose) =>
-        m_csPanelModal.Choice(strMessage, action1, strButton1, action2, strButton2, bClose);
+    void OnEventConfirm(string strMessage, string strButton1, Action? action1, string strButton2, Action? action2, bool bClose)
+    {
+        if (!m_csPanelModal.IsAwaited)
+            m_csPanelModal.Choice(strMessage, action1, strButton1, action2, strButton2, bClose);
+    }
 
-    void OnEventCommonModalClose() => m_csPanelModal.CloseCommonModal();
+    void OnEventCommonModalClose()
+    {
+        if (!m_csPanelModal.IsAwaited)
+            m_csPanelModal.CloseCommonModal();
+    }
 
     void OnEventTimerConfirm(EnTimerModalType enType, string strMessage, Action? accept, Action? refuse, float flTime) =>
         m_csPanelTimerModal.Choice(enType, strMessage, accept, refuse, flTime);

@@ -6,6 +6,7 @@ public class CsPanelModal : CsUIView
     Node m_trCommonModal;
     int m_nFrameAsked;
     bool m_bEscapeOnlyCloses;
+    bool m_bMustBeAnswered;
     Node? m_trTyping;
 
     /// <summary>The number of the last question, for who may have to take it back.</summary>
@@ -13,6 +14,9 @@ public class CsPanelModal : CsUIView
 
     /// <summary>Whether any question waits for its answer.</summary>
     public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
+
+    /// <summary>The open question is one without whose answer the game can't go on.</summary>
+    public bool IsAwaited => m_bMustBeAnswered && IsOpen;
 
     protected override void Initialize()
     {
@@ -62,7 +66,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
-        (m_nFrameAsked, m_bEscapeOnlyCloses) = (Time.Frame, false);
+        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered) = (Time.Frame, false, false);
         // The keys are for the answer now, not for the field behind it.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -103,6 +107,9 @@ public class CsPanelModal : CsUIView
 
     /// <summary>For the question that is open: both answers do something, and Escape is neither.</summary>
     public void EscapeOnlyCloses() => m_bEscapeOnlyCloses = true;
+
+    /// <summary>For the question that is open: whoever has something else to say lets it stand.</summary>
+    public void MustBeAnswered() => m_bMustBeAnswered = true;
 
     /// <summary>Another question may have taken its place.</summary>
     public void CloseIfStill(int nAsked)
