@@ -88,9 +88,8 @@ sealed partial class Lobby : Rules
     {
         if (account.Session is not { } old)
             return;
-        old.Leave();
+        old.LogOut();
         old.Send(Game.FrameOf(new SEBAccountLoginDuplicatedEventBody()));
-        old.IsReplaced = true;
     }
 
     PDLobbyHero Described(Hero hero) => The<Entrance>().Describe(hero).CopyTo(new PDLobbyHero

@@ -14,18 +14,18 @@ public sealed class Session
     /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
-    /// <summary>A client logs in as soon as it is connected.</summary>
-    static readonly TimeSpan TimeToLogIn = TimeSpan.FromSeconds(30);
+    /// <summary>A client logs in as soon as it is connected, and goes when it hears that its account has logged in elsewhere.</summary>
+    static readonly TimeSpan LongestVisit = TimeSpan.FromSeconds(30);
 
     readonly Game _game;
     readonly MrvnChannel _channel;
-    readonly long _begun;
+    long _guestSince;
     long _lastHeard;
 
     public Session(Game game, MrvnChannel channel)
     {
         (_game, _channel, Id) = (game, channel, game.NewId());
-        _begun = _lastHeard = game.Clock.GetTimestamp();
+        _guestSince = _lastHeard = game.Clock.GetTimestamp();
         _channel.Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version, sessionId = Id });
     }
 
@@ -34,9 +34,6 @@ public sealed class Session
     public Account? Account { get; set; }
     public Hero? Hero { get; set; }
     public bool IsClosed { get; private set; }
-
-    /// <summary>The account has logged in on another connection: this one ends once its last messages are out.</summary>
-    public bool IsReplaced { get; set; }
 
     public void Send(ReadOnlyMemory<byte> frame) => _channel.Send(frame);
 
@@ -50,7 +47,7 @@ public sealed class Session
                 _game.Wake();
                 break;
             }
-        if (_channel.Error != null || IsReplaced || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_begun) > TimeToLogIn)
+        if (_channel.Error != null || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_guestSince) > LongestVisit)
             Close();
     }
 
@@ -63,6 +60,13 @@ public sealed class Session
         if (Account?.Session == this)
             Account.Session = null;
         _channel.Dispose();
+    }
+
+    /// <summary>The account goes on with another connection. This one is a guest's again: whoever is cut off at once never reads why.</summary>
+    public void LogOut()
+    {
+        Leave();
+        (Account, _guestSince) = (null, _game.Clock.GetTimestamp());
     }
 
     /// <summary>Takes the hero out of the game, as part of the rule that is running.</summary>

@@ -147,6 +147,17 @@ public sealed class LostConnectionTests : QuestRoad
     }
 
     [Fact]
+    public void Whose_account_is_played_elsewhere_reads_so_however_late_he_looks()
+    {
+        Begin(level: 20);
+        Join(Me.Token).LogIn();
+        Steps(5);
+        Clock.Pass(60);
+        Steps(5);
+        Assert.Equal("Somebody has logged in to your account elsewhere.", Ask(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
+    }
+
+    [Fact]
     public void A_potion_rests_as_long_for_who_comes_back()
     {
         Begin(level: 20, (Ids.Item.Potion, 5));

@@ -1,11 +1,13 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using ClientCommon;
 using Mrvn;
 using Mrvn.Boot;
 using Mrvn.Net;
 using Server;
 using Tests.Boot;
+using Tests.Ingame;
 using Xunit.Abstractions;
 
 namespace Tests.Intro;
@@ -258,6 +260,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Click("ButtonTouch");
         visitor.See("CharacterSelect");
         Assert.True(CsMrvnSession.Instance.IsConnected);
+        SceneClient.Deliver(new SEBAccountLoginDuplicatedEventBody());
+        Assert.Equal("Somebody has logged in to your account elsewhere.", visitor.Answer());
     }
 
     [Fact]

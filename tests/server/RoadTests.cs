@@ -95,9 +95,12 @@ public sealed class RoadTests : Table
         second.EnterWorld(first.HeroId);
         Pass(.1);
         Assert.Single(first.Heard<SEBAccountLoginDuplicatedEventBody>());
-        Assert.NotNull(first.Channel.Error);
+        Assert.Equal(Refusal.NotAllowed, first.CodeOf<LobbyInfoResponseBody>(new LobbyInfoCommandBody()));
         second.Walk(new(1, 0, 0));
         Assert.Equal(1, Game.Heroes.Single().Position.x);
+        Pass(31);
+        first.Heard<SEBNoticeEventBody>();
+        Assert.NotNull(first.Channel.Error);
     }
 
     [Fact]

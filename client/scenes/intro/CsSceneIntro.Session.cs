@@ -16,6 +16,7 @@ public partial class CsSceneIntro
         session.EventConnected += OnEventConnected;
         session.EventDisconnected += OnEventDisconnected;
         session.EventResGetTime += OnEventResGetTime;
+        session.EventEvtAccountLoginDuplicated += OnEventEvtAccountLoginDuplicated;
     }
 
     void UnsubscribeSession()
@@ -24,6 +25,7 @@ public partial class CsSceneIntro
         session.EventConnected -= OnEventConnected;
         session.EventDisconnected -= OnEventDisconnected;
         session.EventResGetTime -= OnEventResGetTime;
+        session.EventEvtAccountLoginDuplicated -= OnEventEvtAccountLoginDuplicated;
         ForgetCommand();
     }
 
@@ -79,12 +81,20 @@ public partial class CsSceneIntro
         m_bConnected = true;
     }
 
-    void OnEventDisconnected()
+    void OnEventDisconnected() => EndSession("PUBLIC_ERROR_00001");
+
+    void OnEventEvtAccountLoginDuplicated(SEBAccountLoginDuplicatedEventBody eventBody)
     {
-        // Nobody will answer any more; the next connection begins afresh.
+        CsMrvnSession.Instance.Disconnect();
+        EndSession("PUBLIC_DUALCONNECT");
+    }
+
+    /// <summary>Nobody will answer any more; the next connection begins afresh.</summary>
+    void EndSession(string strReason)
+    {
         ForgetCommand();
         m_bConnected = false;
-        ShowMessage(Text("PUBLIC_ERROR_00001"), OnClickServerContact);
+        ShowMessage(Text(strReason), OnClickServerContact);
     }
 
     void SendLogin() => SendCommand<LoginResponseBody>(ClientCommandName.Login,
