@@ -65,6 +65,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.ImmediateRevive, 102, "alert RESURRE_ERROR_00102")]
     [InlineData(ClientCommandName.ContinentSaftyRevive, 101, "alert failed 101")]
     [InlineData(ClientCommandName.FearAltarHalidomCollectionRewardReceive, 102, "dungeon alert A116_ERROR_00802")]
+    [InlineData(ClientCommandName.ContinentExitForArtifactRoomEnter, 107, "dungeon alert failed 107")]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]
     public void A_refusal_or_an_answer_that_nobody_can_read_changes_nothing_but_what_the_player_reads(ClientCommandName command, int code, string? shown)

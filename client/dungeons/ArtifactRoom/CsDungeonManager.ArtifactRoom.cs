@@ -26,8 +26,7 @@ public partial class CsDungeonManager
 
     void OnEventResContinentExitForArtifactRoomEnter(int nReturnCode, ContinentExitForArtifactRoomEnterResponseBody responseBody)
     {
-        const int c_nSixth = 106;
-        if (!Succeeded(nReturnCode == c_nSixth ? c_nSixth + 3 : nReturnCode, "A47_ERROR_001", 9))
+        if (!Succeeded(nReturnCode, "A47_ERROR_00101", "A47_ERROR_00102", "A47_ERROR_00103", "A47_ERROR_00104", "A47_ERROR_00105", "A47_ERROR_00109"))
             return;
         TakeFloor();
         LeaveContinent(EnDungeonPlay.ArtifactRoom, EventContinentExitForArtifactRoomEnter);
