@@ -136,7 +136,7 @@ public partial class CsConstellationManager : CsManager
 
     void OnEventEvtConstellationOpened(SEBConstellationOpenedEventBody eventBody)
     {
-        m_listCsHeroConstellation.AddRange((eventBody.constellations ?? []).Select(constellation => new CsHeroConstellation(constellation)));
+        m_listCsHeroConstellation.AddRange(eventBody.constellations.Select(constellation => new CsHeroConstellation(constellation)));
         EventConstellationOpened?.Invoke();
     }
 }

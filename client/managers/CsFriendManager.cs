@@ -125,7 +125,7 @@ public partial class CsFriendManager : CsManager
     {
         if (!Succeeded(nReturnCode))
             return;
-        m_listCsFriend.Refill((responseBody.friends ?? []).Select(friend => new CsFriend(friend)));
+        m_listCsFriend.Refill(responseBody.friends.Select(friend => new CsFriend(friend)));
         EventFriendList?.Invoke();
     }
 
@@ -165,7 +165,7 @@ public partial class CsFriendManager : CsManager
     void OnEventResHeroSearchForFriendApplication(int nReturnCode, HeroSearchForFriendApplicationResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            EventHeroSearchForFriendApplication?.Invoke(responseBody.results ?? []);
+            EventHeroSearchForFriendApplication?.Invoke(responseBody.results);
     }
 
     void OnEventResBlacklistEntryAdd(int nReturnCode, BlacklistEntryAddResponseBody responseBody)

@@ -120,7 +120,7 @@ public partial class CsGuildManager
     void OnEventResGuildList(int nReturnCode, GuildListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "", 0))
-            EventGuildList?.Invoke([.. (responseBody.guilds ?? []).Select(guild => new CsSimpleGuild(guild))]);
+            EventGuildList?.Invoke([.. responseBody.guilds.Select(guild => new CsSimpleGuild(guild))]);
     }
 
     // In
@@ -224,7 +224,7 @@ public partial class CsGuildManager
             m_bMenuAsked = false;
             return;
         }
-        m_listCsGuildMember.Refill((responseBody.members ?? []).Select(member => new CsGuildMember(member)));
+        m_listCsGuildMember.Refill(responseBody.members.Select(member => new CsGuildMember(member)));
         (m_nDailyBanishmentCount, m_dtBanishmentCountDate) = (responseBody.dailyBanishmentCount, responseBody.date);
         EventGuildMemberTabInfo?.Invoke();
     }
@@ -233,7 +233,7 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A58_ERROR_005", 2))
             return;
-        m_listCsGuildApplication.Refill((responseBody.applications ?? []).Select(application => new CsGuildApplication(application)));
+        m_listCsGuildApplication.Refill(responseBody.applications.Select(application => new CsGuildApplication(application)));
         EventGuildApplicationList?.Invoke();
     }
 

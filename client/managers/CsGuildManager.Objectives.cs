@@ -45,7 +45,7 @@ public partial class CsGuildManager
     void OnEventResGuildDailyObjectiveCompletionMemberList(int nReturnCode, GuildDailyObjectiveCompletionMemberListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A77_ERROR_002", 1))
-            EventGuildDailyObjectiveCompletionMemberList?.Invoke([.. (responseBody.completionMembers ?? []).Select(member => new CsGuildDailyObjectiveCompletionMember(member))]);
+            EventGuildDailyObjectiveCompletionMemberList?.Invoke([.. responseBody.completionMembers.Select(member => new CsGuildDailyObjectiveCompletionMember(member))]);
     }
 
     void OnEventResGuildDailyObjectiveRewardReceive(int nReturnCode, GuildDailyObjectiveRewardReceiveResponseBody responseBody)

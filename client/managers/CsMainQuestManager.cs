@@ -215,7 +215,7 @@ public partial class CsMainQuestManager : CsQuestManager
         MyHero.AddHeroSubGears(body.rewardSubGears, bClearAll: false, bEvent: true);
         MergeSlots(body.changedInventorySlots);
         MyHero.AddHeroMounts(body.rewardMounts, false);
-        TakeCards(body.changedCreatureCards ?? []);
+        TakeCards(body.changedCreatureCards);
         (CsAccomplishmentManager.Instance.MaxGold, CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade) = (body.maxGold, body.maxAcquisitionMainGearGrade);
         if (body.rewardMounts is [var mount])
             CsCommandEventManager.Instance.SendMountEquip(mount.mountId);

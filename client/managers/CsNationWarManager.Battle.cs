@@ -77,8 +77,8 @@ public partial class CsNationWarManager
     {
         if (!Succeeded(nReturnCode, "A70_ERROR_005", 1))
             return;
-        m_listSimpleNationWarMonster.Refill(responseBody.monsterInsts ?? []);
-        EventNationWarInfo?.Invoke(responseBody.monsterInsts ?? []);
+        m_listSimpleNationWarMonster.Refill(responseBody.monsterInsts);
+        EventNationWarInfo?.Invoke(responseBody.monsterInsts);
     }
 
     void OnEventEvtNationWarMonsterBattleModeStart(SEBNationWarMonsterBattleModeStartEventBody eventBody)
@@ -216,13 +216,13 @@ public partial class CsNationWarManager
     {
         var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
         CsAccomplishmentManager.Instance.AccNationWarWinCount = e.accNationWarWinCount;
-        EventNationWarWin?.Invoke(e.joinBooties ?? [], e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
+        EventNationWarWin?.Invoke(e.joinBooties, e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
     }
 
     void OnEventEvtNationWarLose(SEBNationWarLoseEventBody e)
     {
         var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
-        EventNationWarLose?.Invoke(e.joinBooties ?? [], e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
+        EventNationWarLose?.Invoke(e.joinBooties, e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
     }
 
     bool TakeRewards(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate, int nOwnDia, PDInventorySlot[]? slots, Func<bool> applyExp)
@@ -242,6 +242,6 @@ public partial class CsNationWarManager
             return;
         (m_nNationWarKillCount, m_nNationWarAssistCount) = (responseBody.myKillCount, responseBody.myAssistCount);
         (m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (responseBody.myDeadCount, responseBody.myImmediateRevivalCount);
-        EventNationWarResult?.Invoke(responseBody.winNationId, responseBody.rewardedExp, responseBody.offenseNationRankings ?? [], responseBody.defenseNationRankings ?? []);
+        EventNationWarResult?.Invoke(responseBody.winNationId, responseBody.rewardedExp, responseBody.offenseNationRankings, responseBody.defenseNationRankings);
     }
 }

@@ -103,7 +103,7 @@ public partial class CsNationWarManager : CsManager
     void OnEventResNationWarHistory(int nReturnCode, NationWarHistoryResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            EventNationWarHistory?.Invoke(responseBody.histories ?? []);
+            EventNationWarHistory?.Invoke(responseBody.histories);
     }
 
     /// <summary>It is kept whether somebody listens or not. What another officer of the own nation declares, counts for all of them.</summary>

@@ -23,7 +23,7 @@ sealed class Entrance : Rules
             feature.Login(hero, login);
         // What no feature keeps yet, but the client can't do without.
         login.heroProofOfValorInstance ??= new();
-        if (Bodies.Filled(login).Serialize().Length > MostBytes)
+        if (login.Filled().Serialize().Length > MostBytes)
             The<MainGears>().Postpone(hero, login);
         return login;
     }

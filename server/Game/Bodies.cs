@@ -4,10 +4,9 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>What all message bodies have in common: their names, and arrays that are sent empty, never absent.</summary>
+/// <summary>What all message bodies have in common: their names, and what they share with other records.</summary>
 static class Bodies
 {
-    static readonly ConcurrentDictionary<Type, FieldInfo[]> Nested = [];
     static readonly ConcurrentDictionary<(Type, Type), (FieldInfo, FieldInfo)[]> Shared = [];
     static readonly Dictionary<ClientEventName, Type> ClientEvents =
         typeof(CEBClientEventBody).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CEBClientEventBody))).ToDictionary(MessageNames.ClientEventOf);
@@ -30,14 +29,6 @@ static class Bodies
         return filling?.CopyTo(news) ?? news;
     }
 
-    /// <summary>Puts an empty array wherever one is absent, in the records inside as well.</summary>
-    public static T Filled<T>(T record) where T : class
-    {
-        foreach (var field in Nested.GetOrAdd(record.GetType(), FieldsToFill))
-            Fill(record, field);
-        return record;
-    }
-
     /// <summary>Copies the fields that two records have in common by name and type, such as the 25 of a hero's looks.</summary>
     public static T CopyTo<T>(this object from, T to) where T : class
     {
@@ -45,23 +36,6 @@ static class Bodies
             target.SetValue(to, source.GetValue(from));
         return to;
     }
-
-    static void Fill(object record, FieldInfo field)
-    {
-        var value = field.GetValue(record);
-        if (value is Array array && IsRecord(field.FieldType.GetElementType()!))
-            foreach (var element in array)
-                Filled(element ?? new object());
-        else if (value != null && value is not Array)
-            Filled(value);
-        else if (value == null && field.FieldType.IsArray)
-            field.SetValue(record, Array.CreateInstance(field.FieldType.GetElementType()!, 0));
-    }
-
-    static FieldInfo[] FieldsToFill(Type type) =>
-        type.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsArray || IsRecord(field.FieldType)).ToArray();
-
-    static bool IsRecord(Type type) => type.IsSubclassOf(typeof(PDPacketData));
 
     static (FieldInfo, FieldInfo)[] FieldsInCommon((Type From, Type To) types) =>
         types.From.GetFields().Where(field => !field.IsStatic)

@@ -248,7 +248,7 @@ public sealed class Game : IDisposable
     {
         operationCode = (int)OperationRequestCode.Event,
         eventName = (int)Bodies.NameOf(news),
-        body = Bodies.Filled(news).Serialize(),
+        body = news.Filled().Serialize(),
     });
 
     public void Dispose()

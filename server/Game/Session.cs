@@ -146,7 +146,7 @@ public sealed class Session
             packetId = command.packetId,
             commandName = command.commandName,
             returnCode = returnCode,
-            body = body == null ? [] : Bodies.Filled(body).Serialize(),
+            body = body == null ? [] : body.Filled().Serialize(),
         });
     }
 }

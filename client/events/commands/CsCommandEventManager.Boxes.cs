@@ -57,10 +57,10 @@ public partial class CsCommandEventManager
         MyHero.AddHeroMountGears(responseBody.addedHeroMountGears, false);
         MergeSlots(responseBody.changedInventorySlots);
         ToUI.OnEventDropObjectLooted([
-            .. (responseBody.addedHeroMountGears ?? []).Select(gear => new CsDropObjectMountGear((int)EnDropObjectType.MountGear, gear)),
+            .. responseBody.addedHeroMountGears.Select(gear => new CsDropObjectMountGear((int)EnDropObjectType.MountGear, gear)),
             .. DropsIn(responseBody.changedInventorySlots, nWithoutSlot: m_nSlotIndex, nWithoutItem: m_nItemId),
         ], []);
-        var cards = responseBody.changedHeroCreatureCards ?? [];
+        var cards = responseBody.changedHeroCreatureCards;
         CsCreatureCardManager.Instance.AddHeroCreatureCards(cards);
         ToUI.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;

@@ -204,7 +204,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode))
             return;
-        foreach (var potion in responseBody.changedPotionAttrs ?? [])
+        foreach (var potion in responseBody.changedPotionAttrs)
             MyHero.AddHeroPotionAttr(potion.potionAttrId, potion.count);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHP);

@@ -41,7 +41,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode))
             return;
-        var received = responseBody.receivedMails ?? [];
+        var received = responseBody.receivedMails;
         Array.ForEach(received, MarkReceived);
         MergeRewards(responseBody.changedInventorySlots);
         ToUI.OnEventMailReceiveAll(received);

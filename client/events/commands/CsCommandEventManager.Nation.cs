@@ -20,7 +20,7 @@ public partial class CsCommandEventManager
     void OnEventResHeroSearch(int nReturnCode, HeroSearchResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventHeroSearch([.. (responseBody.heroes ?? []).Select(hero => new CsSearchHero(hero))]);
+            ToUI.OnEventHeroSearch([.. responseBody.heroes.Select(hero => new CsSearchHero(hero))]);
     }
 
     void OnEventResNationDonate(int nReturnCode, NationDonateResponseBody responseBody)

@@ -74,13 +74,13 @@ public partial class CsCommandEventManager
     void OnEventResPartySurroundingHeroList(int nReturnCode, PartySurroundingHeroListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventPartySurroundingHeroList([.. (responseBody.heroes ?? []).Select(hero => new CsSimpleHero(hero))]);
+            ToUI.OnEventPartySurroundingHeroList([.. responseBody.heroes.Select(hero => new CsSimpleHero(hero))]);
     }
 
     void OnEventResPartySurroundingPartyList(int nReturnCode, PartySurroundingPartyListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventPartySurroundingPartyList([.. (responseBody.parties ?? []).Select(party => new CsSimpleParty(party))]);
+            ToUI.OnEventPartySurroundingPartyList([.. responseBody.parties.Select(party => new CsSimpleParty(party))]);
     }
 
     void OnEventResPartyCreate(int nReturnCode, PartyCreateResponseBody responseBody)

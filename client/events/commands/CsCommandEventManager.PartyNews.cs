@@ -132,7 +132,7 @@ public partial class CsCommandEventManager
 
     void OnEventEvtPartyMembersUpdated(SEBPartyMembersUpdatedEventBody eventBody)
     {
-        foreach (var member in eventBody.members ?? [])
+        foreach (var member in eventBody.members)
         {
             // Whoever fights beside somebody has to know that he is gone.
             if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)

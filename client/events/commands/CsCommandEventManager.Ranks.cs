@@ -144,14 +144,14 @@ public partial class CsCommandEventManager
     {
         if (Succeeded(nReturnCode))
             ToUI.OnEventServerCreatureCardRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
-                [.. (responseBody.rankings ?? []).Select(ranking => new CsCreatureCardRanking(ranking))]);
+                [.. responseBody.rankings.Select(ranking => new CsCreatureCardRanking(ranking))]);
     }
 
     void OnEventResServerIllustratedBookRanking(int nReturnCode, ServerIllustratedBookRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
             ToUI.OnEventServerIllustratedBookRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
-                [.. (responseBody.rankings ?? []).Select(ranking => new CsIllustratedBookRanking(ranking))]);
+                [.. responseBody.rankings.Select(ranking => new CsIllustratedBookRanking(ranking))]);
     }
 
     void OnEventResServerLevelRankingRewardReceive(int nReturnCode, ServerLevelRankingRewardReceiveResponseBody responseBody)
@@ -172,7 +172,7 @@ public partial class CsCommandEventManager
     void OnEventEvtDailyServerNationPowerRankingUpdated(SEBDailyServerNationPowerRankingUpdatedEventBody eventBody)
     {
         MyHero.NationPowerRankingList.Clear();
-        MyHero.NationPowerRankingList.AddRange((eventBody.rankings ?? []).Select(ranking => new CsNationPowerRanking(ranking)));
+        MyHero.NationPowerRankingList.AddRange(eventBody.rankings.Select(ranking => new CsNationPowerRanking(ranking)));
         ToUI.OnEventDailyServerNationPowerRankingUpdated();
     }
 }

@@ -160,7 +160,7 @@ public partial class CsSceneIntro
 
     internal void TakeHeroes(LobbyInfoResponseBody responseBody)
     {
-        m_csLobbyHeroList.Refill((responseBody.heroes ?? []).Select(hero => new CsLobbyHero(hero)));
+        m_csLobbyHeroList.Refill(responseBody.heroes.Select(hero => new CsLobbyHero(hero)));
         // Whoever was chosen before may live on another server.
         m_csLobbyHeroSelected = Find(responseBody.lastHeroId) ?? Find(m_csLobbyHeroSelected?.HeroId);
         m_nHeroCreationDefaultNationId = responseBody.heroCreationDefaultNationId;
