@@ -8,7 +8,7 @@ public partial class CsCommandEventManager
     void OnEventEvtFieldBossRewardLooted(SEBFieldBossRewardLootedEventBody eventBody)
     {
         MergeSlots(eventBody.changedInventorySlots);
-        var booty = eventBody.booty;
-        ToUI.OnEventDropObjectLooted([new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count)], []);
+        if (eventBody.booty is { } booty)
+            ToUI.OnEventDropObjectLooted([new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count)], []);
     }
 }
