@@ -45,6 +45,7 @@ sealed class Continents : Rules
 
     /// <summary>Sends a hero elsewhere: it is in no place until its client has loaded the scene and enters.</summary>
     /// <param name="nationId">whose land it is, where it isn't the hero's own</param>
+        Require(hero.Place == null, Refusal.NotAllowed);
     public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
@@ -71,10 +72,10 @@ sealed class Continents : Rules
         return Enter(hero, PlaceOf(sheet.ContinentId, sheet.ContinentNationId), sheet.Position, sheet.RotationY, isRevival);
     }
 
-    /// <summary>Puts a hero into a place and tells those near it.</summary>
+    /// <summary>Puts a hero into a place and tells those near it: the second half of every way. Nobody gets out of a fight by it, as whoever is somewhere has begun none.</summary>
     public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
     {
-        Leave(hero);
+        Require(hero.Place == null, Refusal.NotAllowed);
         (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
@@ -146,7 +147,7 @@ sealed class Transmissions : Rules
 
     /// <summary>What keeps a hero from going through a portal; 0 for nothing.</summary>
     public int WhyNot(Hero hero, int portalId) =>
-        hero.Place == null || hero.Peek<HeroSheet>().Hp <= 0 ? Refusal.NotAllowed
+        hero.Place is not { IsContinent: true } || hero.Peek<HeroSheet>().Hp <= 0 ? Refusal.NotAllowed
         : Data.Portal(portalId) is not { } portal || Data.Portal(portal.linkedPortalId) is not { } exit ? 101
         : portal.continentId != hero.Sheet.ContinentId || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance ? 102
         : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103

@@ -87,13 +87,13 @@ sealed partial class NationWars
 
     // The second half: the client has loaded the land and comes in.
 
-    ContinentEnterForNationWarJoinResponseBody ContinentEnterForNationWarJoin(Hero hero) => new() { entranceInfo = Arrive(hero) };
-    ContinentEnterForNationWarNpcTransmissionResponseBody ContinentEnterForNationWarNpcTransmission(Hero hero) => new() { entranceInfo = Arrive(hero) };
-    ContinentEnterForNationWarCallTransmissionResponseBody ContinentEnterForNationWarCallTransmission(Hero hero) => new() { entranceInfo = Arrive(hero) };
+    ContinentEnterForNationWarJoinResponseBody ContinentEnterForNationWarJoin(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationWarNpcTransmissionResponseBody ContinentEnterForNationWarNpcTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationWarCallTransmissionResponseBody ContinentEnterForNationWarCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     ContinentEnterForNationWarTransmissionResponseBody ContinentEnterForNationWarTransmission(Hero hero) => new()
     {
-        entranceInfo = Arrive(hero),
+        entranceInfo = The<Continents>().Arrive(hero),
         date = Today,
         nationWarFreeTransmissionCount = hero.State<Veteran>().Free.On(Today),
         nationWarPaidTransmissionCount = hero.State<Veteran>().Paid.On(Today),
@@ -106,12 +106,5 @@ sealed partial class NationWars
         Require(hero.Place == null && hero.Sheet.Hp <= 0, Refusal.NotAllowed);
         hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
         return new() { entranceInfo = The<Continents>().Arrive(hero, isRevival: true), hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
-    }
-
-    /// <summary>Only on a way that a command before has opened.</summary>
-    PDContinentEntranceInfo Arrive(Hero hero)
-    {
-        Require(hero.Place == null, Refusal.NotAllowed);
-        return The<Continents>().Arrive(hero);
     }
 }

@@ -67,7 +67,7 @@ abstract partial class Runs : Rules
     /// <param name="command">the end of its name: a kind may call it something else</param>
     protected Body Enter(Hero hero, string command)
     {
-        var run = RunOf<Run>(hero) ?? throw Refuse(101);
+        var run = hero.Place == null && RunOf<Run>(hero) is { } open ? open : throw Refuse(101);
         if (run.Payers.Contains(hero))
             Pay(run, hero);
         run.Payers.Remove(hero);

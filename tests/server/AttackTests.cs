@@ -30,6 +30,14 @@ namespace Tests.Server
         }
 
         [Fact]
+        public void Only_who_is_on_a_way_arrives()
+        {
+            var ayla = Enter("Ayla");
+            foreach (var command in new CommandBody[] { new PrevContinentEnterCommandBody(), new ContinentSaftyAreaEnterCommandBody(), new PortalExitCommandBody(), new HeroInitEnterCommandBody() })
+                Assert.Equal(Refusal.NotAllowed, ayla.CodeOf(command));
+        }
+
+        [Fact]
         public void A_hit_needs_a_skill_that_is_open_has_rested_and_was_begun()
         {
             (Data.jobSkills[0].coolTime, Data.jobSkillMasters) = (10, [new() { skillId = 2, openRequiredMainQuestNo = 1 }]);

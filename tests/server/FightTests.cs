@@ -157,6 +157,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
+        Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(bo.HeroId)!));
     public void Carts_burn_as_well()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));

@@ -139,7 +139,7 @@ public sealed class ThiefTests : BraveWorld
     bool Do(Player player, Body what)
     {
         var (hero, others) = (HeroOf(player), _thieves.Except([player]).ToArray());
-        var (before, theirs, state, rolls, lines, code) = (WealthOf(player), Array.ConvertAll(others, WealthOf), StateOf(hero), _dice.Rolls, Log.Count, 0);
+        var (before, theirs, state, place, rolls, lines, code) = (WealthOf(player), Array.ConvertAll(others, WealthOf), StateOf(hero), hero.Place, _dice.Rolls, Log.Count, 0);
         _deeds.Add((player, what));
         if (what is CEBClientEventBody news)
             player.Tell(news);
@@ -152,6 +152,7 @@ public sealed class ThiefTests : BraveWorld
         var after = WealthOf(player);
         Expect(!Log.Skip(lines).Any(line => line.Contains("failed")), "fails");
         Expect(after.Values.All(amount => amount >= 0), "leaves debts");
+        Expect(place == null || hero.Place == null || hero.Place == place, "leads from one place right into another");
         Expect(theirs.Zip(others.Select(WealthOf)).All(other => other.First.All(owned => owned.Value <= other.Second.GetValueOrDefault(owned.Key))), "takes from others");
         if (code != 0)
         {
