@@ -18,7 +18,13 @@ sealed class Continents : Rules
         (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
     }
 
-    public override void Logout(Hero hero) => Leave(hero);
+    /// <summary>Whoever comes from a place apart stands on the continent again, and on his own feet: nobody there could help him up.</summary>
+    public override void Logout(Hero hero)
+    {
+        if (hero.Place is { IsContinent: false } && hero.Peek<HeroSheet>().Hp <= 0)
+            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        Leave(hero);
+    }
 
     HeroInitEnterResponseBody HeroInitEnter(Hero hero)
     {
@@ -39,13 +45,13 @@ sealed class Continents : Rules
 
     ContinentSaftyAreaEnterResponseBody ContinentSaftyAreaEnter(Hero hero)
     {
+        Require(hero.Place == null, Refusal.NotAllowed);
         SendToSafety(hero);
         return new() { entranceInfo = Arrive(hero) };
     }
 
     /// <summary>Sends a hero elsewhere: it is in no place until its client has loaded the scene and enters.</summary>
     /// <param name="nationId">whose land it is, where it isn't the hero's own</param>
-        Require(hero.Place == null, Refusal.NotAllowed);
     public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
