@@ -127,8 +127,12 @@ abstract class PartyRuns : Runs
         (run ?? room?.Run)?.Missed.Add(hero);
     }
 
-    /// <summary>It goes on, and the way back to it costs nothing.</summary>
-    protected override void GaveUp(Run run, Hero hero) { }
+    /// <summary>It goes on without him. He pays for it again when he comes back, and has lost nothing if it is over by then.</summary>
+    protected override void GaveUp(Run run, Hero hero)
+    {
+        if (!run.Rewarded.Contains(hero) && PayBack(hero))
+            run.Payers.Add(hero);
+    }
 
     /// <summary>Whoever is back from a lost connection is taken to the others again, unless he says no.</summary>
     public override void Arrived(Hero hero, Place place)
@@ -168,7 +172,7 @@ abstract class PartyRuns : Runs
         return sheet.Hp <= 0 ? EnMatchingRoomBanishedType.Dead
             : The<Carts>().IsDriving(hero) ? EnMatchingRoomBanishedType.CartRide
             : room.Run is { IsOver: true } || room.Run == null && !IsOpenNow ? EnMatchingRoomBanishedType.OpenTime
-            : room.Run == null && !HasEntry(hero) ? EnMatchingRoomBanishedType.Item
+            : room.Run?.Payers.Contains(hero) != false && !CanPay(hero) ? EnMatchingRoomBanishedType.Item
             : partyId != default && sheet.PartyId != partyId ? EnMatchingRoomBanishedType.Location
             : hero.Place is { IsContinent: false } ? EnMatchingRoomBanishedType.DungeonEnter
             : null;
@@ -197,6 +201,7 @@ abstract class PartyRuns : Runs
     /// <summary>Things that a hero wins. What the bag can't hold comes by mail.</summary>
     protected Loot Hand(Hero hero, IEnumerable<(int ItemId, int Count)> prizes)
     {
+        RunOf<Run>(hero)?.Rewarded.Add(hero);
         var all = prizes.ToArray();
         return new()
         {

@@ -32,6 +32,8 @@ abstract partial class Runs
 
     protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
 
+    protected bool CanPay(Hero hero) => The<Staminas>().Of(hero) >= StaminaFor(hero) && HasEntry(hero);
+
     /// <summary>
     /// Lets only those pass who may go in: alive and on the road (102), far enough (103), with stamina (104) and an entry left (105).
     /// </summary>
@@ -43,7 +45,7 @@ abstract partial class Runs
     }
 
     protected bool MayGo(Hero hero, object condition) =>
-        hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && The<Staminas>().Of(hero) >= StaminaFor(hero) && HasEntry(hero);
+        hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && CanPay(hero);
 
     /// <summary>Far enough (the first code), with stamina and with an entry left (the next two).</summary>
     protected void RequireMeans(Hero hero, object condition, int firstCode)
@@ -73,15 +75,17 @@ abstract partial class Runs
     }
 
     /// <summary>Gives back what <see cref="Pay"/> took, once a day: a connection may break, but nobody looks behind the first doors again and again.</summary>
-    protected void PayBack(Hero hero)
+    /// <returns>whether it did</returns>
+    protected bool PayBack(Hero hero)
     {
         var record = RecordOf(hero);
         if (record.PaidBack.On(CountedSince) > 0 || record.Plays.On(CountedSince) == 0)
-            return;
+            return false;
         record.PaidBack.Add(CountedSince);
         record.Plays.Add(CountedSince, -1);
         record.AllPlays--;
         The<Staminas>().GiveBack(hero, StaminaFor(hero));
+        return true;
     }
 
     /// <summary>

@@ -262,6 +262,10 @@ abstract partial class Runs : Rules
 
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
+
+        /// <summary>Those whom a part of it has brought something.</summary>
+        public HashSet<Hero> Rewarded { get; } = [];
+
         /// <summary>The slots that tickets were taken from.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 

@@ -29,6 +29,29 @@ public sealed class LostEntryTests : BraveWorld
         }
     }
 
+    /// <summary>It goes on without him: who comes back pays again, and who comes too late has lost nothing.</summary>
+    [Fact]
+    public void Whoever_falls_and_is_lost_among_others_is_called_back_on_his_own_feet()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        foreach (var player in new[] { ayla, bo })
+            player.Ask<SoulCoveterMatchingStartResponseBody>(new SoulCoveterMatchingStartCommandBody { difficulty = 1 });
+        SoulCoveterEnterResponseBody GoIn(Player player)
+        {
+            for (var seconds = 0; seconds < 60 && player.Heard<SEBContinentExitForSoulCoveterEnterEventBody>().Length == 0; seconds++)
+                Pass(1);
+            return player.Ask<SoulCoveterEnterResponseBody>(new SoulCoveterEnterCommandBody());
+        }
+        GoIn(ayla);
+        var paid = GoIn(bo);
+        Change(bo, hero => hero.Sheet.Hp = 0);
+        var login = bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
+        Assert.Equal((0, paid.stamina + Data.soulCoveter.requiredStamina, true), (login.weeklySoulCoveterPlayCount, login.stamina, login.hp > 0));
+        bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        var again = GoIn(bo);
+        Assert.Equal((1, paid.stamina, paid.placeInstanceId), (again.playCount, again.stamina, again.placeInstanceId));
+    }
+
     /// <summary>The vault pays each room at once.</summary>
     [Fact]
     public void It_is_not_given_back_to_who_has_been_paid()
