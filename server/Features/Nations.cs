@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>Nations: what their people give, who holds their offices, and the call that gathers them.</summary>
 sealed class Nations : Rules
 {
-    const int CallItem = 24, Throne = 1;
+    const int CallItem = 24, Throne = 1, MenuContent = 171;
 
     readonly Dictionary<long, Call> _calls = [];
 
@@ -27,11 +27,15 @@ sealed class Nations : Rules
     /// <summary>The office that a hero holds in its nation; 0 for none.</summary>
     public int OfficeOf(Hero hero) => RealmOf(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
 
+    /// <summary>Whoever has come as far as the page of his nation. Nobody makes heroes and deletes them for what they could give away at birth.</summary>
+    public bool MayGive(Hero hero) => hero.Peek<HeroSheet>().Level >= (Data.One(Data.Rows.menuContents, row => row.contentId, MenuContent)?.requiredHeroLevel ?? 0);
+
     NationDonateResponseBody NationDonate(Hero hero, NationDonateCommandBody command)
     {
         const int gold = 1;
         var (sheet, citizen) = (hero.Sheet, hero.State<Citizen>());
         var entry = Data.One(Data.Rows.nationDonationEntries, row => row.entryId, command.entryId) ?? throw Refuse(104);
+        Require(MayGive(hero), 104);
         Require(citizen.Donations.On(Today) < VipOf(hero).nationDonationmaxCount, 101);
         if (entry.moneyType == gold)
             sheet.PayGold(entry.moneyAmount, 102);

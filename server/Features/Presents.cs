@@ -49,7 +49,7 @@ sealed class Presents : Rules
         var target = The<Profiles>().Known(command.targetHeroid);
         Require(target != null && target != hero, 101);
         var present = (Data.Rows.presents ?? []).FirstOrDefault(row => row.presentId == command.presentId) ?? throw Refuse(102);
-        Require(VipOf(hero).vipLevel >= present.requiredVipLevel, 103);
+        Require(VipOf(hero).vipLevel >= present.requiredVipLevel && The<Nations>().MayGive(hero), 103);
         hero.Sheet.PayDia(present.requiredDia, 104);
         var (mine, theirs) = (hero.State<Esteem>(), target.State<Esteem>());
         mine.Generosity.Add(Week, present.contributionPoint);

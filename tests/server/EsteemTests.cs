@@ -11,6 +11,7 @@ public sealed class EsteemTests : BraveWorld
     {
         var (ayla, bo) = (Veteran("Ayla", dia: 100), Veteran("Bo"));
         Give(ayla, bo, present: 3, code: 103);
+        Give(Enter("Newborn"), bo, present: 1, code: 103);
         Assert.Equal((42, 60), (Give(ayla, bo, present: 2).weeklyPresentContributionPoint, HeroOf(ayla).Peek<HeroSheet>().OwnDia));
         Give(ayla, bo, present: 2);
         Give(ayla, bo, present: 2, code: 104);

@@ -26,7 +26,7 @@ public sealed class RefusalTests : BraveWorld
         (new NpcShopProductBuyCommandBody { productId = 1 }, Refusal.NotAllowed), (new DiaShopProductBuyCommandBody { productId = 1, count = 1 }, 107), (new HonorShopProductBuyCommandBody { productId = 1, count = 1 }, 101),
         (new WarehouseWithdrawCommandBody(), Refusal.NotAllowed), (new WarehouseSlotExtendCommandBody { extendSlotCount = 1 }, 102), (new InventorySlotExtendCommandBody { extendSlotCount = 99 }, 101),
         (new ItemComposeCommandBody { materialItemId = Ids.Item.WhetstoneShard, owned = true }, 102), (new GoldItemUseCommandBody { slotIndex = 0, useCount = -5 }, Refusal.NotAllowed), (new HeroAttrPotionUseCommandBody { potionAttrId = 1 }, 102),
-        (new RankAcquireCommandBody { targetRankNo = 3 }, 101), (new RankActiveSkillSelectCommandBody { targetSkillId = 1 }, 101), (new NationDonateCommandBody { entryId = 1 }, 102),
+        (new RankAcquireCommandBody { targetRankNo = 3 }, 101), (new RankActiveSkillSelectCommandBody { targetSkillId = 1 }, 101), (new NationDonateCommandBody { entryId = 1 }, 104),
         (new ChattingMessageSendCommandBody { type = 1, messages = ["Cheap gold!"] }, 103), (new NationTransmissionCommandBody { npcId = 1, nationId = 2 }, 104),
         (new LevelUpRewardReceiveCommandBody { entryId = 1 }, Refusal.NotAllowed), (new VipLevelRewardReceiveCommandBody { vipLevel = 1 }, 101), (new OpenGiftReceiveCommandBody { day = 3 }, 101),
         (new Open7DayEventMissionRewardReceiveCommandBody { missionId = 3 }, 102), (new Open7DayEventProductBuyCommandBody { productId = 1 }, 104), (new Open7DayEventRewardReceiveCommandBody(), 101),

@@ -10,7 +10,7 @@ public sealed class FriendTests : PageTest
     const string Question = "PanelTimerModal/FriendModal", Row = "Friend/Scroll View/Viewport/Content/ToggleFriendItem0", Deeds = "PopupUserReference/ImageBackground/ButtonList/";
     const string Search = "PopupSearchFriend/ImageBackground/", Bar = "FriendBotFrame/ImageBackground/", Present = "PopupPresent/ImageBackground/";
 
-    protected override void Prepare(Hero hero) => hero.Sheet.OwnDia = 100;
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia) = (8, 100);
 
     void Find(string name)
     {
