@@ -208,8 +208,7 @@ sealed class Battle : Rules
     {
         if (Now < monster.NextCast || hero.Peek<HeroSheet>().Hp <= 0)
             return;
-        var distance = monster.Position.DistanceTo(hero.Position);
-        var skills = Data.SkillsOf(monster.Row).Where(skill => distance <= Math.Max(skill.castRange, monster.Row.attackStopRange) + 1).ToArray();
+        var skills = SkillsFor(monster, hero).ToArray();
         var great = Array.Find(skills, IsGreat);
         if (great != null && monster.NextGreatCast == default)
             monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2);      // first it shows what else it can do
@@ -231,6 +230,15 @@ sealed class Battle : Rules
     public void Land(Monster monster)
     {
         if (monster.Announced is not { } blow || Now < blow.LandsAt)
+    IEnumerable<WPDMonsterSkill> SkillsFor(Monster monster, Hero hero)
+    {
+        var distance = monster.Position.DistanceTo(hero.Position);
+        return Data.SkillsOf(monster.Row).Where(skill => distance <= Math.Max(skill.castRange, monster.Row.attackStopRange) + 1);
+    }
+
+    /// <summary>Whether it is near enough for its usual blows.</summary>
+    public bool Reaches(Monster monster, Hero hero) => SkillsFor(monster, hero).Any(skill => !IsGreat(skill));
+
             return;
         monster.Announced = null;
         if (monster.Sleeps || monster.HomeAt != default)

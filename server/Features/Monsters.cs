@@ -9,6 +9,9 @@ namespace Server;
 /// </summary>
 sealed class Monsters : Rules
 {
+    /// <summary>So many seconds of blows a monster takes from where it reaches nobody, if it doesn't come nearer meanwhile.</summary>
+    const double Patience = 5;
+
     readonly HashSet<Place> _alive = [];
     readonly PriorityQueue<(Herd Herd, Place Place), DateTimeOffset> _reborn = new();
 
@@ -29,9 +32,11 @@ sealed class Monsters : Rules
 
     void MonsterMove(Hero hero, CEBMonsterMoveEventBody move)
     {
-        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || !move.position.IsFinite() || !float.IsFinite(move.rotationY)
+        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || monster.GoesAlone || !move.position.IsFinite() || !float.IsFinite(move.rotationY)
             || !monster.Way.Allows(monster.Position.DistanceTo(move.position) / Movement.Fastest, Now))
             return;
+        // Twice: the way round a tree is no straight one.
+        monster.KeptOff = Math.Max(0, monster.KeptOff - 2 * (monster.Position.DistanceTo(hero.Position) - move.position.DistanceTo(hero.Position)) / SpeedOf(monster));
         (monster.Position, monster.RotationY) = (move.position, move.rotationY);
         Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
     }
@@ -43,7 +48,10 @@ sealed class Monsters : Rules
         if (hero != null)
             monster.Foes.Add(hero);
         if (monster.Hp > 0)
+        {
+            LosePatience(monster, hero);
             return;
+        }
         monster.Slayer = hero;
         Bury(monster);
         if (hero == null)
@@ -53,6 +61,17 @@ sealed class Monsters : Rules
                 feature.Killed(killer, monster);
         foreach (var feature in Game.Features)
             feature.Defeated(monster, hero);
+    }
+
+    /// <summary>Whoever leads it could keep it at a distance while it is shot. After a while it goes to who does that, and by itself.</summary>
+    void LosePatience(Monster monster, Hero? hero)
+    {
+        if (hero == null || monster.OwnerType != MonsterOwnerType.Target || monster.GoesAlone || !monster.Row.moveEnabled)
+            return;
+        monster.KeptOff = The<Battle>().Reaches(monster, monster.Owner!) || The<AbnormalStates>().IsHeld(monster) ? 0 : monster.KeptOff + Math.Min(1, (Now - monster.StruckAt).TotalSeconds);
+        monster.StruckAt = Now;
+        if (monster.KeptOff > Patience)
+            Own(monster, hero, MonsterOwnerType.Target, monster.Place.Around(monster).ToArray(), goesAlone: true);
     }
 
     /// <summary>It vanishes without having been killed.</summary>
@@ -106,27 +125,39 @@ sealed class Monsters : Rules
             Chase(monster, monster.OwnerType == MonsterOwnerType.Target ? monster.Owner! : prey, near);
         else if (monster.OwnerType != MonsterOwnerType.Target && !near.Contains(monster.Owner))
             Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);
-        if (monster.OwnerType == MonsterOwnerType.Target)
-            The<Battle>().Attack(monster, monster.Owner!);
+        if (monster.OwnerType != MonsterOwnerType.Target)
+            return;
+        if (monster.GoesAlone && !The<Battle>().Reaches(monster, monster.Owner!) && !The<AbnormalStates>().IsHeld(monster))
+            GoOn(monster, monster.Owner!.Position, SpeedOf(monster), near);
+        The<Battle>().Attack(monster, monster.Owner!);
     }
+
+    /// <summary>After somebody, in metres a second.</summary>
+    static int SpeedOf(Monster monster) => Math.Max(1, monster.Row.battleMoveSpeed / 100);
 
     /// <summary>Nobody leads it, so the rules do. An owner that is nobody makes all clients let it walk.</summary>
     void March(Monster monster, PDVector3 goal, Hero[] near)
     {
         if (monster.OwnerType != MonsterOwnerType.Controller)
             Own(monster, null, MonsterOwnerType.Controller, near);
-        var (left, step) = (monster.Position.DistanceTo(goal), Math.Max(1, monster.Row.moveSpeed / 100f) * .25f);
-        if (left <= step)
-        {
-            Remove(monster);
-            foreach (var feature in Game.Features)
-                feature.Escaped(monster);
+        if (GoOn(monster, goal, Math.Max(1, monster.Row.moveSpeed / 100f), near))
             return;
-        }
+        Remove(monster);
+        foreach (var feature in Game.Features)
+            feature.Escaped(monster);
+    }
+
+    /// <summary>A quarter of a second's way, unless it is nearly there.</summary>
+    bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
+    {
+        var (left, step) = (monster.Position.DistanceTo(goal), speed * .25f);
+        if (left <= step)
+            return false;
         var (from, part) = (monster.Position, step / left);
         monster.Position = new(from.x + (goal.x - from.x) * part, from.y + (goal.y - from.y) * part, from.z + (goal.z - from.z) * part);
         monster.RotationY = MathF.Atan2(goal.x - from.x, goal.z - from.z) * 180 / MathF.PI;
         Tell(near, new SEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = monster.Position, rotationY = monster.RotationY });
+        return true;
     }
 
     static bool Notices(Monster monster, Hero hero) =>
@@ -153,7 +184,7 @@ sealed class Monsters : Rules
                 Recover(monster, near);
             return;
         }
-        monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / Math.Max(1, monster.Row.battleMoveSpeed / 100));
+        monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / SpeedOf(monster));
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
     }
 
@@ -172,13 +203,13 @@ sealed class Monsters : Rules
         Tell(near, new SEBMonsterHpRestoredEventBody { monsterInstanceId = monster.InstanceId, hp = monster.Hp });
     }
 
-    void Own(Monster monster, Hero? owner, MonsterOwnerType type, Hero[] near)
+    void Own(Monster monster, Hero? owner, MonsterOwnerType type, Hero[] near, bool goesAlone = false)
     {
-        if ((monster.Owner, monster.OwnerType) == (owner, type))
+        if ((monster.Owner, monster.OwnerType, monster.GoesAlone) == (owner, type, goesAlone))
             return;
-        (monster.Owner, monster.OwnerType) = (owner, type);
+        (monster.Owner, monster.OwnerType, monster.GoesAlone, monster.KeptOff) = (owner, type, goesAlone, 0);
         monster.Way.Allows(0, Now);
-        Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = owner?.Id ?? default, ownerType = type });
+        Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = monster.LeaderId, ownerType = type });
     }
 
     Monster? Add(Herd herd, Place place)

@@ -36,6 +36,16 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
     public Hero? Owner { get; set; }
     public MonsterOwnerType OwnerType { get; set; }
 
+    /// <summary>It was kept from coming, so the rules move it after that hero.</summary>
+    public bool GoesAlone { get; set; }
+
+    /// <summary>Whose client moves it; nobody's, and all of them let it walk as the rules say.</summary>
+    public Guid LeaderId => GoesAlone || Owner == null ? default : Owner.Id;
+
+    /// <summary>For how many seconds it has been struck where it reaches nobody and has come no nearer, and when it was struck last.</summary>
+    internal double KeptOff { get; set; }
+    internal DateTimeOffset StruckAt { get; set; }
+
     /// <summary>On its way home it takes no notice of anybody.</summary>
     public DateTimeOffset HomeAt { get; set; }
     public DateTimeOffset NextCast { get; set; }
@@ -83,7 +93,7 @@ public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVect
         (record.maxHP, record.hp) = (MaxHp, Hp);
         (record.maxMentalStrength, record.mentalStrength) = (row.tamingEnabled ? row.mentalStrength : 0, MentalStrength);
         (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
-        (record.ownerId, record.ownerType, record.isReturnMode) = (Owner?.Id ?? default, OwnerType, HomeAt != default);
+        (record.ownerId, record.ownerType, record.isReturnMode) = (LeaderId, OwnerType, HomeAt != default);
         Detail(record);
         return record;
     }

@@ -37,6 +37,22 @@ public sealed class GreatBlowTests : BraveWorld
         Assert.Equal([ayla.HeroId], ayla.Heard<SEBHeroHitEventBody>().Where(hit => hit.hitResult.skillId == skill.skillId).Select(hit => hit.heroId));
     }
 
+    [Fact]
+    public void Whoever_keeps_it_away_and_shoots_is_found_all_the_same()
+    {
+        var ayla = Veteran("Ayla");
+        var boss = Boss(ayla);
+        var away = boss.Position with { z = boss.Position.z + 12 };
+        for (var blow = 0; blow < 10; blow++)
+        {
+            ayla.Tell(new CEBMonsterMoveEventBody { instanceId = boss.InstanceId, position = away with { z = away.z + blow % 2 } });
+            ayla.Hit(boss.InstanceId, skillId: 1);
+        }
+        ayla.Heard<SEBHeroHitEventBody>();
+        Pass(5);
+        Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -126,16 +126,19 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         }
     }
 
-    /// <summary>From as far away as a skill may reach, since nobody here dodges.</summary>
+    /// <summary>Nobody here dodges or drinks, so the hero is kept on his feet.</summary>
     void Fight(Monster? monster)
     {
         if (monster != null)
             _player.Walk(new(monster.Position.x + 20, monster.Position.y, monster.Position.z));
         for (var hits = 0; monster?.Hp > 0 && hits < 900; hits++)
+        {
+            Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero));
             if (!Game.The<Transformations>().HasOne(Hero))
                 _player.Hit(monster.InstanceId, 1);
             else
                 Pound(monster);
+        }
         Pass(1);
     }
 
