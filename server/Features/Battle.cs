@@ -9,8 +9,14 @@ sealed class Battle : Rules
     /// <summary>Clients find the targets. Both sides may have moved on meanwhile, and a skill reaches around its target: so much farther away it can still be right.</summary>
     const float Tolerance = 20;
 
+    /// <summary>The same for heroes who are struck. Unlike monsters they lose something by a blow from too far away.</summary>
+    const float ToleranceAmongHeroes = 10;
+
     /// <summary>No blow follows another one faster.</summary>
     const float LeastInterval = .25f;
+
+    /// <summary>A slow network may bring many blows at once. Monsters take them all, a hero only as many as he has time to see.</summary>
+    const float MostAheadAmongHeroes = .5f;
 
     const float CriticalRate = .1f;
     const int FirstSkill = 1;
@@ -24,7 +30,7 @@ sealed class Battle : Rules
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
         if (!succeeds)
             return;
-        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId);
+        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId) { SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes) };
         The<Scrolls>().StepOut(hero);
         StartFight(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
@@ -54,13 +60,14 @@ sealed class Battle : Rules
     void CarryOut(CEBSkillHitEventBody hit, Hero hero)
     {
         var (_, factor, lak) = Data.HitsOf(JobOf(hero), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
-        var reach = RowOf(JobOf(hero), hit.skillId).castRange + Tolerance;
+        var range = RowOf(JobOf(hero), hit.skillId).castRange;
+        var (reach, reachAmongHeroes) = (range + Tolerance, hero.Moment<Fight>().Cast!.SparesHeroes ? 0 : range + ToleranceAmongHeroes);
         var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
             .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach).ToArray();
         var heroes = TargetsOf<PDHeroHitTarget, Hero>(hit, target => Game.People.Hero(target.heroId))
-            .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) <= reach).ToArray();
+            .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
-            .Where(copy => copy.Leader != null || copy.Seen.position.DistanceTo(hero.Position) <= reach).ToArray();
+            .Where(copy => (copy.Leader != null ? 0 : copy.Seen.position.DistanceTo(hero.Position)) < reachAmongHeroes).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
             .Where(cart => MayHurt(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) <= reach).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
@@ -223,13 +230,6 @@ sealed class Battle : Rules
             Strike(monster, hero, skill);
     }
 
-    /// <summary>A great blow is announced: it strikes whoever still stands there when it lands.</summary>
-    static bool IsGreat(WPDMonsterSkill skill) => skill.ssStartDelay > 0;
-
-    /// <summary>What a monster has announced strikes when its time has come, whomever the monster is after by then.</summary>
-    public void Land(Monster monster)
-    {
-        if (monster.Announced is not { } blow || Now < blow.LandsAt)
     IEnumerable<WPDMonsterSkill> SkillsFor(Monster monster, Hero hero)
     {
         var distance = monster.Position.DistanceTo(hero.Position);
@@ -239,6 +239,13 @@ sealed class Battle : Rules
     /// <summary>Whether it is near enough for its usual blows.</summary>
     public bool Reaches(Monster monster, Hero hero) => SkillsFor(monster, hero).Any(skill => !IsGreat(skill));
 
+    /// <summary>A great blow is announced: it strikes whoever still stands there when it lands.</summary>
+    static bool IsGreat(WPDMonsterSkill skill) => skill.ssStartDelay > 0;
+
+    /// <summary>What a monster has announced strikes when its time has come, whomever the monster is after by then.</summary>
+    public void Land(Monster monster)
+    {
+        if (monster.Announced is not { } blow || Now < blow.LandsAt)
             return;
         monster.Announced = null;
         if (monster.Sleeps || monster.HomeAt != default)
@@ -346,12 +353,18 @@ sealed class Battle : Rules
         public Cast? Cast;
     }
 
-    sealed class Practice : SkillPractice;
+    sealed class Practice : SkillPractice
+    {
+        public readonly Pace Blows = new();
+    }
 
     /// <summary>A skill that is being carried out. Each of its hits lands once.</summary>
     sealed class Cast(int skillId, int chainSkillId)
     {
         readonly HashSet<int> _landed = [];
+
+        /// <summary>It has come too soon after the ones before.</summary>
+        public bool SparesHeroes { get; init; }
 
         public bool Lands(CEBSkillHitEventBody hit) => (hit.skillId, hit.chainSkillId) == (skillId, chainSkillId) && _landed.Add(hit.hitId);
     }

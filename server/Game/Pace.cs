@@ -6,16 +6,16 @@ namespace Server;
 /// </summary>
 sealed class Pace
 {
-    const double MostAhead = 3;
+    const double UsuallyAhead = 3;
 
     DateTimeOffset _last;
     double _ahead;
 
     /// <summary>Whether what takes so many seconds can have been done by now. If not, nothing is noted, and later it may.</summary>
-    public bool Allows(double seconds, DateTimeOffset now)
+    public bool Allows(double seconds, DateTimeOffset now, double mostAhead = UsuallyAhead)
     {
         var ahead = Math.Max(0, _ahead + seconds - (now - _last).TotalSeconds);
-        if (ahead > MostAhead)
+        if (ahead > mostAhead)
             return false;
         (_ahead, _last) = (ahead, now);
         return true;

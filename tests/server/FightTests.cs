@@ -72,6 +72,32 @@ public sealed class FightTests : Table
         Assert.Equal([bo.HeroId], duels.Fell);
     }
 
+    [Fact]
+    public void A_hero_has_time_to_see_blows_that_come_from_near()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var place = Game.Heroes.First().Place!;
+        place.Monsters[500] = new(500, Data.monsters[0], place, new(1, 0, 0), strength: 999) { OffenseFactor = 0 };
+        Game.The<Duels>().AreOn = true;
+        (int OnHero, int OnMonster) StrikeAtOnce(int blows)
+        {
+            Pass(9);
+            bo.Heard<SEBMonsterHitEventBody>();
+            Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Hp = 1_000_000);
+            for (; blows > 0; blows--)
+            {
+                ayla.Post(new CEBSkillCastEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, skillId = 1 });
+                ayla.Post(new CEBSkillHitEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, skillId = 1, hitId = 1, targets = [new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId)] });
+            }
+            Game.Step();
+            return (bo.Heard<SEBHeroHitEventBody>().Count(hit => hit.heroId == bo.HeroId), bo.Heard<SEBMonsterHitEventBody>().Length);
+        }
+        // A slow network brings what was done in two seconds all at once.
+        Assert.Equal((3, 8), StrikeAtOnce(8));
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Position = new(40, 0, 0));
+        Assert.Equal((0, 1), StrikeAtOnce(1));
+    }
+
     [Theory]
     [InlineData(Attr.FireResistance, 0)]
     [InlineData(Attr.FireResistance + 2, 51)]
@@ -131,6 +157,7 @@ public sealed class FightTests : Table
         Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
 
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));                               // it doesn't go with him
+        Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(bo.HeroId)!));
         Game.Run(() => Game.The<Continents>().Arrive(Game.People.Hero(bo.HeroId)!));
         Assert.Equal(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>().Single().abnormalStateEffectInstanceId,
             bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>().Single().abnormalStateEffectInstanceId);
@@ -157,7 +184,6 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-        Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(bo.HeroId)!));
     public void Carts_burn_as_well()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
