@@ -23,7 +23,13 @@ sealed partial class Guilds : Rules
         login.guildDailyRewardReceivedDate = member.GiftDate;
     }
 
-    public override void Logout(Hero hero) => hero.State<Membership>().Seen = Now;
+    public override void Logout(Hero hero)
+    {
+        hero.State<Membership>().Seen = Now;
+        // He won't see it when he comes back, so he may be asked anew.
+        foreach (var (id, open) in _invitations.Where(open => open.Value.TargetId == hero.Id).ToArray())
+            _invitations[id] = open with { Until = Now };
+    }
 
     public override void Describe(Hero hero, PDHero record)
     {

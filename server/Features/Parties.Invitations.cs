@@ -91,6 +91,15 @@ sealed partial class Parties
         }
     }
 
+    /// <summary>Nobody who comes back sees what he was asked before, so he may be asked anew.</summary>
+    void LetRequestsEnd(Hero hero)
+    {
+        foreach (var (no, open) in _invitations.Where(open => open.Value.Paper.targetId == hero.Id).ToArray())
+            _invitations[no] = open with { Until = Now };
+        foreach (var (no, open) in _applications.Where(open => PartyOf(open.Value.Paper.partyId)?.Master == hero.Id).ToArray())
+            _applications[no] = open with { Until = Now };
+    }
+
     bool HasParty(Guid heroId) => Game.People.Hero(heroId) is { } hero && PartyOf(hero) != null;
 
     /// <summary>The party is gone: nobody need answer any more.</summary>

@@ -27,6 +27,7 @@ sealed partial class Parties : Rules
     {
         if (PartyOf(hero) is { } party)
             party.Away[hero.Id] = Now;
+        LetRequestsEnd(hero);
     }
 
     PartySurroundingHeroListResponseBody PartySurroundingHeroList(Hero hero) =>

@@ -101,6 +101,25 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void Whoever_was_away_can_be_asked_anew()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        ayla.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Lamps" });
+        Invite();
+        bo = Back(bo);
+        Pass(1.1);
+        Invite();
+        Assert.Equal((1, 1), (bo.Heard<SEBPartyInvitationArrivedEventBody>().Length, bo.Heard<SEBGuildInvitationArrivedEventBody>().Length));
+
+        void Invite()
+        {
+            ayla.Ask<PartyInviteResponseBody>(new PartyInviteCommandBody { targetHeroId = bo.HeroId });
+            ayla.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = bo.HeroId });
+        }
+    }
+
+    [Fact]
     public void Words_reach_those_they_are_meant_for()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
