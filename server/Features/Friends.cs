@@ -155,6 +155,13 @@ sealed class Friends : Rules
         Tell(hero, new SEBDeadRecordAddedEventBody { record = Shown(death), removedRecordId = old?.Id ?? default });
     }
 
+    /// <summary>Whoever is deleted asks nobody any more. Those who are away don't get to see it.</summary>
+    public void Forget(Hero hero)
+    {
+        foreach (var other in All)
+            Withdraw(other, hero.Id);
+    }
+
     /// <summary>Heroes that were deleted meanwhile are on nobody's list.</summary>
     void Forget(Circle circle)
     {

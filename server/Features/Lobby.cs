@@ -74,6 +74,7 @@ sealed partial class Lobby : Rules
         account.Sheet.Heroes.Remove(hero.Id);
         The<Guilds>().Forget(hero);
         The<Nations>().Forget(hero);
+        The<Friends>().Forget(hero);
         Game.People.Remove(hero);
     }
 

@@ -52,6 +52,16 @@ public sealed class EsteemTests : BraveWorld
     }
 
     [Fact]
+    public void Whoever_is_deleted_asks_nobody_any_more()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var asked = Ask(ayla, bo);
+        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        ayla.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId });
+        Assert.Equal(asked, Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>()).applicationNo);
+    }
+
+    [Fact]
     public void Who_struck_a_hero_down_is_remembered_unless_he_was_not_there()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
