@@ -1,3 +1,4 @@
+using System.Globalization;
 using ClientCommon;
 
 namespace Server;
@@ -10,7 +11,7 @@ sealed class Chatting : Rules
     ChattingMessageSendResponseBody ChattingMessageSend(Hero hero, ChattingMessageSendCommandBody command)
     {
         var (text, voice, config) = (string.Concat(command.messages ?? []), hero.Moment<Voice>(), Data.Config);
-        Require(command.messages is { Length: 1 or 2 } && (text.Trim() != "" || command.link != null) && text.Length <= Math.Max(1, config.chattingMaxLength), 101);
+        Require(command.messages is { Length: 1 or 2 } && (text.Any(IsVisible) || command.link != null) && text.Length <= Math.Max(1, config.chattingMaxLength), 101);
         Require(voice.SilentUntil <= Now, 102);
         Require(!Data.IsBanned(text), 103);
         var (target, slot) = (command.type == OneToOne ? Partner(hero, command.targetHeroId) : null, command.type == World ? PayForTheWorld(hero) : null);
@@ -25,6 +26,8 @@ sealed class Chatting : Rules
         voice.SilentUntil = Now.AddSeconds(config.chattingMinInterval);
         return new() { changedInventorySlot = slot };
     }
+
+    static bool IsVisible(char letter) => !char.IsWhiteSpace(letter) && !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
 
     /// <summary>Tells all players what a hero has got or achieved.</summary>
     public void Announce(Hero hero, PDSystemMessage news)

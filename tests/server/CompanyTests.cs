@@ -127,6 +127,7 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(["hi", "hi", ""], Say(ayla, Nation, "hi", ayla, bo, cai));
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["too soon"] }, code: 102);
         Pass(2);
+        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["\r\0\u202e"] }, code: 101);
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = World, messages = ["no horn"] }, code: 106);
         Give(ayla, (Ids.Item.Speaker, 1));
         Assert.Equal(["all", "all", "all"], Say(ayla, World, "all", ayla, bo, cai));
