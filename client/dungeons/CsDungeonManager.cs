@@ -34,9 +34,6 @@ public partial class CsDungeonManager : CsManager
     /// <summary>The dungeon that is being played.</summary>
     EnDungeonPlay m_enDungeonPlay;
 
-    /// <summary>Where the hero stood before it went into the dungeon.</summary>
-    [As(null)] int m_nContinentId;
-
     /// <summary>The hero plays the dungeon by itself.</summary>
     bool m_bAuto;
 
@@ -95,7 +92,6 @@ public partial class CsDungeonManager : CsManager
     /// <summary>The server has taken the hero off the continent, and the dungeon's scene is loaded next.</summary>
     void LeaveContinent(EnDungeonPlay enKind, Delegate? tell)
     {
-        m_nContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? MyHero.PreviousContinentId;
         m_enDungeonPlay = enKind;
         tell?.Invoke();
         EventDungeonSetOut?.Invoke();
@@ -157,14 +153,6 @@ public partial class CsDungeonManager : CsManager
     public void OnEventDungeonStepStarted() => EventDungeonStepStarted?.Invoke();
     public void OnEventDungeonLeft(int nContinentId, bool bChangeScene) => EventDungeonLeft?.Invoke(nContinentId, bChangeScene);
 
-    /// <summary>False for a refused entry: the hero is on its way back to where it was, and the player knows why.</summary>
-    bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0)
-    {
-        if (nReturnCode != 0)
-            DungeonEnterFail();
-        return Succeeded(nReturnCode, strKey, nKnown);
-    }
-
     public event Delegate<int>? EventDungeonEnterFail;
 
     /// <summary>Back to the continent that the hero came from.</summary>
@@ -173,16 +161,12 @@ public partial class CsDungeonManager : CsManager
         Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
         ResetDungeon();
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
-        EventDungeonEnterFail?.Invoke(m_nContinentId);
-        EventDungeonLeft?.Invoke(m_nContinentId, true);
+        EventDungeonEnterFail?.Invoke(MyHero.PreviousContinentId);
+        EventDungeonLeft?.Invoke(MyHero.PreviousContinentId, true);
     }
 
-    /// <summary>A continent has refused the hero: back to the one before.</summary>
-    public void ContinentEnterFail()
-    {
-        m_nContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? m_nContinentId;
-        DungeonEnterFail();
-    }
+    /// <summary>The same for a continent that has refused the hero.</summary>
+    public void ContinentEnterFail() => DungeonEnterFail();
 
     /// <summary>Fights are allowed everywhere but in a dungeon that the hero has not reached yet.</summary>
     public bool DungeonStart() => m_enDungeonPlay < EnDungeonPlay.Story || m_bDungeonStart;

@@ -197,6 +197,17 @@ public abstract class CsManager
     protected bool Succeeded(int nReturnCode, params string[] astrKeys) =>
         Succeeded(FailureText(nReturnCode, astrKeys.ElementAtOrDefault(nReturnCode - 101)));
 
+    /// <summary>
+    /// The same for the answer with which a journey ends. Whom a place doesn't let in goes back to the continent where he was, before he reads why:
+    /// the loading screen would stay otherwise.
+    /// </summary>
+    protected bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0)
+    {
+        if (nReturnCode != 0)
+            CsDungeonManager.Instance.ContinentEnterFail();
+        return Succeeded(nReturnCode, strKey, nKnown);
+    }
+
     bool Succeeded(string? strFailure)
     {
         if (strFailure != null)

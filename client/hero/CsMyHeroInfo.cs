@@ -71,7 +71,7 @@ public partial class CsMyHeroInfo : CsHeroBase
     // Places
     readonly int m_nInitEntranceLocationId;
     int m_nInitEntranceLocationParam;
-    readonly int m_nPreviousContinentId;
+    int m_nPreviousContinentId;
     readonly int m_nPreviousNationId;
     [From("initEntranceLocationId")] int m_nLocationId;
     bool m_bIsCreateEnter;
@@ -175,6 +175,15 @@ public partial class CsMyHeroInfo : CsHeroBase
         m_nCustomFaceMouthHeight, m_nCustomFaceMouthWidth, m_nCustomBodyHeadSize, m_nCustomBodyArmsLength, m_nCustomBodyArmsWidth,
         m_nCustomBodyChestSize, m_nCustomBodyWaistWidth, m_nCustomBodyHipsSize, m_nCustomBodyPelvisWidth, m_nCustomBodyLegsLength,
         m_nCustomBodyLegsWidth, m_nCustomColorSkin, m_nCustomColorEyes, m_nCustomColorBeardAndEyebrow, m_nCustomColorHair;
+
+    public int LocationId
+    {
+        get => m_nLocationId;
+        set => (m_nPreviousContinentId, m_nLocationId) = (PreviousContinentId, value);
+    }
+
+    /// <summary>The continent where the hero is; in a dungeon or on an island, where he was before.</summary>
+    public int PreviousContinentId => CsGameData.Instance.GetContinentByLocationId(m_nLocationId)?.ContinentId ?? m_nPreviousContinentId;
 
     /// <summary>The cart that the hero rides, if any.</summary>
     public PDCartInstance? CartInstance { get => m_cartInstance; set => m_cartInstance = value; }

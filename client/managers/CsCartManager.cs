@@ -133,7 +133,7 @@ public partial class CsCartManager : CsManager
 
     void OnEventResCartPortalExit(int nReturnCode, CartPortalExitResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode))
+        if (HasArrived(nReturnCode))
             EventCartPortalExit?.Invoke(responseBody.entranceInfo);
     }
 

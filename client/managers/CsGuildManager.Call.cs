@@ -36,7 +36,7 @@ public partial class CsGuildManager
 
     void OnEventResContinentEnterForGuildCallTransmission(int nReturnCode, ContinentEnterForGuildCallTransmissionResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "", 0))
+        if (HasArrived(nReturnCode))
             EventContinentEnterForGuildCallTransmission?.Invoke(responseBody.entranceInfo);
     }
 }

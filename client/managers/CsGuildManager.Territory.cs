@@ -5,8 +5,6 @@ namespace Mrvn;
 // The guild's island: there, back, and up again.
 public partial class CsGuildManager
 {
-    int m_nHomeContinentId;
-
     public event Delegate<string>? EventContinentExitForGuildTerritoryEnter;
     public event Delegate<Guid, PDHero[], PDMonsterInstance[], PDVector3, float>? EventGuildTerritoryEnter;
     public event Delegate<int>? EventGuildTerritoryExit;
@@ -28,7 +26,6 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A58_ERROR_0021", 3))
             return;
-        m_nHomeContinentId = CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId)?.ContinentId ?? m_nHomeContinentId;
         EventContinentExitForGuildTerritoryEnter?.Invoke(GuildTerritory?.SceneName ?? "");
     }
 
@@ -36,7 +33,7 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A58_ERROR_0021", 1))
         {
-            GoHome(m_nHomeContinentId);
+            GoHome(MyHero.PreviousContinentId);
             return;
         }
         MyHero.LocationId = GuildTerritory?.LocationId ?? 0;
@@ -68,7 +65,7 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A67_ERROR_003", 1))
         {
-            GoHome(m_nHomeContinentId);
+            GoHome(MyHero.PreviousContinentId);
             return;
         }
         (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);

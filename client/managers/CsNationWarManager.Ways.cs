@@ -64,11 +64,11 @@ public partial class CsNationWarManager
     }
 
     void OnEventResContinentEnterForNationWarJoin(int nReturnCode, ContinentEnterForNationWarJoinResponseBody responseBody) =>
-        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarJoin);
+        Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarJoin);
 
     void OnEventResContinentEnterForNationWarTransmission(int nReturnCode, ContinentEnterForNationWarTransmissionResponseBody responseBody)
     {
-        var bAgreed = Succeeded(nReturnCode, "A70_ERROR_007", 1);
+        var bAgreed = HasArrived(nReturnCode, "A70_ERROR_007", 1);
         if (bAgreed)
         {
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDIa, responseBody.unOwnDia);
@@ -78,11 +78,11 @@ public partial class CsNationWarManager
     }
 
     void OnEventResContinentEnterForNationWarNpcTransmission(int nReturnCode, ContinentEnterForNationWarNpcTransmissionResponseBody responseBody) =>
-        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarNpcTransmission);
+        Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarNpcTransmission);
 
     void OnEventResContinentEnterForNationWarRevive(int nReturnCode, ContinentEnterForNationWarReviveResponseBody responseBody)
     {
-        var bAgreed = Succeeded(nReturnCode);
+        var bAgreed = HasArrived(nReturnCode);
         if (bAgreed)
         {
             (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);
@@ -92,7 +92,7 @@ public partial class CsNationWarManager
     }
 
     void OnEventResContinentEnterForNationWarCallTransmission(int nReturnCode, ContinentEnterForNationWarCallTransmissionResponseBody responseBody) =>
-        Entered(Succeeded(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarCallTransmission);
+        Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarCallTransmission);
 
     static void Entered(bool bAgreed, PDContinentEntranceInfo? entranceInfo, Delegate<PDContinentEntranceInfo>? told)
     {

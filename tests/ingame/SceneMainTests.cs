@@ -1,6 +1,7 @@
 using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
+using Server;
 
 namespace Tests.Ingame;
 
@@ -44,6 +45,39 @@ public sealed class SceneMainTests : SceneTest
         Until(() => client.Do(() => Scenes.Find("Init") != null && Scenes.Find("MainUI") == null));
         Assert.Equal(EnIntroShortCutType.CharacterSelect, client.Do(() => CsUIData.Instance.IntroShortCutType));
         Assert.Empty(client.Do(() => LostListeners.Find().ToArray()));
+    }
+
+    /// <summary>The server has agreed to the journey, and thinks better of it while the place loads.</summary>
+    [Fact]
+    public void Whom_a_place_refuses_stands_where_he_was_and_reads_why()
+    {
+        var client = Play("Ayla");
+        void Refuse(string command) => ((System.Collections.IDictionary)Private(Private(Game, "_book"), "_commands")).Remove(Enum.Parse<ClientCommandName>(command));
+        static object Private(object of, string name) => of.GetType().GetField(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.GetValue(of)!;
+        foreach (var (way, command) in new[]
+        {
+            (EnMyHeroEnterType.InitEnter, "MainQuestDungeonEnter"), (EnMyHeroEnterType.Portal, "CartPortalExit"), (EnMyHeroEnterType.GuildCallTransmission, "ContinentEnterForGuildCallTransmission"),
+            (EnMyHeroEnterType.NationWarJoin, "ContinentEnterForNationWarJoin"), (EnMyHeroEnterType.NationWarTransmission, "ContinentEnterForNationWarTransmission"),
+            (EnMyHeroEnterType.NationWarNpcTransmission, "ContinentEnterForNationWarNpcTransmission"), (EnMyHeroEnterType.NationWarRevive, "ContinentEnterForNationWarRevive"),
+            (EnMyHeroEnterType.NationWarCallTransmission, "ContinentEnterForNationWarCallTransmission"), (EnMyHeroEnterType.NationCallTransmission, "ContinentEnterForNationCallTransmission"),
+        })
+        {
+            Refuse(command);
+            Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(client.HeroId)!));
+            client.Do(() =>
+            {
+                client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId;     // from the island it isn't farther
+                client.Hero.MyHeroEnterType = way;
+                if (way == EnMyHeroEnterType.InitEnter) CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+                CsCartManager.Instance.MyHeroRidingCart = way == EnMyHeroEnterType.Portal;
+                Scenes.FindFirst<CsSceneMainUI>()!.LoadSceneByName("Area3_PalmirGorge");
+            });
+            Until(() => client.Do(() => Maps) is ["Area3_PalmirGorge"]);
+            Until(() => client.Stands);
+            Assert.Equal((command, "Area1_Zarivoz"), (command, string.Join(" ", client.Do(() => Maps))));
+            Assert.Equal(way != EnMyHeroEnterType.NationCallTransmission, client.Shown("PanelModal/CommonModal"));
+            client.Do(() => Hub.OnEventCommonModalClose());
+        }
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class GuildDayTests : Playground
     const int Beans = 906;
 
     // Lists that the page asks for whenever it opens, what a command keeps for its answer, and what the player's hero does at the moment.
-    static readonly string[] s_aPassing = ["m_listCsGuildMember", "m_listCsGuildApplication", "m_guidAppId", "m_guidBanishMemberId", "m_nBuildingId", "m_nSkillId", "m_strNoticeTemp", "m_nHomeContinentId",
+    static readonly string[] s_aPassing = ["m_listCsGuildMember", "m_listCsGuildApplication", "m_guidAppId", "m_guidBanishMemberId", "m_nBuildingId", "m_nSkillId", "m_strNoticeTemp",
         "m_dtBanishmentCountDate", "m_nDailyBanishmentCount", "<Gifts>k__BackingField", "m_listUnsubscribe", "m_queueWaiting", "m_stopHearing"];
 
     static CsGuildManager Manager => CsGuildManager.Instance;

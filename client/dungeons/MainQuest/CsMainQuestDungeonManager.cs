@@ -79,7 +79,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void OnEventResMainQuestDungeonEnter(int nReturnCode, MainQuestDungeonEnterResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A12_ERROR_004", 1))
+        if (!HasArrived(nReturnCode, "A12_ERROR_004", 1))
             return;
         MyHero.LocationId = MainQuestDungeon?.LocationId ?? MyHero.LocationId;
         (MyHero.PaidImmediateRevivalDailyCount, MyHero.Hp) = (responseBody.paidImmediateRevivalDailyCount, responseBody.hp);
