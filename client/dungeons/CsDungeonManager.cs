@@ -97,6 +97,9 @@ public partial class CsDungeonManager : CsManager
         EventDungeonSetOut?.Invoke();
     }
 
+    /// <summary>The dungeon's scene asks to be let in. It waits for the answer, so this may not be dropped.</summary>
+    public void Enter(Action send) => WhenFree(send);
+
     /// <summary>What every answer to an entry brings. What the kind has besides it has taken before.</summary>
     void Arrived(int? nLocationId, IArrival arrival, Action tell)
     {

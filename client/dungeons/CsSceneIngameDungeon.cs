@@ -25,7 +25,7 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
         for (var type = GetType(); type != typeof(CsSceneIngame); type = type.BaseType!)
             Wiring.Connect(type, Dungeons, CsGameEventToIngame.Instance);
         if (!CsSceneMainUI.IsNextPlaceWanted)
-            SendEnter();
+            Dungeons.Enter(SendEnter);
     }
 
     protected void EnterAt(int? nLocationId, PDVector3 position, float flRotationY, Guid guidPlaceInstanceId, PDHero[]? aHero = null, PDMonsterInstance[]? aMonster = null)

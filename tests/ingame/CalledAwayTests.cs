@@ -35,4 +35,21 @@ public sealed class CalledAwayTests : SceneTest
         Assert.False(me.Shown("Canvas2/PanelDialog/Frame") || me.Shown("FilmWords"));
         Assert.Empty(me.Errors);
     }
+
+    [Fact]
+    public void Who_gives_up_the_search_too_late_comes_in_all_the_same()
+    {
+        var me = Play("Ayla");
+        var isCalled = false;
+        me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonSetOut += () => isCalled = true;
+            CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1);
+        });
+        Steps(30);
+        Lag = 60;       // the dungeon has loaded before the answer is there
+        Until(() => isCalled, seconds: 60);
+        me.Do(() => CsDungeonManager.Instance.SendSoulCoveterMatchingCancel());
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
+    }
 }
