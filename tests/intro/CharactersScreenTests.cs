@@ -47,6 +47,13 @@ public class CharactersScreenTests : CharactersStage
         slots.Get<Toggle>("Toggle0").Click();
         Assert.Equal("Ayla", Intro.m_csLobbyHeroSelected!.Name);
         Assert.Equal(12345.ToString("#,##0"), panel.Get<Label>("TexBattleValue").Text);
+
+        // Nobody answers him; when he is back, he may try again.
+        Intro.m_csPanelCharacterSelect = panel;
+        panel.Get<Button>("ButtonStart").Click();
+        Assert.False(panel.Get<Button>("ButtonStart").Interactable);
+        panel.Show();
+        Assert.True(panel.Get<Button>("ButtonStart").Interactable);
     }
 
     [Fact]

@@ -237,8 +237,10 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.All(names, name => Assert.Contains(visitor.Log, line => line.Contains($"{name} cannot be kept")));
     }
 
-    [Fact]
-    public void A_connection_lost_during_a_command_leaves_the_way_open()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]      // while it grows dark before his first login
+    public void A_connection_lost_during_a_command_leaves_the_way_open(bool hasHero)
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -248,17 +250,27 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("PopupCheck/ButtonOk");     // it asks for a name and has no "No"
         var server = visitor.Intro.m_csGameServerSelected!;
         var port = new Uri(_server.GateUrl).Port;
+        if (hasHero)
+        {
+            visitor.Click("TextGridInput/InputField");
+            visitor.Type("Ayla");
+            visitor.Click("PopupCheck/ButtonOk");
+            visitor.Answer();
+            visitor.Until(() => Scenes.FindNode("PopupCheck") == null && !visitor.Intro.m_bIsProcess, "the name");
+        }
         _server.Dispose();
-        visitor.Intro.m_csLobbyHeroNew = new(1) { NationId = 1 };
-        visitor.Intro.OnClickCreateCharacter();
-        Assert.True(visitor.Intro.m_bIsProcess);
-
+        if (!hasHero)
+        {
+            visitor.Intro.m_csLobbyHeroNew = new(1) { NationId = 1 };
+            visitor.Intro.OnClickCreateCharacter();
+        }
+        visitor.Until(() => visitor.Intro.m_bIsProcess, "the command");
         visitor.Until(() => visitor.Message != "", "the message");
-        Assert.False(visitor.Intro.m_bIsProcess);
+        Assert.Equal(hasHero, visitor.Intro.m_bIsProcess);
         Serve(options => options with { Port = port, GamePort = server.ProxyServerPort });
         Assert.Equal("The connection was lost.", visitor.Answer());
         visitor.Click("ButtonTouch");
-        visitor.See("CharacterSelect");
+        visitor.Until(() => hasHero ? CsGameData.Instance.MyHeroInfo != null : Scenes.FindNode("CharacterSelect") != null, "the way on");
         Assert.True(CsMrvnSession.Instance.IsConnected);
         SceneClient.Deliver(new SEBAccountLoginDuplicatedEventBody());
         Assert.Equal("Somebody has logged in to your account elsewhere.", visitor.Answer());

@@ -76,6 +76,7 @@ public partial class CsSceneIntro
 
     void OnEventConnected()
     {
+        ForgetCommand();        // what was said while nobody was there
         SendLogin();
         SendGetTime();
         m_bConnected = true;

@@ -60,6 +60,7 @@ public class CsPanelCharacterSelect : CsIntroView
         BindButton(m_buttonDeleteCharacter, m_intro.OnClickDeleteCharacter);
         m_buttonDeleteCharacter.Node.Active = false;
         BindButton(m_buttonStart, m_intro.OnClickGameStart);
+        m_buttonStart.Interactable = true;      // whoever began before may have lost the connection
         for (var i = 0; i < c_nSlots; i++)
             SetSlot(i, i < m_intro.m_csLobbyHeroList.Count ? m_intro.m_csLobbyHeroList[i] : null);
         m_intro.m_bMute = true;
