@@ -30,6 +30,9 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
+    /// <summary>The game data has the quest. Of a kind that a world lacks nobody is told, and nothing else here is asked.</summary>
+    public virtual bool Exists => true;
+
     // What there is to do
 
     /// <summary>The quests that the hero is on now.</summary>

@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsQuestKindHolyWar() : CsQuestKind<CsHolyWarQuestManager>(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
 {
     static CsHolyWarQuest Quest => Manager.HolyWarQuest;
+    public override bool Exists => Quest != null;
     public override Color? TimeColor => Waits;
 
     static bool IsDone => Manager.HolyWarQuestState == EnHolyWarQuestState.Completed;

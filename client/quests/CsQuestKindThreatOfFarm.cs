@@ -6,6 +6,7 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
     public CsQuestKindThreatOfFarm() : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
 
     static CsThreatOfFarmQuest Quest => Manager.Quest;
+    public override bool Exists => Quest != null;
 
     public override Color? TimeColor => Hurries;
 

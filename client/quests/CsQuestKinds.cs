@@ -25,7 +25,7 @@ public class CsQuestKinds
         kind.EventChanged += () => EventQuestChanged?.Invoke(kind);
     }
 
-    public List<CsQuestKind> All => [.. m_listKind.Values];
+    public List<CsQuestKind> All => [.. m_listKind.Values.Where(kind => kind.Exists)];
 
     public CsQuestKind Get(EnQuestType enType) => m_listKind[enType];
 

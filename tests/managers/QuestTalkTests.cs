@@ -56,6 +56,18 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void What_a_world_lacks_keeps_nobody_from_the_story()
+    {
+        var data = CsGameData.Instance;
+        (data.HolyWarQuest, data.ThreatOfFarmQuest, data.MysteryBoxQuest, data.SecretLetterQuest, data.DimensionRaidQuest) = (null, null, null, null, null);
+        Begin(null);
+        Assert.True(_panel.IsDialogShowing);
+        Hero.InitEntranceLocationParam = Hero.Nation!.NationId;
+        Assert.Equal(EnQuestRole.Gives, CsQuestKinds.Instance.RoleOf(Story.MainQuest!.StartNpc!.NpcId).Role);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_end_shows_what_the_hero_gets_and_leaves_no_choice()
     {
         Begin(new() { no = 4 });
