@@ -97,6 +97,15 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Only_who_fights_a_dazed_monster_looks_for_another_one(bool isMine)
+    {
+        var (dazed, other) = (Monster(Ids.Monster.Boar, At(0, 0)), Monster(Ids.Monster.OldTusker, At(3, 0)));
+        CsIngameData.Instance.TargetTransform = (isMine ? dazed : other).Node;
+        dazed.NetEventMonsterMentalHit(Guid.NewGuid(), 0, 10, null);
+        Assert.Equal(isMine ? 1 : 0, Scene.Of("TartgetReset").Count);
+    }
+
     [Theory]
     [InlineData(Ids.Monster.Tyrant, "Monster_15_Skill01")]
     [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")]        // as most: it has no effect of its own

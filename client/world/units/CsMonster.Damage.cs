@@ -98,7 +98,7 @@ public partial class CsMonster
         ChangeState(EnState.Idle);
         Dead = true;
         SwitchOff();
-        Ingame?.TartgetReset();
+        ResetSelection();
         if (guidTamerId == MyHeroId)
         {
             var tame = Node.Add<CsTameMonster>();
