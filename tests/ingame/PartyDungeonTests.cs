@@ -137,7 +137,10 @@ public sealed class PartyDungeonTests : SceneTest
         foreach (var client in new[] { ayla, bo })
             client.Do(() => CsDungeonKind.Of(EnDungeon.InfiniteWar)!.Search(false, 0));
         Until(() => IsInside(ayla) && IsInside(bo), seconds: 40);
+        Steps(30);
+        Assert.False(MayAct());
         Until(() => Game.Features.Any(feature => feature.AreFoes(HeroOf(ayla), HeroOf(bo))));
+        Until(MayAct);
         Game.Run(() =>
         {
             foreach (var feature in Game.Features)
@@ -146,5 +149,7 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => Text(ayla, board + "TextMyPointValue") == "50");
         Until(() => (Text(bo, board + "RankList/ImageRank0/TextName"), Text(bo, board + "RankList/ImageRank1/TextName")) == ("Ayla", "Bo"));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
+
+        bool MayAct() => ayla.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>().TakesInput);
     }
 }

@@ -17,7 +17,7 @@ public partial class CsSceneMainUI
     void OnEventDungeonSetOut()
     {
         EnterDungeon();
-        m_canvas.TakesInput = CsDungeonKind.Now is not { WaitsForStart: true };
+        m_canvas.TakesInput = !IsWaitingForStart;
     }
 
     void OnEventDungeonArrived()
@@ -25,6 +25,9 @@ public partial class CsSceneMainUI
         if (Dungeons.MultiDungeonRemainingStartTime <= 0)
             m_canvas.TakesInput = true;
     }
+
+    /// <summary>Nobody may act yet, whatever shows the main screen again meanwhile.</summary>
+    static bool IsWaitingForStart => CsDungeonKind.Now is { WaitsForStart: true } && !Dungeons.DungeonStart();
 
     void OnEventDungeonRunStarted() => m_canvas.TakesInput = true;
 

@@ -139,7 +139,7 @@ public partial class CsSceneMainUI
 
     void ToggleMainUI(bool bOn)
     {
-        m_canvas.TakesInput = bOn;
+        m_canvas.TakesInput = bOn && !IsWaitingForStart;
         m_canvas.Rect.Alpha = bOn ? 1 : 0;
         if (!bOn)
             Hub.OnEventCloseAllPopup();
