@@ -158,6 +158,25 @@ public sealed class LostConnectionTests : QuestRoad
     }
 
     [Fact]
+    public void A_dungeon_that_still_loads_asks_nobody_to_let_the_hero_in()
+    {
+        Begin(level: 30);
+        var isOnWay = false;
+        Me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonSetOut += () => isOnWay = true;
+            CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1);
+        });
+        Until(() => isOnWay);
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(60);
+        Until(() => Me.Stands);
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
+    }
+
+    [Fact]
     public void A_potion_rests_as_long_for_who_comes_back()
     {
         Begin(level: 20, (Ids.Item.Potion, 5));

@@ -8,6 +8,7 @@ public partial class CsSceneMainUI
 {
     void OnEventDisconnected()
     {
+        State.IsHeroAway = true;
         Hub.OnEventCloseAllPopup();
         m_csPanelModal.CloseCommonModal();      // whatever it has asked
         Hub.OnEventConfirm(Text("PUBLIC_ERROR_00002"), Text("PUBLIC_BTN_YES"), ConnectGameServerServer, Text("PUBLIC_BTN_NO"), OnCancelConnect, true);
@@ -22,6 +23,7 @@ public partial class CsSceneMainUI
     /// <summary>The screen is still that of the hero before; what it was asked then is over.</summary>
     void OnEventHeroLogin()
     {
+        State.IsHeroAway = false;
         CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
         AskQuestions();
         LoadInGameScene();

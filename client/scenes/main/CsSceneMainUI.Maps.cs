@@ -13,9 +13,9 @@ public partial class CsSceneMainUI
 
     /// <summary>
     /// The hero has been called on while a place was still loading. That place must ask nobody in: the way of entering belongs
-    /// to the next one.
+    /// to the next one, also when that is known only after a new login.
     /// </summary>
-    public static bool IsNextPlaceWanted => State.IsNextPlaceWanted;
+    public static bool IsNextPlaceWanted => State.IsNextPlaceWanted || State.IsHeroAway;
 
     /// <summary>The first place after a login. A dungeon is never one.</summary>
     void LoadInGameScene()

@@ -13,6 +13,9 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
     {
         public bool IsVisible = true;
         public bool IsNextPlaceWanted;
+
+        /// <summary>The connection broke, and the hero hasn't logged in since.</summary>
+        public bool IsHeroAway;
     }
 
     const float c_flTouchless = 60;
@@ -94,7 +97,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         Log.Info("OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   Start");
         Hub.OnEventDeleteAllHUD();
         m_wiring.Cut();
-        State.IsNextPlaceWanted = false;
+        State.IsNextPlaceWanted = State.IsHeroAway = false;
         Log.Info("2. OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   End");
     }
 
