@@ -64,6 +64,11 @@ public sealed class QuestTalkTests : UiTest
         Assert.True(_panel.IsDialogShowing);
         Hero.InitEntranceLocationParam = Hero.Nation!.NationId;
         Assert.Equal(EnQuestRole.Gives, CsQuestKinds.Instance.RoleOf(Story.MainQuest!.StartNpc!.NpcId).Role);
+
+        bool HasWars() => MenuButtons.IsOffered(EnMainMenu.Nation, EnSubMenu.NationDiplomacy);
+        var hadWars = HasWars();
+        data.NationWar = null;
+        Assert.Equal((true, false), (hadWars, HasWars()));
         Assert.Empty(Errors);
     }
 

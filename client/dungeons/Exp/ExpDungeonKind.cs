@@ -9,7 +9,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
     public override int Stamina => Data.ExpDungeon!.RequiredStamina;
     public override string Description => Data.ExpDungeon!.Description;
     public override IDungeonTarget? Target => Manager.ExpDungeonDifficultyWave;
-    protected override IRequirement? Requirement => Data.ExpDungeon!.ExpDungeonDifficultyList.FirstOrDefault();
+    protected override IRequirement? Requirement => Data.ExpDungeon?.ExpDungeonDifficultyList.FirstOrDefault();
 
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [

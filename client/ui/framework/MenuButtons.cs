@@ -91,8 +91,9 @@ public static class MenuButtons
     /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
     public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu) && HasContent(csSubMenu);
 
-    /// <summary>A tab of the dungeons needs one, that of links for friends an event that runs.</summary>
+    /// <summary>A tab of the dungeons needs one, those of the war its rules, that of links for friends an event that runs.</summary>
     static bool HasContent(CsSubMenu csSubMenu) => (EnMainMenu)csSubMenu.MenuId == EnMainMenu.Dungeon ? CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).Any()
+        : (EnMainMenu)csSubMenu.MenuId == EnMainMenu.NationWar || csSubMenu.EnSubMenu == EnSubMenu.NationDiplomacy ? Data.NationWar != null
         : csSubMenu.EnSubMenu != EnSubMenu.SharingEventReward || Data.GetCurrentSharingEvent() != null;
 
     static bool IsWritten(CsSubMenu csSubMenu) => PagesOf(csSubMenu).All(strPage => strPage == "" || CsUIData.HasPage(strPage));
