@@ -56,10 +56,13 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
 
     public override void Start(int nParam)
     {
-        if (Manager.State == EnAbroadState.Executed)
-            ToUI.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
-        else
+        if (Manager.State != EnAbroadState.Executed)
+        {
             base.Start(nParam);
+            return;
+        }
+        ToUI.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
+        CsPanelModal.EscapeOnlyCloses();
     }
 
     static void GoOn(bool bKeep)

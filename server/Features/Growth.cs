@@ -50,6 +50,7 @@ sealed class Growth : Rules
     {
         var (max, sheet) = (MaxHpOf(hero), hero.Sheet);
         sheet.Hp = Math.Min(sheet.Hp, max);
+        HighestPowerOf(hero);
         Tell(InView(hero), new SEBHeroMaxHpChangedEventBody { heroId = hero.Id, maxHp = max, hp = sheet.Hp });
         return (max, sheet.Hp);
     }

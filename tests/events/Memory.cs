@@ -8,7 +8,7 @@ namespace Tests.Events;
 static class Memory
 {
     // What follows the clock, and what only the client decides.
-    static readonly string[] NotTold = ["m_dtOfsTime", "m_dateTimeBase", "m_dtLoginDate", "m_bIsCreateEnter", "m_enContinentEnterType", "m_nLocationId", "m_cartInstance", "m_nHp", "m_listCsNationPowerRanking", "m_lMaxBattlePower", "m_nClearGrade"];
+    static readonly string[] NotTold = ["m_dtOfsTime", "m_dateTimeBase", "m_dtLoginDate", "m_bIsCreateEnter", "m_enContinentEnterType", "m_nLocationId", "m_cartInstance", "m_nHp", "m_listCsNationPowerRanking", "m_nClearGrade"];
 
     public static Dictionary<string, string> Of(object thing) => FieldsOf(thing.GetType()).ToDictionary(field => field.Name, field => Text(field.GetValue(thing)));
 

@@ -32,16 +32,18 @@ public partial class CsCommandEventManager
     public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
 
     /// <summary>Asks a hero into the party, which is founded first if there is none. Nobody is asked twice, or into a full party.</summary>
-    public void Invite(Guid guidHeroId)
+    public void Invite(Guid guidHeroId) => WhenFree(() => InviteNow(guidHeroId));
+
+    void InviteNow(Guid guidHeroId)
     {
         if (MyHero.Party is not { } party)
-            WhenFree(() => SendPartyCreate(guidHeroId));
+            SendPartyCreate(guidHeroId);
         else if (party.PartyMemberList.Count >= CsGameConfig.Instance.PartyMemberMaxCount)
             Toast("A36_TXT_04006");
         else if (party.PartyInvitationList.Any(invitation => invitation.TargetId == guidHeroId))
             Toast("A36_TXT_04007");
         else
-            WhenFree(() => SendPartyInvite(guidHeroId));
+            SendPartyInvite(guidHeroId);
     }
 
     void MemberCommand(Guid guidMemberId, CommandBody body)

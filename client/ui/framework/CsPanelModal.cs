@@ -106,7 +106,7 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>For the question that is open: both answers do something, and Escape is neither.</summary>
-    public void EscapeOnlyCloses() => m_bEscapeOnlyCloses = true;
+    public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
 
     /// <summary>For the question that is open: whoever has something else to say lets it stand.</summary>
     public void MustBeAnswered() => m_bMustBeAnswered = true;

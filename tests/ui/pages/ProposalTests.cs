@@ -41,6 +41,11 @@ public sealed class ProposalTests : PageTest
             Picture("alliance-proposal");
             Assert.True(Me.Shown(Tidewatch + "ImageNotice"));
             Tap(Tidewatch + "ButtonAccept");
+            Me.App.Input.KeyDown(Key.Escape);       // that is no answer
+            Me.App.Input.KeyUp(Key.Escape);
+            Steps(6);
+            Assert.True(Me.Shown(Tidewatch + "ImageNotice"));
+            Tap(Tidewatch + "ButtonAccept");
             Tap(answer);
             Assert.Equal(answer == No ? 7500 : 4500, bo.Hero.NationFund);
             Assert.Equal(bo.Hero.NationFund, Me.Hero.NationFund);

@@ -124,7 +124,7 @@ public class CsPopupAttainment : CsPopupSub
         if (!bTitle)
             UI.DisplayItem(row.Get("ItemSlot"), accomplishment.ItemReward.Item, accomplishment.ItemReward.ItemOwned, accomplishment.ItemReward.ItemCount, EnItemSlotSize.Small);
         else if (Data.GetTitle(accomplishment.RewardTitleId) is { } title)
-            GetLabel(row, "TextRewardTitle").Text = $"<color={title.TitleGrade.ColorCode}>{title.Name}</color>";
+            GetLabel(row, "TextRewardTitle").Text = $"<color={title.TitleGrade?.ColorCode ?? "FFFFFF"}>{title.Name}</color>";
     }
 
     void OnClickButtonReceiveAll()

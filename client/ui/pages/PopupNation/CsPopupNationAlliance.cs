@@ -122,8 +122,10 @@ public class CsPopupNationAlliance : CsPopupSub
     /// <summary>Whoever declines sends the proposal back.</summary>
     static void OnClickNationAllianceAccept(CsNation nation)
     {
-        if (Alliances.GetNationAllianceApplication(nation.NationId, OwnNationId) is { } application)
-            Ask(Text("A156_TXT_00015", nation.Name, Price), () => Alliances.SendNationAllianceApplicationAccept(application.Id), () => Alliances.SendNationAllianceApplicationReject(application.Id));
+        if (Alliances.GetNationAllianceApplication(nation.NationId, OwnNationId) is not { } application)
+            return;
+        Ask(Text("A156_TXT_00015", nation.Name, Price), () => Alliances.SendNationAllianceApplicationAccept(application.Id), () => Alliances.SendNationAllianceApplicationReject(application.Id));
+        CsPanelModal.EscapeOnlyCloses();
     }
 
     void OnClickAllianceBreak()

@@ -83,7 +83,7 @@ public partial class CsPopupRanking
     /// <summary>The answer doesn't say which class was asked for, but those in it do.</summary>
     void OnEventServerJobBattlePowerRanking(CsRanking? mine, List<CsRanking> list)
     {
-        if (list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId))
+        if (Current.JobId != 0 && list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId))
             Take(Current, mine, list, row => OfNation(row, row.BattlePower));
     }
 

@@ -129,7 +129,7 @@ public class CsPopupTaskConsignment : Popup
         {
             Hub.OnEventConfirm(Text("A109_TXT_00007"), Text("PUBLIC_BTN_YES"), OpenPopupUseExpScroll,
                 Text("PUBLIC_BTN_NO"), () => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nUseExpItemId), true);
-            Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().EscapeOnlyCloses();
+            CsPanelModal.EscapeOnlyCloses();
         }
     }
 
