@@ -6,8 +6,7 @@ namespace Morvane;
 /// <summary>Puts the program together: the game client in its window, and the server that it plays on.</summary>
 sealed class Game(Options options)
 {
-    readonly List<LogLine> _faults = [];
-    readonly string _home = options.Data ?? (options.Shot is null ? Device.UserFolder("Morvane") : Directory.CreateTempSubdirectory("morvane-").FullName);
+    readonly string _home = options.Data ?? (options.Shot is null ? Options.Home : Directory.CreateTempSubdirectory("morvane-").FullName);
 
     bool IsPhoto => options.Shot is not null;
 
@@ -24,14 +23,18 @@ sealed class Game(Options options)
     {
         // Fonts, colours and drawings are looked through while the server is woken.
         var reading = Task.Run(() => new Pages(ContentFolder.Home));
-        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }) : null;
+        // Whoever has a picture drawn wants to know at once what was said.
+        var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), IsPhoto || options.IsLogShown);
+        if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
+        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }, journal) : null;
         using var pages = reading.GetAwaiter().GetResult();
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
             Metrics = pages,
-            Log = Write,
+            // A machine without a sound card is no fault.
+            Log = line => journal.Write(line.ToString(), line.Level > LogLevel.Info && !line.Text.Contains("AUDIO")),
             Translate = key => CsConfiguration.Instance.GetString(key),
             LoadInBackground = !IsHurried,
             OwnsProcess = true,
@@ -47,7 +50,7 @@ sealed class Game(Options options)
         while (host is { IsDecided: false }) window.Frame();
         PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
         app.Do(() => Begin(app, host));
-        if (options.Shot is { } file) return Photograph(app, window, file);
+        if (options.Shot is { } file) return Photograph(app, window, file) && !journal.HasFaults ? 0 : 1;
         window.Run();
         Array.ForEach(ends, end => end.Dispose());
         return 0;
@@ -73,21 +76,15 @@ sealed class Game(Options options)
         Scenes.Load(options.Scene);
     }
 
-    int Photograph(App app, GameWindow window, string file)
+    /// <summary>False if the way there wasn't played to its end, or nothing is to be seen.</summary>
+    bool Photograph(App app, GameWindow window, string file)
     {
         var played = new Script(app, window).Run(options.Script);
         for (var i = 0; i < options.Frames; i++) window.Frame();
         window.SavePng(file);
         using var picture = window.Picture();
-        if (picture.Pixels.Distinct().Take(16).Count() < 16) Console.Error.WriteLine("the picture is empty");
-        else if (played && _faults.Count == 0) return 0;
-        return 1;
-    }
-
-    // A machine without a sound card is no fault.
-    void Write(LogLine line)
-    {
-        Console.Error.WriteLine(line);
-        if (line.Level > LogLevel.Info && !line.Text.Contains("AUDIO")) lock (_faults) _faults.Add(line);
+        if (picture.Pixels.Distinct().Take(16).Count() == 16) return played;
+        Console.Error.WriteLine("the picture is empty");
+        return false;
     }
 }

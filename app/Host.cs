@@ -15,15 +15,17 @@ sealed class Host : IDisposable
     static readonly TimeSpan s_reminder = TimeSpan.FromSeconds(30);
 
     readonly ServerOptions _options;
+    readonly Journal _journal;
     readonly CancellationTokenSource _end = new();
     Task<LocalServer?> _server;
     string? _trouble;
     App? _app;
     DateTime _warnedAt;
 
-    public Host(ServerOptions options)
+    public Host(ServerOptions options, Journal journal)
     {
-        _options = options with { Log = line => Console.Error.WriteLine($"Server: {line}"), Unsaved = WarnOfUnsaved };
+        _journal = journal;
+        _options = options with { Log = line => journal.Write($"Server: {line}"), Unsaved = WarnOfUnsaved };
         _server = Task.Run(Start);
     }
 
@@ -64,7 +66,7 @@ sealed class Host : IDisposable
         try { return LocalServer.Start(_options); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
         {
-            Console.Error.WriteLine($"The server can't start: {e.Message}");
+            if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
             _trouble = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode switch
             {
                 Busy => "The game is already open in another window. Close that one, then press OK.",

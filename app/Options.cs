@@ -5,9 +5,10 @@ namespace Morvane;
 /// <summary>What the command line says.</summary>
 sealed record Options
 {
-    const string Help = """
+    static string Help => $"""
         Morvane [options]
-          --data DIR       folder for progress, settings and caches
+          --data DIR       folder for heroes, settings, caches and the log, {Home} if not given
+          --log            the terminal shows the whole log, not only what is wrong
           --gate URL       plays on this server, also HOST:PORT or a friend's link, where you have another account; without it the program
                            runs one of its own
           --war N          minutes from the start to the nations' war, 15 if not given
@@ -21,7 +22,11 @@ sealed record Options
           --texts 130      size of texts in percent
         """;
 
+    /// <summary>Where everything is kept that the player doesn't want elsewhere.</summary>
+    public static string Home => Device.UserFolder("Morvane");
+
     public string? Data { get; init; }
+    public bool IsLogShown { get; init; }
     public string? Gate { get; init; }
 
     /// <summary>The hero whose link has brought the player.</summary>
@@ -42,20 +47,21 @@ sealed record Options
         var options = new Options();
         try
         {
-            for (var i = 0; i < args.Length; i += 2)
+            for (var i = 0; i < args.Length; i++)
                 options = args[i] switch
                 {
-                    "--data" => options with { Data = Path.GetFullPath(args[i + 1]) },
-                    "--gate" => options.PlayOn(args[i + 1]),
-                    "--war" => options with { WarIn = double.Parse(args[i + 1], CultureInfo.InvariantCulture) },
-                    "--scene" => options with { Scene = args[i + 1] },
-                    "--shot" => options with { Shot = args[i + 1] },
-                    "--frames" => options with { Frames = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
-                    "--do" => options with { Script = args[i + 1] },
-                    "--pace" => options with { IsInRealTime = args[i + 1] == "real" ? true : throw new FormatException() },
-                    "--size" => options with { Size = ReadSize(args[i + 1]) },
-                    "--zoom" => options with { Zoom = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
-                    "--texts" => options with { Texts = int.Parse(args[i + 1], CultureInfo.InvariantCulture) },
+                    "--log" => options with { IsLogShown = true },
+                    "--data" => options with { Data = Path.GetFullPath(args[++i]) },
+                    "--gate" => options.PlayOn(args[++i]),
+                    "--war" => options with { WarIn = double.Parse(args[++i], CultureInfo.InvariantCulture) },
+                    "--scene" => options with { Scene = args[++i] },
+                    "--shot" => options with { Shot = args[++i] },
+                    "--frames" => options with { Frames = int.Parse(args[++i], CultureInfo.InvariantCulture) },
+                    "--do" => options with { Script = args[++i] },
+                    "--pace" => options with { IsInRealTime = args[++i] == "real" ? true : throw new FormatException() },
+                    "--size" => options with { Size = ReadSize(args[++i]) },
+                    "--zoom" => options with { Zoom = int.Parse(args[++i], CultureInfo.InvariantCulture) },
+                    "--texts" => options with { Texts = int.Parse(args[++i], CultureInfo.InvariantCulture) },
                     _ => throw new FormatException(),
                 };
             return options;
