@@ -27,8 +27,9 @@ public sealed class WidgetTests : UiTest
         Steps(1);
         Picture("scratch");
         Assert.InRange(card.GetPercent(), 13, 14);      // a disc of 80 on 500 x 300
+        // A fast hand is seen only at the edges.
         for (var row = 20; row < 320; row += 60)
-            for (var column = -240; column <= 260; column += 50) App.Input.Move(x + column, y + row);
+            for (var column = -250; column <= 250; column += 500) App.Input.Move(x + column, y + row);
         App.Input.Release(x, y);
         Steps(1);
         Assert.True(finished > 0);

@@ -45,13 +45,13 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         if (!m_bScratchable)
             return;
         (m_bTouched, Ui.DragThreshold) = (true, 0);
-        RemoveImage(pointer);
+        RemoveImage(pointer, pointer.Position);
     }
 
     void IDrag.Drag(Pointer pointer)
     {
         if (m_bScratchable)
-            RemoveImage(pointer);
+            RemoveImage(pointer, pointer.Position - pointer.Delta);
     }
 
     void IPointerUp.PointerUp(Pointer pointer) => LetGo();
@@ -66,19 +66,25 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         m_bTouched = false;
     }
 
-    void RemoveImage(Pointer pointer)
+    // A fast hand is far away at the next frame: it has rubbed all the way there.
+    void RemoveImage(Pointer pointer, Vector2 vt2From)
     {
         if (m_texture2dNew is null)
             return;
         var at = rectTransform.FromScreen(pointer.Position) - rectTransform.Local.Min;
-        for (var i = -c_nRadius; i <= c_nRadius; i++)
-            for (var j = -c_nRadius; j <= c_nRadius; j++)
-                if (i * i + j * j <= c_nRadius * c_nRadius)
+        var back = rectTransform.FromScreen(vt2From) - rectTransform.Local.Min - at;
+        for (var i = (int)Math.Min(back.X, 0) - c_nRadius; i <= Math.Max(back.X, 0) + c_nRadius; i++)
+            for (var j = (int)Math.Min(back.Y, 0) - c_nRadius; j <= Math.Max(back.Y, 0) + c_nRadius; j++)
+                if (DistanceSquared(new(i, j), back) <= c_nRadius * c_nRadius)
                     RemovePixel(at.X + i, at.Y + j);
         m_texture2dNew.Upload();
         if (GetPercent() > c_flFinished)
             EventScratchFinish?.Invoke();
     }
+
+    /// <summary>From a point to the line between zero and the other end.</summary>
+    static float DistanceSquared(Vector2 point, Vector2 end) =>
+        Vector2.DistanceSquared(point, end * Math.Clamp(Vector2.Dot(point, end) / Math.Max(end.LengthSquared(), float.Epsilon), 0, 1));
 
     void RemovePixel(float x, float y)
     {
