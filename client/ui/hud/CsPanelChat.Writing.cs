@@ -25,7 +25,14 @@ public partial class CsPanelChat
         m_input.Submitted.Set(_ => OnClickSendMessage());
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
+        Bind(Part("TextNoSend").Get<Button>(), WriteToNation);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
+    }
+
+    void WriteToNation()
+    {
+        ShowChannel((int)EnChattingType.Nation);
+        Ui.Selected = m_input.Node;
     }
 
     int SpeakerCount => MyHero.GetItemCount(Config.WorldChattingItemId);
@@ -124,8 +131,9 @@ public partial class CsPanelChat
             SetInput(NameOf(link), link);
         OnClickChatOpen();
         if (m_nChannel == c_nAll)       // nobody can write there
-            ShowChannel((int)EnChattingType.Nation);
-        Ui.Selected = m_input.Node;
+            WriteToNation();
+        else
+            Ui.Selected = m_input.Node;
     }
 
     static PDChattingLink? LinkTo(CsHeroObject gear) => gear switch
