@@ -66,6 +66,9 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         {
             visitor.Click("Trailer/ButtonSkip", "Terms/ImageBackground/Toggle1/ButtonView", "Terms/ImageBackground/Toggle2/ButtonView");
             pages = visitor.Pages;
+            visitor.App.Input.OpenPage = _ => throw new System.ComponentModel.Win32Exception();
+            visitor.Click("Terms/ImageBackground/Toggle1/ButtonView");
+            visitor.Until(() => visitor.Message.StartsWith("Terms of service\n\nBe kind"), "the text where no browser opens");
         }
         using var browser = new HttpClient();
         Assert.Equal(["Terms of service", "Privacy notice"], (await Task.WhenAll(pages.Select(browser.GetStringAsync))).Select(text => text.Split('\n')[0]));

@@ -248,14 +248,18 @@ public partial class CsSceneIntro
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
-    /// <summary>Opens a page that a server named, if it is one of the web.</summary>
-    static void OpenPage(string? strUrl)
+    /// <summary>Opens a page that a server named, if it is one of the web. False: there is no browser.</summary>
+    static bool OpenPage(string? strUrl)
     {
         if (!IsWebPage(strUrl))
-            return;
-        // Without a browser there is nothing to do but go on.
+            return true;
         try { App.Current.Input.OpenPage?.Invoke(strUrl!); }
-        catch (Exception e) { s_NetLog.W("[Boot] " + e.Message); }
+        catch (Exception e)
+        {
+            s_NetLog.W("[Boot] " + e.Message);
+            return false;
+        }
+        return true;
     }
 
     static bool IsWebPage(string? strUrl) => Uri.TryCreate(strUrl, UriKind.Absolute, out var uri) && uri.Scheme is ("http" or "https");

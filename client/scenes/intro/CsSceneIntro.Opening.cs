@@ -1,3 +1,5 @@
+using Mrvn.Rest;
+
 namespace Mrvn;
 
 // What a cold start shows: logo, trailer and, before anybody has ever logged in here, the terms.
@@ -8,6 +10,9 @@ public partial class CsSceneIntro
 
     /// <summary>A trailer that has not begun after this time is left out.</summary>
     const float c_flTrailerPatience = 10;
+
+    /// <summary>Letters that fit into a question.</summary>
+    const int c_nShortText = 900;
 
     bool m_bClickSkipButton;
 
@@ -147,7 +152,22 @@ public partial class CsSceneIntro
     static string? AgreementUrl(int nAgreement) =>
         nAgreement == 1 ? Configuration.SystemSetting?.TermsOfServiceUrl : Configuration.SystemSetting?.PrivacyPolicyUrl;
 
-    static void OnClickView(int nAgreement) => OpenPage(AgreementUrl(nAgreement));
+    void OnClickView(int nAgreement)
+    {
+        if (!OpenPage(AgreementUrl(nAgreement)))
+            StartTrackedTask(token => ReadHereAsync(AgreementUrl(nAgreement)!, token));
+    }
+
+    /// <summary>A short text needs no browser. Of anything else the player learns where it is.</summary>
+    async Task ReadHereAsync(string strUrl, CancellationToken token)
+    {
+        var strText = "";
+        try { strText = await App.Single<RestHttp>().Client.GetStringAsync(strUrl, token); }
+        catch (HttpRequestException) { }
+        // Its lines are broken for a wide window, its paragraphs are meant.
+        Tell(strText.Length is 0 or > c_nShortText || strText.StartsWith('<') ? Text("INTRO_NO_BROWSER") + "\n\n" + strUrl
+            : string.Join("\n\n", strText.Split("\n\n").Select(strParagraph => strParagraph.ReplaceLineEndings(" ").Trim())));
+    }
 
     static void OnClickAllSelect(Toggle toggle1, Toggle toggle2) => toggle1.On = toggle2.On = true;
 
