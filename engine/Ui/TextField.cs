@@ -164,7 +164,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         else
             switch (key)
             {
-                case Key.Enter when Label is { Lines: 1 }: Submitted.Raise(_text); break;
+                // The key presses no button of what comes next.
+                case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); Submitted.Raise(_text); break;
                 case Key.Enter: Insert("\n"); break;
                 case Key.Backspace when start == end: Replace(Before(start), end, ""); break;
                 case Key.Delete when start == end: Replace(start, Behind(end), ""); break;

@@ -84,7 +84,7 @@ public class WidgetTests
         Keys(w.App.Input, Key.Enter);
         w.App.Step();
         Assert.Equal(("salt", "••••", ""), (w.Take(), secret.Get<Label>().Text, w.App.Input.Clipboard.Read()));
-        Assert.Same(secret, w.App.Input.Typing);
+        Assert.Equal((secret, false), (w.App.Input.Typing, w.App.Do(() => Input.WasHit(Key.Enter))));
         Keys(w.App.Input, Key.Tab);
         w.App.Step();
         Assert.Equal((field, (0, 8)), (w.App.Input.Typing, field.Selection));
