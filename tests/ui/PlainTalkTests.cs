@@ -99,7 +99,7 @@ public sealed class PlainTalkTests : HudTest
         Assert.Equal(2, CsQuestKinds.Instance.All.Count(kind => kind.RoleOf(linnet) != EnQuestRole.None));
         App.Do(() => CsQuestKinds.Instance.Talk(linnet));
         Steps(1);
-        Tap(Part("ButtonNext"));
+        App.Input.KeyDown(Key.Escape);      // there is nothing to skip: the whole line at once
         Steps(3);
         Picture("two-quests");
         Assert.Equal($"{CsMainQuestManager.Instance.MainQuest!.Title}, {Data.GetSubQuest(1)!.Title}", Choices());

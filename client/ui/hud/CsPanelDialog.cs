@@ -187,6 +187,13 @@ public partial class CsPanelDialog : CsUIView
             ShowNextLine();
     }
 
+    /// <summary>At the last line there is nothing left to skip: Escape shows all of it.</summary>
+    protected override void Update()
+    {
+        if (IsTyping && m_listDialog.Count == 0 && m_buttonNext != null && Ui.CanBePressed(m_buttonNext.Node) && Input.Take(Key.Escape))
+            CompleteTypewriter();
+    }
+
     void OnClickButtonSkip()
     {
         StopTypewriter();
