@@ -64,7 +64,10 @@ public sealed class OpeningTests : HudTest
         Assert.Equal((true, false), (App.Do(() => EscapeKey.HasWork), Scenes.FindNode("SkillOpenToast") != null));
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(3);
-        Assert.NotNull(Scenes.FindNode("SkillOpenToast"));
+        Assert.Equal(1, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
+        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        Steps(3);
+        Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
     }
 
     // The level counts, not the event: what lies between is announced too, and what still waits for a quest is not.

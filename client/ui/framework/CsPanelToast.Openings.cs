@@ -65,6 +65,17 @@ public partial class CsPanelToast
         UI.SetImage(background.Get("ImageIcon"), strIcon);
         SetText(background, "TextContent", strContent);
         SetText(background, "TextGuide", strGuide);
+        Run(MakeRoom(toast));
+    }
+
+    /// <summary>What the player opens meanwhile isn't covered.</summary>
+    static IEnumerator<Wait> MakeRoom(Node toast)
+    {
+        while (toast != null)
+        {
+            toast.Rect.Alpha = EscapeKey.HasWork ? 0 : 1;
+            yield return Wait.Frame;
+        }
     }
 
     void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
