@@ -43,10 +43,14 @@ public partial class CsInGameCamera
     {
         var vtWay = (vtSpeaker - vtHero) with { Y = 0 };
         vtWay = vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : Hero!.Forward;
-        var view = Hero!.Find<CsMyPlayer>() is not { } player ? s_onFoot
+        var player = Hero!.Find<CsMyPlayer>();
+        var view = player == null ? s_onFoot
             : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
         var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
+        // A staff stands upright also in peace, at the hero's right.
+        if (player != null && player.BaseJobId == (int)EnJob.Witch)
+            vtSide = -vtSide;
         // On the side where nothing stands.
         bool IsClear(Vector3 vtFrom) => IsFree(vtHero, vtFrom) && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true;
         if (!IsClear(vtBehind + vtSide) && IsClear(vtBehind - vtSide))

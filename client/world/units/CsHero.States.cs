@@ -33,6 +33,9 @@ public partial class CsHero
 
     protected EnState m_enState;
 
+    /// <summary>The weapon stays lowered.</summary>
+    bool m_bTalks;
+
     /// <summary>Setting it leaves the model as it is; <see cref="ChangeState"/> is the usual way.</summary>
     public EnState State { get => m_enState; set => m_enState = value; }
     public bool IsStateIdle => m_enState == EnState.Idle;
@@ -106,9 +109,9 @@ public partial class CsHero
         m_bBattleMode = bBattleMode;
         if (m_animator != null)
         {
-            if (IsStateIdle)
+            if (IsStateIdle && !m_bTalks)
                 m_animator.Trigger(c_strAnimChangeBattle);
-            m_animator.Set(c_strAnimBattle, bBattleMode ? 1f : 0f);
+            ShowBattleMode();
         }
         if (bBattleMode && m_enTransformationState is EnTransformationState.Mount or EnTransformationState.Cart)
             ChangeTransformationState(EnTransformationState.None, true, null);
@@ -117,7 +120,10 @@ public partial class CsHero
     /// <summary>A raised weapon would hide who speaks to the hero.</summary>
     public void LowerWeapon(bool bTalks)
     {
+        m_bTalks = bTalks;
         if (m_animator != null)
-            m_animator.Set(c_strAnimBattle, m_bBattleMode && !bTalks ? 1f : 0f);
+            ShowBattleMode();
     }
+
+    void ShowBattleMode() => m_animator!.Set(c_strAnimBattle, m_bBattleMode && !m_bTalks ? 1f : 0f);
 }
