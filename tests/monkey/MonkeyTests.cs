@@ -76,6 +76,8 @@ public sealed class MonkeyTests : SceneTest
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (30, true);
         foreach (var item in Data.items.OrderBy(_ => _luck.Next()).Take(40))
             Game.The<Inventory>().Give(hero, item.itemId, 5, owned: true, codeWhenFull: 1);
+        foreach (var gear in Data.mainGears.OrderBy(_ => _luck.Next()).Take(6))
+            Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, codeWhenFull: 1);
     }
 
     SceneClient Act(SceneClient client)

@@ -32,7 +32,7 @@ public sealed class ArtifactTests : PageTest
         var exp = Read(Page + "ProgressBar/TextProgress");
         Assert.NotEqual("0/30", exp);
         Tap(Page + "ButtonDecomposition");
-        Assert.Equal((3, true), Me.Do(() => (Me.Hero.HeroMainGearList.Count, Me.Hero.HeroMainGearList.Exists(gear => gear.MainGear.MainGearId == Plain))));
+        Assert.Equal((4, true), Me.Do(() => (Me.Hero.HeroMainGearList.Count, Me.Hero.HeroMainGearList.Exists(gear => gear.MainGear.MainGearId == Plain))));
         IsAsStrongAsTheServerSays();
 
         Game.Run(() =>

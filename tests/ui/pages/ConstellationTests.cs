@@ -17,7 +17,7 @@ public sealed class ConstellationTests : PageTest
 
     Constellations.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Constellations.Sky>();
 
-    void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item?.ItemId == item).Index, count));
+    void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, count));
 
     [Fact]
     public void Essence_lights_a_round_and_gems_open_the_next_step()

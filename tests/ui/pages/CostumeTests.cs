@@ -22,7 +22,7 @@ public sealed class CostumeTests : PageTest
 
     void Use(int itemId)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == itemId).Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(itemId)!.Index, 1));
         Steps(6);
     }
 

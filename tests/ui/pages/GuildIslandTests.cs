@@ -96,7 +96,7 @@ public sealed class GuildIslandTests : PageTest
     public void The_way_to_Finn_ends_where_the_fish_bite()
     {
         Found();
-        Me.Do(() => CsCommandEventManager.Instance.SendFishingBaitUse(Me.Hero.InventorySlotList.Find(slot => slot.InventoryObjectItem?.Item.ItemId == 1401)!.Index));
+        Me.Do(() => CsCommandEventManager.Instance.SendFishingBaitUse(Me.Hero.GetInventorySlotByItemId(1401)!.Index));
         GoThere();
         Play(EnAutoStateType.GuildFishing);
         Answer(Talk + "ButtonCancel");

@@ -17,7 +17,7 @@ public sealed class IllustratedBookTests : PageTest
 
     void Use(int page)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == IllustratedBookFacts.PageItem + page).Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(IllustratedBookFacts.PageItem + page)!.Index, 1));
         Steps(6);
     }
 

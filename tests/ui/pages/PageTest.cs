@@ -15,7 +15,12 @@ public abstract class PageTest : SceneTest
     /// <summary>The player. After a restart of his machine it is another client: Me = Return(Me).</summary>
     protected SceneClient Me { get; set; }
 
-    protected PageTest() => Me = Play("Ayla");
+    /// <summary>Like everybody, she has some gear in the bag, behind what the page is about.</summary>
+    protected PageTest() => Me = Play("Ayla", equip: hero =>
+    {
+        Game.The<MainGears>().Give(hero, 1101, owned: true, 0);
+        Game.The<MountGears>().Give(hero, 101, owned: true, 0);
+    });
 
     protected void Open(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
     {

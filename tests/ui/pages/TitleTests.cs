@@ -18,7 +18,7 @@ public sealed class TitleTests : PageTest
 
     void Use(int title)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.InventorySlotList.First(slot => slot.InventoryObjectItem?.Item.ItemId == TitleFacts.TitleItem + title).Index, 1));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(TitleFacts.TitleItem + title)!.Index, 1));
         Steps(6);
     }
 
