@@ -56,15 +56,23 @@ public class CsMainGearEnchant : CsPopupSub
         Rows.Fill(m_trBack.Get("AttrList"), gear.BaseAttrValueList, (row, attr) => DrawAttr(row, attr, gear));
     }
 
+    /// <summary>The last level takes nothing more, and not every level can be protected.</summary>
     void DrawWork(CsMainGearEnchantLevel level, bool bLast)
     {
-        var material = Cost.Of(level.MainGearEnchantStep.NextEnchantMaterialItem);
-        material.Draw(m_trBack.Get("ItemGrid/ItemSlotMaterial"));
-        var protection = Cost.Of(level.MainGearEnchantStep.NextEnchantPenaltyPreventItem);
-        protection.Draw(m_trBack.Get("ItemGrid/ItemSlotProtect"), m_toggleProtect.On);
-        m_trBack.Get("ItemGrid/ItemSlotProtect").Active = m_trBack.Get("ProtectDescription").Active = level.PenaltyPreventEnabled && !bLast;
+        var (step, bProtectable) = (level.MainGearEnchantStep, level.PenaltyPreventEnabled && !bLast);
+        var bCovered = !bLast && DrawCost("ItemGrid/ItemSlotMaterial", step.NextEnchantMaterialItem);
+        if (bProtectable)
+            bCovered &= DrawCost("ItemGrid/ItemSlotProtect", step.NextEnchantPenaltyPreventItem, m_toggleProtect.On) || !m_toggleProtect.On;
+        m_trBack.Get("ItemGrid/ItemSlotProtect").Active = m_trBack.Get("ProtectDescription").Active = bProtectable;
         GetLabel(m_trBack, "TextSuccessivity").Text = Text("A06_TXT_01001", level.NextSuccessRatePercentage);
-        DrawButtons(!bLast, material.IsCovered && (!IsProtected || protection.IsCovered));
+        DrawButtons(!bLast, bCovered);
+    }
+
+    bool DrawCost(string strSlot, CsItem item, bool bWanted = true)
+    {
+        var cost = Cost.Of(item);
+        cost.Draw(m_trBack.Get(strSlot), bWanted);
+        return cost.IsCovered;
     }
 
     void DrawButtons(bool bOpen, bool bCovered)
@@ -84,8 +92,6 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
         GetLabel(row, "TextChangeValue").Text = ((next?.Value ?? attr.Value) - attr.Value).ToString("#,##0");
     }
-
-    bool IsProtected => m_toggleProtect.On && UI.ChosenMainGear!.MainGearEnchantLevel!.PenaltyPreventEnabled;
 
     /// <summary>Who could protect the level and doesn't, knows what he does. Who can't is asked before he loses it.</summary>
     void OnClickMainGearEnchant()
