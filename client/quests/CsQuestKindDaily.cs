@@ -59,7 +59,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
     static CsQuestRewards RewardsOf(CsDailyQuestGrade grade) =>
         new((EnQuestReward.Exp, (Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward.Value ?? 0) * grade.Point / 100))
         {
-            Things = [CsQuestRewards.Item(grade.ItemReward), CsQuestRewards.Item(grade.AvailableItemReward2)],
+            Things = [.. new[] { grade.ItemReward, grade.AvailableItemReward2 }.OfType<CsItemReward>().Select(CsQuestRewards.Item)],
         };
 
     public override bool Auto => Quest is { } quest && Manager.AutoHeroDailyQuest == quest;

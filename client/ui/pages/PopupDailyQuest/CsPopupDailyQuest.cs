@@ -83,7 +83,12 @@ public class CsPopupDailyQuest : CsPopupSub
         DrawButton(row.Get<Button>("Button"), quest);
     }
 
-    static void DrawGift(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
+    static void DrawGift(Node slot, CsItemReward? reward)
+    {
+        slot.Active = reward != null;
+        if (reward != null)
+            UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
+    }
 
     static void DrawTime(Node row, CsHeroDailyQuest quest, CsDailyQuestGrade grade)
     {
@@ -119,7 +124,7 @@ public class CsPopupDailyQuest : CsPopupSub
         if (!quest.IsAccepted)
             Do(Manager.IsAcceptable, () => Manager.SendDailyQuestAccept(guidQuestId), "A101_TXT_03002");
         else if (quest.Completed)
-            Do(MyHero.CheckAddItemAvailable([quest.DailyQuestMission!.DailyQuestGrade.ItemReward]), () => Manager.SendDailyQuestComplete(guidQuestId), "A12_TXT_02008", EnToastType.Error);
+            Do(quest.DailyQuestMission!.DailyQuestGrade.ItemReward is not { } reward || MyHero.CheckAddItemAvailable([reward]), () => Manager.SendDailyQuestComplete(guidQuestId), "A12_TXT_02008", EnToastType.Error);
         else
             Do(MyHero.Gold >= PriceOf(quest, MinutesOf(quest)), () => Manager.SendDailyQuestMissionImmediatlyComplete(guidQuestId), "A101_TXT_03001");
     }
