@@ -123,8 +123,9 @@ public partial class CsInventory : CsPopupSub
     {
         if (slot == null && nCell >= FirstPlaceForSale)
             OfferPlaces(nCell - FirstPlaceForSale + 1);
-        else if (slot != null && MyHero.GetSame(slot) != null)
-            Mode.Press(slot);
+        // What the bag is open for may have changed since the cells were drawn.
+        else if (slot != null && MyHero.GetSame(slot) != null && Mode is var mode && mode.Fits(slot))
+            mode.Press(slot);
     }
 
     // Places: some come with the hero's level, the last ones are for sale
