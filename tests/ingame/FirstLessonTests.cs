@@ -18,6 +18,7 @@ public sealed class FirstLessonTests : SceneTest
         {
             Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
             Steps(2);
+            if (byKeys) ThinkOfSkipping(ayla);
             var from = Place(ayla);
             if (byKeys && key != Key.None) Hold(ayla, key);
             else Click(ayla, target);
@@ -28,6 +29,17 @@ public sealed class FirstLessonTests : SceneTest
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
         Assert.Empty(ayla.Errors);
+    }
+
+    // Escape asks whether to skip the lesson, and says no to that.
+    void ThinkOfSkipping(SceneClient client)
+    {
+        foreach (var asked in (bool[])[true, false])
+        {
+            client.App.Input.KeyDown(Key.Escape);
+            client.App.Input.KeyUp(Key.Escape);
+            Until(() => client.Shown("PanelModal/CommonModal") == asked);
+        }
     }
 
     static Vector3 Place(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Position);

@@ -165,12 +165,15 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CloseTutorial();
     }
 
+    /// <summary>The hero strikes at once; all else is pressed when it is let go.</summary>
+    bool IsPressed => !IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == 2 ? Input.WasPressed : Input.WasReleased;
+
     // What began beside the target does not count, wherever it ends.
     bool HasClicked
     {
         get
         {
-            if (!(!IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == 2 ? Input.WasPressed : Input.WasReleased))
+            if (!IsPressed)
                 return false;
             var bBeside = m_bClickCheck;
             m_bClickCheck = false;
@@ -203,8 +206,8 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             texts.GetString("PUBLIC_BTN_YES"), CloseTutorial, texts.GetString("PUBLIC_BTN_NO"), TutorialSkipCancel, true);
     }
 
-    // The press that said no is not one on the target below.
-    void TutorialSkipCancel() => (m_bModal, m_bClickCheck) = (false, true);
+    // The press that said no is not one on the target below. Who says it with a key hasn't pressed anything.
+    void TutorialSkipCancel() => (m_bModal, m_bClickCheck) = (false, IsPressed);
 
     public void CloseTutorial()
     {
