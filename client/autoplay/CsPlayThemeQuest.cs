@@ -218,7 +218,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         yield return Wait.Seconds(c_flRest);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        var bDone = m_bArrival && Goal is { } goal && IsThere(goal);
+        // Its rest may also be told when a fight is over, and who talks by then isn't spoken to anew.
+        var bDone = CsPanelToast.IsTalking || m_bArrival && Goal is { } goal && IsThere(goal);
         m_bArrival = false;
         if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();

@@ -28,6 +28,12 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => !ayla.Shown("PopupTutorial"));
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
+
+        // Whatever the hero struck at before, the talk goes on where it is.
+        HearOut(ayla);
+        ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().NetEventBattleModeEnd());
+        Steps(30);
+        Assert.True(ayla.Shown("PanelDialog/Frame/ButtonCancel"));
         Assert.Empty(ayla.Errors);
     }
 

@@ -95,6 +95,18 @@ public abstract class SceneTest : Table
         return client;
     }
 
+    /// <summary>Goes through what somebody says up to the answer, which may also be no.</summary>
+    protected void HearOut(SceneClient client)
+    {
+        Until(() => client.Shown("PanelDialog/Frame"));
+        while (!client.Shown("PanelDialog/Frame/ButtonCancel"))
+        {
+            client.App.Input.KeyDown(Key.Space);
+            client.App.Input.KeyUp(Key.Space);
+            Steps(1);
+        }
+    }
+
     /// <summary>How many frames an answer takes: a server far away.</summary>
     protected int Lag { get; set; } = 1;
 
