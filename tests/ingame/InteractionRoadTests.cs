@@ -66,6 +66,15 @@ public sealed class InteractionRoadTests : SceneTest
         Hit(client, Key.E);
         Agree(client);
         Until(() => client.Do(() => CsMainQuestManager.Instance.MainQuest!.MainQuestNo) == next.mainQuestNo);
+
+        // Who says no isn't asked again, whatever news there may be; he speaks to him when he likes.
+        HearOut(client);
+        Hit(client, Key.Escape);
+        Until(() => !client.Shown("PanelDialog/Frame"));
+        client.Do(() => CsOpenToastManager.Instance.SetNextToast());
+        Steps(60);
+        Assert.False(client.Shown("PanelDialog/Frame"));
+        Hit(client, Key.E);
         Agree(client);
         Until(() => client.Do(() => CsMainQuestManager.Instance.IsAccepted));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));

@@ -118,6 +118,10 @@ public partial class CsPanelQuest
             Story.Start(0);
     }
 
-    /// <summary>Who says no to somebody doesn't want to be led there again.</summary>
-    void OnEventOnClickPanelDialogCancel() => StopQuest();
+    /// <summary>Who says no to somebody doesn't want to be led there again, nor to be asked anew.</summary>
+    void OnEventOnClickPanelDialogCancel()
+    {
+        StopQuest();
+        m_refused = StoryStep;
+    }
 }

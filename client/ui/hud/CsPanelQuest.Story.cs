@@ -12,14 +12,20 @@ public partial class CsPanelQuest
 
     static CsQuestKind Story => Kinds.Get(EnQuestType.MainQuest);
 
+    /// <summary>Where the story stood when the player last said no to somebody.</summary>
+    (CsMainQuest?, EnMainQuestState) m_refused;
+
     /// <summary>Whoever has thanked the hero may have the next quest too; then nobody has to be spoken to again.</summary>
     void OnEventContinueNextQuest()
     {
-        // The player may have spoken to somebody meanwhile, or something is shown to him first.
-        if (!CsIngameData.Instance.Directing && !Story.Auto && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsDialogShowing: true }
-            && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc))
+        // The player may have spoken to somebody meanwhile, said no or gone on, or something is shown to him first.
+        if (!CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
+            && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc) && IsStanding)
             Story.Talk(npc.NpcId);
     }
+
+    static (CsMainQuest?, EnMainQuestState) StoryStep => (MainQuests.MainQuest, MainQuests.MainQuestState);
+    static bool IsStanding => Data.MyHeroTransform!.Find<CsMyPlayer>() is { IsStateIdle: true };
 
     /// <summary>Whoever the story waits at speaks, wherever the hero stands.</summary>
     void OnEventMainQuestNpcDialog()
