@@ -63,6 +63,8 @@ public sealed class MapTests : PageTest
         Until(() => Me.Position.Z > 22, 60);
         OpenMap();
         Until(() => Knows(0, -22));
+        Steps(2);
+        Assert.Contains(Me.Do(() => Scenes.GetNode(Map + "/IconList").Children), icon => Me.Shown($"{Map}/IconList/{icon.Name}/Text"));
         Assert.True(Knows(0, 0) && Knows(0, 24));
         Assert.False(Knows(80, 80));
         Picture("map-fog");

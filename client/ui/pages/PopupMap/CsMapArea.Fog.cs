@@ -25,7 +25,12 @@ public partial class CsMapArea
         m_fogOverlay = null;
     }
 
-    void OnFogChanged() => m_fogOverlay?.MarkDirty();
+    /// <summary>Names stand only where the hero has been.</summary>
+    void OnFogChanged()
+    {
+        m_fogOverlay?.MarkDirty();
+        Redraw();
+    }
 
     void DisplayFog()
     {
