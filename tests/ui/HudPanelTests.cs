@@ -87,6 +87,12 @@ public sealed class HudPanelTests : HudTest
         App.Do(() => ToUI.OnEventSelectMonsterInfoStop());
         App.Do(() => ToUI.OnEventSelectMonsterInfo(99, 1));
         Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
+
+        // A dungeon has its own.
+        App.Do(() => ToUI.OnEventSelectMonsterInfo(7, 1));
+        Assert.True(panel.Get("ImageMonsterTargetGUI").Active);
+        App.Do(() => ToUI.OnEventPlaceLeft());
+        Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
     }
 
     [Theory]

@@ -40,8 +40,8 @@ public partial class CsPanelTargetGUI
         m_trMonsterTargetGUI.Active = false;
     }
 
-    /// <summary>A dungeon's boss goes with its dungeon. After a lost connection nobody tells that it was left.</summary>
-    [Hears("EventDungeonLeft", "EventHeroLogin")]
+    /// <summary>A dungeon's boss goes with its dungeon, and whoever was picked before it stays outside. After a lost connection nobody tells that a place was left.</summary>
+    [Hears("EventPlaceLeft", "EventDungeonLeft", "EventHeroLogin")]
     void ForgetMonster()
     {
         (m_iMonsterObjectInfo, m_nMonsterHpLineCount) = (null, 1);
