@@ -138,7 +138,8 @@ public partial class CsPanelChat
         }
         var line = m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent));
         Write(line, "TextArea", MiniTextOf(message), LinkOf(message) is { } link ? () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link) : null);
-        (m_trPopupMiniChat.Get("TextHint").Active, m_trPopupMiniChat.Get("ImageBoard").Active) = (false, true);
+        m_trPopupMiniChat.Get("ImageBoard").Active = true;
+        DisplayHint();
         RemoveOldest(MiniList, c_nLines);
         ScrollToEnd(MiniList);
     }

@@ -13,14 +13,25 @@ public partial class CsPanelChat
     {
         m_tickerWorld = m_trPopupMiniChat.Get("ImageWorld").Add<CsTicker>();
         m_tickerSystem = m_trPopupMiniChat.Get("ImageSystemWorld").Add<CsTicker>();
+        m_tickerWorld.Ended += DisplayHint;
+        m_tickerSystem.Ended += DisplayHint;
     }
 
-    void RunWorldMessage(string strText) => m_tickerWorld.Run(strText, Config.WorldChattingDisplayDuration);
+    void RunWorldMessage(string strText) => Run(m_tickerWorld, strText, Config.WorldChattingDisplayDuration);
+
+    void Run(CsTicker ticker, string strText, int nSeconds)
+    {
+        ticker.Run(strText, nSeconds);
+        DisplayHint();
+    }
+
+    /// <summary>The word that invites to write makes room for what runs through there.</summary>
+    void DisplayHint() => m_trPopupMiniChat.Get("TextHint").Active = !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
 
     void OnEventScheduleNotice(string strText)
     {
         m_bSendingScheduleNotice = true;
-        m_tickerSystem.Run(strText, Config.NoticeBoardDisplayDuration);
+        Run(m_tickerSystem, strText, Config.NoticeBoardDisplayDuration);
         UI.AddChattingMessage(new(strText));
     }
 
@@ -35,7 +46,7 @@ public partial class CsPanelChat
         if (!m_bSendingScheduleNotice || !m_tickerSystem.IsRunning)
         {
             m_bSendingScheduleNotice = false;
-            m_tickerSystem.Run(strText, Config.NoticeBoardDisplayDuration);
+            Run(m_tickerSystem, strText, Config.NoticeBoardDisplayDuration);
         }
         var message = new CsChattingMessage(strText);
         UI.AddChattingMessage(message);

@@ -9,6 +9,9 @@ public class CsTicker : Component
     float m_flDuration;
     float m_flEnd;
 
+    /// <summary>The bar is hidden again.</summary>
+    public event Action? Ended;
+
     /// <summary>Also while the bar's page is hidden.</summary>
     public bool IsRunning => Time.Real < m_flEnd;
 
@@ -27,7 +30,9 @@ public class CsTicker : Component
     protected override void Update()
     {
         Get<ScrollView>("Scroll View").Horizontal = 1 - (m_flEnd - Time.Real) / m_flDuration;
-        if (!IsRunning)
-            Node.Active = false;
+        if (IsRunning)
+            return;
+        Node.Active = false;
+        Ended?.Invoke();
     }
 }

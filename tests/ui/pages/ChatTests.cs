@@ -155,6 +155,8 @@ public sealed class ChatTests : PageTest
     public void What_the_game_announces_runs_through_the_bar_and_stays_in_the_list()
     {
         Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
+        Steps(10);
+        Assert.False(Me.Shown("PopupMiniChat/TextHint"));
         Me.Hear(new ClientCommon.SEBSystemMessageEventBody
         {
             systemMessage = new ClientCommon.PDMainGearEnchantmentSystemMessage { nationId = 1, heroName = "Bo", mainGearId = Me.Do(() => CsGameData.Instance.MainGearList[0].MainGearId), enchantLevel = 12 },
