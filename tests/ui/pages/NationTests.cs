@@ -41,6 +41,7 @@ public sealed class NationTests : PageTest
         // The chancellor is a champion: he has to go first.
         Tap(Offices + "1");
         Tap("PopupUserReference/ImageBackground/ButtonList/ButtonNationNoblessDismiss");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.Equal("Vacant", Read(Offices + "1/TextHeroName"));
         Tap(Offices + "1");
         Tap(Appoint + "InputFieldHeroName");

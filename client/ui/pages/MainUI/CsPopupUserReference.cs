@@ -43,7 +43,8 @@ public partial class CsPopupUserReference : Popup
         BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
         BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
         BindDeed("ButtonBlackList", "A108_BTN_00041", OnclickBlackList);
-        BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId));
+        BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003",
+            () => Ask("A61_TXT_DISMISS", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId)));
         BindGuildDeeds();
     }
 
