@@ -130,13 +130,20 @@ sealed class FieldOfHonor : Runs
     /// <summary>With an id of its own if somebody leads it: the one who is copied may be in play, or be the challenger's friend.</summary>
     public HeroCopy CopyOf(Guid id, Hero? leader, PDVector3 at, float rotationY)
     {
-        var seen = The<Profiles>().Known(id) is { } rival ? The<Entrance>().Describe(rival) : The<Profiles>().Show(id).CopyTo(new PDHero());
+        var seen = The<Profiles>().Known(id) is { } rival ? The<Entrance>().Describe(rival) : Seen(The<Profiles>().Show(id));
         var attrs = Weakened(The<Profiles>().Known(id) is { } known ? The<Growth>().AttrsOf(known) : StrengthOf(ChampionOf(id)!));
         seen.id = leader == null ? id : Guid.NewGuid();
         seen.maxHP = seen.hp = attrs[Attr.MaxHp];
         (seen.position, seen.rotationY) = (at, rotationY);
         (seen.isRiding, seen.isFishing, seen.isBattleMode, seen.transformationMonsterId) = (false, false, false, 0);
         return new(leader, seen, attrs);
+    }
+
+    static PDHero Seen(HeroInfoResponseBody champion)
+    {
+        var seen = champion.CopyTo(new PDHero());
+        (seen.equippedWeapon, seen.equippedArmor) = (champion.equippedWeapon?.CopyTo(new PDHeroMainGear()), champion.equippedArmor?.CopyTo(new PDHeroMainGear()));
+        return seen;
     }
 
     static Attrs Weakened(Attrs own)
@@ -151,7 +158,7 @@ sealed class FieldOfHonor : Runs
     }
 
     /// <summary>What his class gives him on that level. All that he wears and has learned comes on top, alike for every class: so much of it heroes who have been played have for each point of their battle power.</summary>
-    Attrs StrengthOf(Champion champion)
+    public Attrs StrengthOf(Champion champion)
     {
         const float health = .29f, attack = .02f, defense = .012f;
         var attrs = new Attrs();

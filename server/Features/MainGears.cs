@@ -123,6 +123,15 @@ sealed partial class MainGears : Rules
 
     public int LevelSetOf(Hero hero) => hero.Peek<Wardrobe>().LevelSet;
 
+    /// <summary>The best that somebody of this class and level can wear, for those whom nobody plays.</summary>
+    public (PDFullHeroMainGear? Weapon, PDFullHeroMainGear? Armor) Best(int jobId, int level)
+    {
+        var fitting = (Data.Rows.mainGears ?? []).Where(row => row.jobId == jobId && Data.LevelOf(row) <= level).OrderByDescending(Data.LevelOf).ToArray();
+        PDFullHeroMainGear? Of(bool weapon) =>
+            Array.Find(fitting, row => IsWeapon(row.mainGearType) == weapon) is { } row ? new() { id = Guid.NewGuid(), mainGearId = row.mainGearId, owned = true } : null;
+        return (Of(true), Of(false));
+    }
+
     /// <summary>The best that the hero has ever worn.</summary>
     static void RememberEnchants(Wardrobe wardrobe) => wardrobe.HighestEnchant = WornBy(wardrobe).Select(gear => gear.enchantLevel).Append(wardrobe.HighestEnchant).Max();
 

@@ -22,20 +22,30 @@ sealed class Profiles : Rules
         (info.equippedWeapon, info.equippedArmor) = The<MainGears>().Worn(other);
         (info.mainGearEnchantLevelSetNo, info.subGearSoulstoneLevelSetNo) = (The<MainGears>().LevelSetOf(other), The<SubGears>().LevelSetOf(other));
         info.equippedHeroSubGears = The<SubGears>().WornBy(other).ToArray();
-        info.realAttrValues = (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
+        info.realAttrValues = Shown(attrs);
         The<Wings>().Show(other, info);
         return info;
     }
 
-    /// <summary>Of somebody whom nobody plays there is no more to see than what lists tell.</summary>
-    static HeroInfoResponseBody Show(Champion champion) => HeroLooks.Plain.CopyTo(new HeroInfoResponseBody
+    PDAttrValuePair[] Shown(Attrs attrs) => (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
+
+    /// <summary>Somebody whom nobody plays has what goes with his level, and the strength that the arena knows.</summary>
+    HeroInfoResponseBody Show(Champion champion)
     {
-        name = champion.Name,
-        nationId = champion.NationId,
-        jobId = champion.JobId,
-        level = champion.Level,
-        battlePower = champion.BattlePower,
-    });
+        var (weapon, armor) = The<MainGears>().Best(champion.JobId, champion.Level);
+        return HeroLooks.Plain.CopyTo(new HeroInfoResponseBody
+        {
+            name = champion.Name,
+            nationId = champion.NationId,
+            jobId = champion.JobId,
+            level = champion.Level,
+            battlePower = champion.BattlePower,
+            equippedWeapon = weapon,
+            equippedArmor = armor,
+            equippedHeroSubGears = The<SubGears>().Usual(champion.Level),
+            realAttrValues = Shown(The<FieldOfHonor>().StrengthOf(champion)),
+        });
+    }
 
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
         Known(command.heroId) is { Session: not null, Place: { } place } other

@@ -54,6 +54,10 @@ sealed partial class SubGears : Rules
 
     public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped);
 
+    /// <summary>What somebody of this level wears whom nobody plays.</summary>
+    public PDFullHeroSubGear[] Usual(int level) => (Data.Rows.subGearLevels ?? []).Where(row => row.level <= level).GroupBy(row => row.subGearId)
+        .Select(rows => new PDFullHeroSubGear { subGearId = rows.Key, level = rows.Max(row => row.level), equipped = true }).ToArray();
+
     public int LevelSetOf(Hero hero) => hero.Peek<Jewelry>().LevelSet;
 
     public static PDFullHeroSubGear GearOf(Hero hero, int subGearId) => hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);

@@ -16,7 +16,9 @@ public sealed class ChampionTests : BraveWorld
         var ranking = ayla.Ask<ServerLevelRankingResponseBody>(new ServerLevelRankingCommandBody());
         Assert.Equal((Champions.All.Count + 1, 1 + Champions.All.Count(champion => champion.Level > 16)), (ranking.rankings.Length, ranking.myRanking.ranking));
         var first = ranking.rankings[0];
-        Assert.Equal((first.name, 30), ayla.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = first.heroId }) is var info ? (info.name, info.level) : default);
+        var info = ayla.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = first.heroId });
+        Assert.Equal((first.name, 30, 1104, 30), (info.name, info.level, info.equippedWeapon.mainGearId, info.equippedHeroSubGears[0].level));
+        Assert.Contains(info.realAttrValues, attr => attr.id == Ids.Attr.MaxHp && attr.value > 1000);
 
         ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });        // makes her the ruler
         string[] Offices() => (ayla = AfterRestart(ayla)).Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).nationInsts[0].noblesseInsts.Select(office => office.heroName).ToArray();
