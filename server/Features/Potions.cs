@@ -44,7 +44,12 @@ sealed class Potions : Rules
 
     void GoHome(Hero hero, int slotIndex)
     {
-        ItemIn(hero, slotIndex, ReturnScroll);
+        // It may have been sold while it was read.
+        if (The<Inventory>().ItemIn(hero, slotIndex) is not { } scroll || Data.Item(scroll.itemId)?.itemType != ReturnScroll)
+        {
+            Stop(hero);
+            return;
+        }
         hero.Moment<Waits>().Scroll = Now + TimeSpan.FromSeconds(Data.Item(AnyScroll)?.value1 ?? 0);
         Tell(InView(hero), new SEBHeroReturnScrollUseFinishedEventBody { heroId = hero.Id });
         The<Continents>().SendToSafety(hero);

@@ -83,6 +83,18 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
+    public void Who_sells_the_scroll_that_he_reads_stays_where_he_is()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Ids.Item.ReturnScroll, 1));
+        var slot = SlotOf(player, Ids.Item.ReturnScroll);
+        player.Ask<ReturnScrollUseResponseBody>(new ReturnScrollUseCommandBody { inventorySlotIndex = slot });
+        player.Ask<SimpleShopSellResponseBody>(new SimpleShopSellCommandBody { slotIndices = [slot] });
+        Pass(10);
+        Assert.Single(player.Heard<SEBReturnScrollUseCancelEventBody>());
+    }
+
+    [Fact]
     public void A_full_bag_loses_nothing()
     {
         var player = Veteran("Ayla");
