@@ -1,0 +1,40 @@
+using System.Text.RegularExpressions;
+using ClientCommon;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>The doors of all dungeons, a new kind's too: where a veteran passes, he doesn't when he is too young, has fallen, is in another dungeon or is tired.</summary>
+public sealed class DungeonDoorTests : BraveWorld
+{
+    /// <summary>Beasts ask for no level, and the others cost no stamina.</summary>
+    static readonly string[] s_open = ["tired: ArtifactRoom", "tired: RuinsReclaim", "tired: UndergroundMaze", "tired: WarMemory", "young: EliteDungeon"];
+
+    int _guests;
+
+    [Fact]
+    public void Nobody_passes_who_may_not()
+    {
+        (string Who, Action<Hero> Make)[] refused =
+        [
+            ("young", hero => hero.Sheet.Level = 1), ("fallen", hero => hero.Sheet.Hp = 0), ("elsewhere", hero => hero.Place = new Place(Game)),
+            ("tired", hero => Game.The<Staminas>().Spend(hero, Game.The<Staminas>().Of(hero), 0)),
+        ];
+        var passed = from door in typeof(CommandBody).Assembly.GetTypes()
+                     let name = Regex.Match(door.Name, "^(ContinentExitFor)?(.+?)(?(1)Enter|MatchingStart)CommandBody$").Groups[2].Value
+                     where name != "" && Passes(door, _ => { })       // some want more than a veteran has
+                     from guest in refused
+                     where Passes(door, guest.Make)
+                     select $"{guest.Who}: {name}";
+        Assert.Equal(s_open, passed.Order());
+    }
+
+    bool Passes(Type door, Action<Hero> make)
+    {
+        var (guest, command) = (Veteran($"Guest{++_guests}"), (CommandBody)Activator.CreateInstance(door)!);
+        foreach (var choice in door.GetFields().Where(field => field.FieldType == typeof(int)))
+            choice.SetValue(command, 1);
+        Change(guest, make);
+        return guest.CodeOf(command) == 0;
+    }
+}
