@@ -57,8 +57,10 @@ public sealed class HeroSheet
     public long MaxGold;
     public int SpiritStone, SoulPowder, CollectionFame, ExplorationPoint;
 
+    /// <summary>A price below zero is a slip of its rule, which fails: nobody is paid for buying.</summary>
     public void PayGold(long price, int codeWhenShort)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(price);
         if (Gold < price)
             throw new Refusal(codeWhenShort);
         Gold -= price;
@@ -74,6 +76,7 @@ public sealed class HeroSheet
     /// <summary>Takes diamonds, those that were won before those that were bought. The caller has checked that there are enough.</summary>
     public void PayDia(int price)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(price);
         var won = Math.Min(OwnDia, price);
         (OwnDia, UnOwnDia) = (OwnDia - won, UnOwnDia - (price - won));
         JustSpentDia += price;

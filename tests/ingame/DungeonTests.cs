@@ -131,6 +131,9 @@ public sealed class DungeonTests : SceneTest
         return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
     }
 
+    /// <summary>What the result says of gold or experience.</summary>
+    long Won(string value) => _me.Do(() => long.Parse(Scenes.GetNode($"{Result}/{Prize}{value}/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
+
     void LeaveResult()
     {
         if (_me.Shown(Cards))
@@ -164,6 +167,8 @@ public sealed class DungeonTests : SceneTest
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        var (purse, rooms) = (Hero.Sheet.Gold, 0L);
+        _me.Do(() => CsDungeonManager.Instance.EventGoldDungeonStepCompleted += gold => rooms += gold);        // the vault pays room by room
         Win();
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
@@ -171,7 +176,10 @@ public sealed class DungeonTests : SceneTest
         if (s_named.TryGetValue(dungeon, out var strNamed))
             Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
         if (_me.Shown(Result))
+        {
+            Assert.Equal(Hero.Sheet.Gold - purse, rooms + (_me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0));
             Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
+        }
         LeaveResult();
         IsHome(road);
         if (_me.Do(() => CardOf(dungeon).Tab) != EnSubMenu.Default)
@@ -367,16 +375,16 @@ public sealed class DungeonTests : SceneTest
         else
             LoseAfterOneBlow();
         Steps(20);
-        const string offer = Result + "/MoreExp", exp = Result + "/RewardList/Viewport/Content/Exp";
-        Assert.Equal((level < 30, level < 30), (_me.Shown(offer), _me.Shown(exp)));
+        const string offer = Result + "/MoreExp";
+        Assert.Equal((level < 30, level < 30), (_me.Shown(offer), _me.Shown($"{Result}/{Prize}Exp")));
         if (level == 30)
             return;
-        var (once, gems) = (Exp(), Hero.Sheet.UnOwnDia);
+        var (once, gems) = (Won("Exp"), Hero.Sheet.UnOwnDia);
         _me.Tap(offer + "/ToggleList/Toggle2");
         Steps(3);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => !_me.Shown(offer));
-        Assert.Equal((once * 3, gems - Game.Data.Rows.tradeShip.exp3xRewardRequiredUnOwnDia), (Exp(), Hero.Sheet.UnOwnDia));
+        Assert.Equal((once * 3, gems - Game.Data.Rows.tradeShip.exp3xRewardRequiredUnOwnDia), (Won("Exp"), Hero.Sheet.UnOwnDia));
         Assert.Empty(_me.Errors);
 
         void LoseAfterOneBlow()
@@ -389,8 +397,6 @@ public sealed class DungeonTests : SceneTest
             });
             Until(() => _me.Shown(Result));
         }
-
-        long Exp() => _me.Do(() => long.Parse(Scenes.GetNode(exp + "/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
     }
 
     [Fact]
@@ -400,7 +406,7 @@ public sealed class DungeonTests : SceneTest
         var before = Hero.Sheet.Gold;
         Win();
         Steps(20);
-        Assert.Equal((Hero.Sheet.Gold - before).ToString("#,##0"), _me.Do(() => Scenes.GetNode($"{Result}/{Prize}Gold/TextCount").Get<Label>().Text));
+        Assert.Equal(Hero.Sheet.Gold - before, Won("Gold"));
     }
 
     [Fact]
