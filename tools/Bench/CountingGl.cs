@@ -3,6 +3,8 @@ using SkiaSharp;
 
 namespace Bench;
 
+#pragma warning disable ENG009     // static, as the driver is
+
 /// <summary>
 /// Stands between the painter of the pages and the graphics driver: counts the draw calls and, on request, keeps them from the driver, so that
 /// only our own work is measured. One for the process, as the driver itself.

@@ -1,0 +1,29 @@
+using System.Collections.Immutable;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Engine.Analyzers;
+
+/// <summary>Several clients and servers live in one process, and pages are also opened on another thread: what is static and changes is everybody's.</summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class SharedState : DiagnosticAnalyzer
+{
+    static readonly DiagnosticDescriptor Shared = new("ENG009", "Static state",
+        "\"{0}\" would be shared by all clients and servers of the process; keep it in a manager, in App.Single or in a feature's state", "Engine", DiagnosticSeverity.Error, true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Shared);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        // The fields behind properties are members, too.
+        context.RegisterSymbolAction(c =>
+        {
+            foreach (var field in ((INamedTypeSymbol)c.Symbol).GetMembers().OfType<IFieldSymbol>().Where(field => field is { IsStatic: true, IsConst: false, IsReadOnly: false }))
+                if ((field.AssociatedSymbol ?? field) is var named)
+                    c.ReportDiagnostic(Diagnostic.Create(Shared, named.Locations[0], named.Name));
+        }, SymbolKind.NamedType);
+    }
+}
