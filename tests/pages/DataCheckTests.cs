@@ -35,12 +35,14 @@ public sealed class DataCheckTests : IDisposable
               mark look=nowhere
               label text="Every day"
               @Nobody hidden
+              picture sprite=GUI/Common/ico_nowhere
             """);
         var faults = Check(new Templates());
         string[] expected =
         [
             "GUI/Bad.ui:11  'Every day' is no key: write it into texts/",
             "GUI/Bad.ui:12  there is no 'Nobody' in Bad",
+            "GUI/Bad.ui:13  nothing is drawn for 'GUI/Common/ico_nowhere'",
             "GUI/Bad.ui:2  m_goRow: there is neither a template nor a node 'Some/Row'",
             "GUI/Bad.ui:3  unknown 'widht'",
             "GUI/Bad.ui:4  'wide' does not fit 'w': width",

@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Engine.Window;
 
 namespace Shots.Check;
 
-/// <summary>The pictures behind the locations that the game names: whether their drawings exist, what has only the plainest of its kind, and which things look alike.</summary>
-sealed class LocationCheck : IDataCheck
+/// <summary>The pictures behind the locations that the game names: whether there are any, whether their drawings exist, what has only the plainest of its kind, and which things look alike.</summary>
+sealed partial class LocationCheck : IDataCheck
 {
     const string File = "pictures/locations.ui", Plain = "item-pouch";
 
@@ -16,6 +17,11 @@ sealed class LocationCheck : IDataCheck
             if (line["icon"] is { } icon && !icon.Contains('$') && !pages.Pictures.IsSound(icon)) report.Add(line.Place, $"there is no drawing '{icon}'");
             else if (line["surface"] is { } surface && !surface.Contains('$') && pages.Theme.Surface(surface) is null) report.Add(line.Place, $"there is no surface '{surface}'");
 
+        foreach (var (place, line) in Code.Lines(report.Home))
+            foreach (Match found in Whole().Matches(line))
+                if (found.Groups[1].Value is var location && !System.IO.File.Exists(Path.Combine(report.Home, location + ".ui")) && pages.Pictures.Resolve(location).IsMissing)
+                    report.Add(place, $"nothing is drawn for '{location}'");
+
         var plain = SampleWorld.World.Build().items.Select(item => item.itemId).Where(id => pages.Pictures.Resolve($"GUI/Items/item_{id}").Icon == Plain).ToList();
         if (plain.Count > 0) report.Notes.Add($"items without a picture of their own in {File}: " + string.Join(", ", plain));
         LookAlikes(report, pages.Pictures);
@@ -27,4 +33,7 @@ sealed class LocationCheck : IDataCheck
         foreach (var alike in Thing.All(report.Home).DistinctBy(thing => thing.Picture).GroupBy(thing => pictures.Resolve(thing.Picture).Icon).Where(alike => alike.Count() > 1))
             report.Add(File, $"{string.Join(" and ", alike.Select(thing => $"'{thing.Name}'"))} have one picture, '{alike.Key}'");
     }
+
+    /// <summary>Named as a whole: no number and no name comes behind it.</summary>
+    [GeneratedRegex("\"(GUI/[^\"{]*[^\"{/_])\"(?! \\+)")] private static partial Regex Whole();
 }

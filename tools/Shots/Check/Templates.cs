@@ -21,7 +21,7 @@ sealed class Templates : IDataCheck
                 if (studio.App.Store.Find(file) is not { } found) continue;
                 var lines = Line.Read(file, found.ReadText(), _ => { });
                 // The demo runs without a world, and so without its texts.
-                if (!file.StartsWith("GUI/Demo/")) foreach (var line in lines) ReadTexts(line, vocabulary, report);
+                if (!file.StartsWith("GUI/Demo/")) foreach (var line in lines) ReadWords(line, vocabulary, report);
                 // "with name" without a value: it only makes sense inside others.
                 if (lines.Exists(l => l.Kind == "with" && l.Values.ContainsValue("yes"))) continue;
                 studio.App.Do(() => Build(studio.App, found, lines, vocabulary, report));
@@ -35,11 +35,11 @@ sealed class Templates : IDataCheck
         new[] { "GUI", "Scenes", "Prefab" }.Select(f => Path.Combine(home, f)).Where(Directory.Exists)
             .SelectMany(f => Directory.GetFiles(f, "*.ui", SearchOption.AllDirectories)).Select(f => Path.GetRelativePath(home, f).Replace('\\', '/')).Order();
 
-    static void ReadTexts(Line line, Vocabulary vocabulary, Report report)
+    static void ReadWords(Line line, Vocabulary vocabulary, Report report)
     {
-        foreach (var word in new[] { "text", "tip" })
-            if (line[word] is { } key && vocabulary.Fault("text", key) is { } fault) report.Add(line.Place, fault);
-        foreach (var child in line.Children) ReadTexts(child, vocabulary, report);
+        foreach (var (word, kind) in new[] { ("text", "text"), ("tip", "text"), ("sprite", "sprite") })
+            if (line[word] is { } value && vocabulary.Fault(kind, value) is { } fault) report.Add(line.Place, fault);
+        foreach (var child in line.Children) ReadWords(child, vocabulary, report);
     }
 
     static void Build(App app, AssetFile file, List<Line> lines, Vocabulary vocabulary, Report report)

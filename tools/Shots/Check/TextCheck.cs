@@ -10,11 +10,9 @@ sealed partial class TextCheck : IDataCheck
     public void Run(Report report)
     {
         var texts = SampleWorld.Texts.Read(report.Home);
-        foreach (var folder in new[] { "client", "app" })
-            foreach (var file in Directory.EnumerateFiles(Path.Combine(report.Home, "..", folder), "*.cs", SearchOption.AllDirectories).Where(file => !Built().IsMatch(file)))
-                foreach (var (i, line) in File.ReadLines(file).Index())
-                    foreach (var key in Missing(line, texts))
-                        report.Add($"{Path.GetRelativePath(Path.Combine(report.Home, ".."), file)}:{i + 1}", $"there is no text '{key}'");
+        foreach (var (place, line) in Code.Lines(report.Home))
+            foreach (var key in Missing(line, texts))
+                report.Add(place, $"there is no text '{key}'");
 
         Dictionary<string, string> places = [];
         foreach (var file in Directory.GetFiles(Path.Combine(report.Home, "texts", "en"), "*.tsv"))
@@ -32,7 +30,7 @@ sealed partial class TextCheck : IDataCheck
         foreach (Match found in Key().Matches(line))
         {
             var key = found.Groups["key"].Value;
-            if (line.TrimStart().StartsWith("//") || !IsBegun(key[..(key.IndexOf('_') + 1)]))
+            if (!IsBegun(key[..(key.IndexOf('_') + 1)]))
                 continue;
             if (found.Groups["count"] is { Success: true, Value: var count })
                 key += int.Parse(count).ToString("00");
@@ -44,5 +42,4 @@ sealed partial class TextCheck : IDataCheck
     }
 
     [GeneratedRegex("\"(?<key>[A-Z][A-Z0-9]*(_[A-Z0-9]+)+_?)\"(, (?<count>[0-9]+)\\))?")] private static partial Regex Key();
-    [GeneratedRegex(@"[\\/](obj|bin)[\\/]")] private static partial Regex Built();
 }
