@@ -53,7 +53,7 @@ public static partial class Inspection
     {
         var tables = typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray).ToDictionary(field => field.Name, field => (Array)field.GetValue(data));
         tables["gameConfig"] = new[] { data.gameConfig };
-        return [.. References(tables), .. Links(tables), .. Twins(tables), .. Numbering(data), .. Keys(tables, texts), .. Sayings(data, texts.Keys), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
+        return [.. References(tables), .. Links(tables), .. Twins(tables), .. Numbering(data), .. Prices(data), .. Keys(tables, texts), .. Sayings(data, texts.Keys), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
     }
 
     /// <summary>The templates that rows name.</summary>
@@ -152,6 +152,19 @@ public static partial class Inspection
         foreach (var master in data.jobLevelMasters)
             foreach (var job in data.jobs.Where(job => !data.jobLevels.Any(level => level.jobId == job.jobId && level.level == master.level)))
                 yield return $"jobs {job.jobId}: no values for level {master.level}";
+    }
+
+    /// <summary>Nobody gets rich between two counters: what is bought for gold, and what is combined from it, sells for no more than it has cost.</summary>
+    static IEnumerable<string> Prices(WPDGameDatas data)
+    {
+        var costs = data.simpleShopProducts.GroupBy(product => product.itemId).ToDictionary(item => item.Key, item => item.Min(product => (long)product.saleGold));
+        // A recipe stands behind those of its material.
+        foreach (var recipe in data.itemCompositionRecipes)
+            if (costs.TryGetValue(recipe.materialItemId, out var each))
+                costs[recipe.itemId] = Math.Min(costs.GetValueOrDefault(recipe.itemId, long.MaxValue), recipe.materialItemCount * each + recipe.gold);
+        return from item in data.items
+               where item.saleable && costs.TryGetValue(item.itemId, out var cost) && item.saleGold > cost
+               select $"items {item.itemId}: costs {costs[item.itemId]} gold and sells for {item.saleGold}";
     }
 
     static IEnumerable<string> Keys(Dictionary<string, Array> tables, IReadOnlyDictionary<string, string> texts)

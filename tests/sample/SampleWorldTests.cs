@@ -26,6 +26,8 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.items = [.. data.items, new() { itemId = data.items[0].itemId, itemType = 9 }];
         data.jobLevels = [.. data.jobLevels, data.jobLevels[4]];
         data.staminaBuyCounts = [.. data.staminaBuyCounts, new() { buyCount = 2 }];
+        var potion = data.items.First(item => item.itemId == data.simpleShopProducts[0].itemId);
+        (potion.saleable, potion.saleGold) = (true, data.simpleShopProducts[0].saleGold + 1);
         var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren", ["FAVOUR_TALK_59_3100"] = "Never heard" };
         var faults = Inspection.Faults(data, texts);
         Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
@@ -35,6 +37,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Contains($"items: 2 rows for itemId {data.items[0].itemId}", faults);
         Assert.Contains("jobLevels: 2 rows for jobId, level 1/5", faults);
         Assert.Contains("staminaBuyCounts: 2 rows for buyCount 2", faults);
+        Assert.Contains($"items {potion.itemId}: costs {potion.saleGold - 1} gold and sells for {potion.saleGold}", faults);
         Assert.Contains("text BROKEN: its braces don't fit", faults);
         Assert.Contains("text FAVOUR_TALK_59_3100: there is no such person or quest", faults);
     }
