@@ -4,11 +4,12 @@ using SkiaSharp;
 using Story;
 using Tools;
 
-// "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot. Names and levels say which pictures, what is left is the folder.
-const string Great = "great", End = "end";
+// "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot, "hero" for a saved hero in place of pictures.
+// Names and levels say which, what is left is the folder.
+const string Great = "great", End = "end", Saved = "hero";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
-var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
+var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // The hero on his first day; all others are made of him. Without this folder he is made anew.
 const string Young = "tools/Story/bin/young";
@@ -19,6 +20,12 @@ try
     {
         if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
         Copy(Path.Combine(home, "young"), Young);
+    }
+    if (args.Contains(Saved))
+    {
+        Copy(Young, folder);
+        Life.Prepare(folder, wanted.Single());
+        return 0;
     }
     if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
