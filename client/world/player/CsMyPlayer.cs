@@ -140,6 +140,7 @@ public partial class CsMyPlayer : CsHero
         base.Destroyed();
     }
 
+    /// <summary>By hand and not by <see cref="Wiring"/>: what a unit's clips call, such as <see cref="CsMoveUnit.OnEventAnimStartIdle"/>, would count as handlers that hear nothing.</summary>
     void Listen()
     {
         var hub = CsGameEventToIngame.Instance;
