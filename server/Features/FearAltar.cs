@@ -73,7 +73,7 @@ sealed class FearAltar : PartyRuns
         if (monster == run.Bearer)
         {
             run.Bearer = null;
-            run.Rewarded.UnionWith(run.Place.Heroes);
+            ForgetDebts(run);
             foreach (var hero in run.Place.Heroes)
                 The<Halidoms>().Find(hero, run.HalidomId);
         }

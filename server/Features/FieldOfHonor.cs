@@ -199,6 +199,8 @@ sealed class FieldOfHonor : Runs
 
     protected override void GaveUp(Run run, Hero hero) => Settle(hero, (Duel)run, isWon: false);
 
+    protected override bool GivesBack => false;
+
     void Finish(Duel run, bool isWon) => End(run, isWon ? "Clear" : "Fail", hero =>
     {
         Settle(hero, run, isWon);

@@ -115,19 +115,13 @@ sealed class GoldDungeon : Runs
         var isLast = StepOf(run, run.Step + 1) == null;
         foreach (var hero in run.Place.Heroes)
             Tell(hero, Pay(hero, Data.GoldReward(step.goldRewardId), share).CopyTo(new SEBGoldDungeonStepCompletedEventBody()));
+        ForgetDebts(run);
         (run.Total, run.Steps) = (run.Total + share, run.Steps + 1);
         (run.Caught, run.Thieves) = (0, 0);
         if (isLast)
             End(run, "Clear", hero => Finish(hero, run));
         else
             NextStep(run, 3);
-    }
-
-    /// <summary>Each room pays at once: who has cleared one has had something for the entry.</summary>
-    protected override void GaveUp(Run run, Hero hero)
-    {
-        if (((Robbery)run).Steps == 0)
-            base.GaveUp(run, hero);
     }
 
     Purse Finish(Hero hero, Robbery run)

@@ -72,16 +72,10 @@ sealed class OsirisRoom : Runs
         if (RunOf<March>(hero) is not { IsOver: false } run || monster.Place != run.Place)
             return;
         run.Fallen++;
+        ForgetDebts(run);
         hero.Sheet.Gold += (long)(Numbers.Purse(Difficulty(run.Difficulty).requiredHeroLevel, Minutes) / MarchersOf(run.Difficulty).Sum(wave => wave.Spots.Length));
         Tell(hero, new SEBOsirisRoomRewardGoldAcquisitionEventBody { gold = hero.Sheet.Gold, maxGold = hero.Sheet.MaxGold });
         FinishWhenEmpty(run);
-    }
-
-    /// <summary>Who has taken gold has had something for the entry.</summary>
-    protected override void GaveUp(Run run, Hero hero)
-    {
-        if (((March)run).Fallen == 0)
-            base.GaveUp(run, hero);
     }
 
     public override void Escaped(Monster monster)

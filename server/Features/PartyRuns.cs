@@ -130,7 +130,7 @@ abstract class PartyRuns : Runs
     /// <summary>It goes on without him. He pays for it again when he comes back, and has lost nothing if it is over by then.</summary>
     protected override void GaveUp(Run run, Hero hero)
     {
-        if (!run.Rewarded.Contains(hero) && PayBack(hero))
+        if (PayBack(hero))
             run.Payers.Add(hero);
     }
 
@@ -201,7 +201,8 @@ abstract class PartyRuns : Runs
     /// <summary>Things that a hero wins. What the bag can't hold comes by mail.</summary>
     protected Loot Hand(Hero hero, IEnumerable<(int ItemId, int Count)> prizes)
     {
-        RunOf<Run>(hero)?.Rewarded.Add(hero);
+        if (RunOf<Run>(hero) is { } run)
+            ForgetDebt(hero, run);
         var all = prizes.ToArray();
         return new()
         {

@@ -114,6 +114,8 @@ sealed class ProofOfValor : Runs
             (HasBegun(run, hero) ? Lose(hero) : Gains(hero, 0, 0)).CopyTo(left);
     }
 
+    protected override bool GivesBack => false;
+
     protected override void GaveUp(Run run, Hero hero) => Lose(hero);
 
     protected override void StartStep(Run run)

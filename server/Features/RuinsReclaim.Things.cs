@@ -32,7 +32,7 @@ sealed partial class RuinsReclaim
         Work(run, hero, command.instanceId, "RewardObject", new(chest!.xPosition, chest.yPosition, chest.zPosition), chest.objectInteractionMaxRange, chest.objectInteractionDuration, () =>
         {
             run.Chests.Remove(command.instanceId);
-            run.Rewarded.Add(hero);
+            ForgetDebt(hero, run);
             hero.Sheet.Gold += Data.GoldReward(chest.goldRewardId);
             hero.Sheet.MaxGold = Math.Max(hero.Sheet.MaxGold, hero.Sheet.Gold);
             var thing = Data.ItemReward(chest.itemRewardId);

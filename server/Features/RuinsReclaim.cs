@@ -95,7 +95,7 @@ sealed partial class RuinsReclaim : PartyRuns
     void Complete(Raid run)
     {
         (int, int, bool)[] prizes = [.. Data.Rows.ruinsReclaimStepRewards.Where(row => row.stepNo == run.Step).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>().Select(row => (row.itemId, row.itemCount, row.itemOwned))];
-        run.Rewarded.UnionWith(run.Place.Heroes);
+        ForgetDebts(run);
         foreach (var hero in run.Place.Heroes)
             Tell(hero, new SEBRuinsReclaimStepCompletedEventBody { booties = [.. prizes.Select(Booty)], changedInventorySlots = The<Mails>().Hand(hero, prizes) });
         if (StepOf(run.Step + 1) != null)

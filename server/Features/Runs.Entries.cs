@@ -72,19 +72,43 @@ abstract partial class Runs
         else
             RecordOf(hero).Plays.Add(CountedSince);
         RecordOf(hero).AllPlays++;
+        RecordOf(hero).Debt = GivesBack ? StaminaFor(hero) : null;
+    }
+
+    /// <summary>Whether an entry that has brought nothing is given back to who drops out of the game. Not where defeat costs something: nobody gets away by pulling the plug.</summary>
+    protected virtual bool GivesBack => true;
+
+    /// <summary>The heroes have had something for their entries, or have lost them: from now on nothing is given back.</summary>
+    protected static void ForgetDebts(Run run) => run.Heroes.ForEach(hero => ForgetDebt(hero, run));
+
+    protected static void ForgetDebt(Hero hero, Run run)
+    {
+        if (KnownOf(hero, run.Name)?.Debt != null)
+            hero.State<Records>().Kinds[run.Name].Debt = null;
+    }
+
+    /// <summary>Who was in a run when the server ended has paid for nothing, like who loses the connection.</summary>
+    public static void PayDebts(Hero hero, Staminas staminas)
+    {
+        if (hero.Peek<Records>().Kinds.Values.Any(record => record.Debt != null))
+            foreach (var record in hero.State<Records>().Kinds.Values)
+                PayBack(hero, record, staminas);
     }
 
     /// <summary>Gives back what <see cref="Pay"/> took, once a day: a connection may break, but nobody looks behind the first doors again and again.</summary>
     /// <returns>whether it did</returns>
-    protected bool PayBack(Hero hero)
+    protected bool PayBack(Hero hero) => PayBack(hero, RecordOf(hero), The<Staminas>());
+
+    static bool PayBack(Hero hero, Record record, Staminas staminas)
     {
-        var record = RecordOf(hero);
-        if (record.PaidBack.On(CountedSince) > 0 || record.Plays.On(CountedSince) == 0)
+        var (debt, day) = (record.Debt, record.Plays.Day);
+        record.Debt = null;
+        if (debt == null || record.PaidBack.On(day) > 0 || record.Plays.Count == 0)
             return false;
-        record.PaidBack.Add(CountedSince);
-        record.Plays.Add(CountedSince, -1);
+        record.PaidBack.Add(day);
+        record.Plays.Add(day, -1);
         record.AllPlays--;
-        The<Staminas>().GiveBack(hero, StaminaFor(hero));
+        staminas.GiveBack(hero, debt.Value);
         return true;
     }
 
@@ -144,6 +168,9 @@ abstract partial class Runs
     {
         public DailyCount Plays = new(), PaidBack = new();
         public int AllPlays;
+
+        /// <summary>The stamina of an entry that has brought nothing yet.</summary>
+        public int? Debt;
 
         /// <summary>The difficulties that were cleared, and which share of each was won.</summary>
         public Dictionary<int, double> Cleared = [];

@@ -152,9 +152,7 @@ abstract partial class Runs : Rules
         Forget(hero, run);
     }
 
-    /// <summary>
-    /// The hero has left the game in the middle of it, and has paid for nothing. Where defeat costs something, nobody gets away by pulling the plug.
-    /// </summary>
+    /// <summary>The hero has left the game in the middle of it.</summary>
     protected virtual void GaveUp(Run run, Hero hero) => PayBack(hero);
 
     /// <summary>Whether there is still something to win or to lose, and the hero has paid for it.</summary>
@@ -202,6 +200,7 @@ abstract partial class Runs : Rules
             The<TimedWork>().BreakOff(this, hero);
             Tell(hero, News(how, filling?.Invoke(hero)));
         }
+        ForgetDebts(run);
         (run.IsOver, run.NextStepAt, run.StepEndsAt, run.EndsAt) = (true, default, default, Now.AddSeconds(run.Row.exitDelayTime));
     }
 
@@ -239,6 +238,7 @@ abstract partial class Runs : Rules
 
     protected static void Forget(Hero hero, Run run)
     {
+        ForgetDebt(hero, run);
         run.Heroes.Remove(hero);
         run.Blessings.Remove(hero);
         hero.Moment<Visit>().Run = null;
@@ -262,9 +262,6 @@ abstract partial class Runs : Rules
 
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
-
-        /// <summary>Those whom a part of it has brought something.</summary>
-        public HashSet<Hero> Rewarded { get; } = [];
 
         /// <summary>The slots that tickets were taken from.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];

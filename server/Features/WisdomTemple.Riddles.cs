@@ -167,6 +167,7 @@ sealed partial class WisdomTemple
     void Answer(Hero hero, Visit run, Monster answer)
     {
         run.IsSolved = true;
+        ForgetDebts(run);
         CallOff(run);
         if (answer == run.Right)
             Complete(hero, run);

@@ -55,6 +55,7 @@ sealed partial class WisdomTemple : Runs
     {
         const int patience = 30;
         run.IsSolved = true;
+        ForgetDebts(run);
         run.SpiritAt = default;
         CallOff(run);
         run.Rewards = WisdomPrizes.Row.ToDictionary(_ => Game.NewId(), side => Before(hero, side));
@@ -137,13 +138,6 @@ sealed partial class WisdomTemple : Runs
             OpenChest(hero, run, monster);
         else
             Answer(hero, run, monster);
-    }
-
-    /// <summary>Each room has its own reward: from the second on, the entry was worth something.</summary>
-    protected override void GaveUp(Run run, Hero hero)
-    {
-        if (run.Step <= 1 && !((Visit)run).IsSolved)
-            base.GaveUp(run, hero);
     }
 
     void Win(Hero hero, Visit run)

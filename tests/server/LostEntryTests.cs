@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What an entry into a dungeon is worth when the connection breaks in the middle of it.</summary>
+/// <summary>What an entry into a dungeon is worth when the connection breaks in the middle of it, or the server does.</summary>
 public sealed class LostEntryTests : BraveWorld
 {
     (int Plays, int Stamina) Means(Player player)
@@ -13,8 +13,9 @@ public sealed class LostEntryTests : BraveWorld
         return (login.expDungeonDailyPlayCount, login.stamina);
     }
 
-    [Fact]
-    public void It_is_given_back_once_a_day()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void It_is_given_back_once_a_day(bool endsServer)
     {
         var player = Veteran("Ayla", level: 25);
         var (_, rested) = Means(player);
@@ -25,6 +26,8 @@ public sealed class LostEntryTests : BraveWorld
             player.Ask<ContinentExitForExpDungeonEnterResponseBody>(new ContinentExitForExpDungeonEnterCommandBody { difficulty = 1 });
             var entry = player.Ask<ExpDungeonEnterResponseBody>(new ExpDungeonEnterCommandBody());
             Assert.Equal((1, rested - price), (entry.playCount, entry.stamina));
+            if (endsServer)
+                player = AfterRestart(player);
             Assert.Equal(expected, Means(player));
         }
     }
