@@ -41,6 +41,9 @@ sealed class IllustratedBook : Rules
         return new() { activationIllustratedBookId = page.illustratedBookId, explorationPoint = hero.Sheet.ExplorationPoint, changedInventorySlot = slot, maxHP = maxHp, hp = hp };
     }
 
+    /// <summary>Whether this is a page that the hero has already, in the book or on the way there.</summary>
+    public bool Has(Hero hero, WPDItem item) => item.itemType == PageItem && (hero.Peek<Album>().Pages.Contains(item.value1) || The<Inventory>().CountOf(hero, item.itemId) > 0);
+
     // The explorer's steps
 
     IllustratedBookExplorationStepAcquireResponseBody IllustratedBookExplorationStepAcquire(Hero hero, IllustratedBookExplorationStepAcquireCommandBody command)

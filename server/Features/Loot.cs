@@ -35,10 +35,12 @@ sealed class Loot : Rules
     PDItemDropObject? OfUseTo(Hero hero, PDItemDropObject drop)
     {
         var worth = Data.Item(drop.id)!.saleGold * drop.count;
-        if (worth == 0 || The<Inventory>().CountOf(hero, drop.id) < Plenty || Data.Item(SampleWorld.Ids.Item.GoldPouch) is not { value1: > 0 } purse)
+        if (worth == 0 || !HasPlentyOf(hero, drop.id) || Data.Item(SampleWorld.Ids.Item.GoldPouch) is not { value1: > 0 } purse)
             return drop;
         return Random.Next(purse.value1) < worth ? new() { id = purse.itemId, count = 1 } : null;
     }
+
+    bool HasPlentyOf(Hero hero, int itemId) => The<Inventory>().CountOf(hero, itemId) >= Plenty || The<IllustratedBook>().Has(hero, Data.Item(itemId)!);
 
     bool IsToTasteOf(Hero hero, PDItemDropObject drop) => Data.Item(drop.id) is { } item && Math.Max(1, item.grade) >= hero.Peek<Taste>().LeastGrade;
 

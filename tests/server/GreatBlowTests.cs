@@ -98,5 +98,6 @@ public sealed class GreatBlowTests : BraveWorld
         Hunt(400);
         Assert.Equal(found + 200, CountOf(ayla, Ids.Item.FeatherDust));
         Assert.InRange(CountOf(ayla, Ids.Item.GoldPouch) - purses, 2, 20);
+        Assert.DoesNotContain(IllustratedBookFacts.Found, page => CountOf(ayla, IllustratedBookFacts.PageItem + page.Page) > 1);
     }
 }
