@@ -65,12 +65,13 @@ sealed class Nations : Rules
     {
         var nation = hero.Sheet.NationId;
         Require(MayFill(hero, command.targetNoblesseId), 101);
-        var target = The<Profiles>().Known(command.targetHeroId) ?? throw Refuse(102);
-        Require(target.Peek<HeroSheet>().NationId == nation, 103);
-        Require(OfficeOf(target) == 0, 104);
-        Require(RealmOf(nation).Offices.GetValueOrDefault(command.targetNoblesseId) is not { } office || Game.People.Hero(office.HeroId) == null, 105);
+        var home = The<Profiles>().Known(command.targetHeroId)?.Peek<HeroSheet>().NationId ?? Game.Champions.FirstOrDefault(champion => champion.Id == command.targetHeroId)?.NationId;
+        Require(home != null, 102);
+        Require(home == nation, 103);
+        Require(!OfficesOf(nation).Exists(office => office.heroId == command.targetHeroId), 104);
+        Require(Shown(nation, command.targetNoblesseId).heroId == default, 105);
         Require(RealmOf(nation).Filled.GetValueOrDefault(command.targetNoblesseId).Date != Today, 101);
-        Appoint(nation, command.targetNoblesseId, target);
+        Appoint(nation, command.targetNoblesseId, command.targetHeroId);
     }
 
     void NationNoblesseDismiss(Hero hero, NationNoblesseDismissCommandBody command)
@@ -151,27 +152,22 @@ sealed class Nations : Rules
             return;
         Dismiss(nationId, OfficeOf(best));
         Dismiss(nationId, Throne);
-        Appoint(nationId, Throne, best);
+        Appoint(nationId, Throne, best.Id);
     }
 
-    void Appoint(int nationId, int noblesseId, Hero hero)
+    /// <param name="id">a hero's or a champion's</param>
+    void Appoint(int nationId, int noblesseId, Guid id)
     {
         var realm = Game.World.State<Realms>().Of(nationId);
-        (realm.Offices[noblesseId], realm.Filled[noblesseId]) = (new() { HeroId = hero.Id, Since = Now.DateTime }, Now.DateTime);
-        var sheet = hero.Peek<HeroSheet>();
-        // The client reckons anew when it hears of the office, so its health has to be there by then.
-        The<Growth>().RefreshAndTell(hero);
-        if (noblesseId == Throne)
-            The<Mails>().Send(hero, "LETTER_TITLE_RULER", "LETTER_TEXT_RULER", []);
-        Tell(All, new SEBNationNoblesseAppointmentEventBody
+        (realm.Offices[noblesseId], realm.Filled[noblesseId]) = (new() { HeroId = id, Since = Now.DateTime }, Now.DateTime);
+        if (Game.People.Hero(id) is { } hero)
         {
-            nationId = nationId,
-            noblesseId = noblesseId,
-            heroId = hero.Id,
-            heroName = sheet.Name,
-            heroJobId = sheet.JobId,
-            appointmentDate = Now.DateTime,
-        });
+            // The client reckons anew when it hears of the office, so its health has to be there by then.
+            The<Growth>().RefreshAndTell(hero);
+            if (noblesseId == Throne)
+                The<Mails>().Send(hero, "LETTER_TITLE_RULER", "LETTER_TEXT_RULER", []);
+        }
+        Tell(All, Shown(nationId, noblesseId).CopyTo(new SEBNationNoblesseAppointmentEventBody { nationId = nationId }));
     }
 
     bool Dismiss(int nationId, int noblesseId)
@@ -196,33 +192,27 @@ sealed class Nations : Rules
     bool MayFill(Hero hero, int noblesseId) => Data.One(Data.Rows.nationNoblesseAppointmentAuthorities, row => (row.noblesseId, row.targetNoblesseId), (OfficeOf(hero), noblesseId)) != null;
 
     /// <summary>The client wants to see vacant offices, too.</summary>
-    PDNationInstance Shown(WPDNation nation)
-    {
-        var realm = RealmOf(nation.nationId);
-        return new()
-        {
-            nationId = nation.nationId,
-            fund = realm.Fund,
-            noblesseInsts = (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nation.nationId, row.noblesseId)).ToArray(),
-        };
-    }
+    PDNationInstance Shown(WPDNation nation) => new() { nationId = nation.nationId, fund = FundOf(nation.nationId), noblesseInsts = [.. OfficesOf(nation.nationId)] };
+
+    List<PDNationNoblesseInstance> OfficesOf(int nationId) => [.. (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nationId, row.noblesseId))];
 
     PDNationNoblesseInstance Shown(int nationId, int noblesseId)
     {
-        if (RealmOf(nationId).Offices.GetValueOrDefault(noblesseId) is { } office && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet)
+        var office = RealmOf(nationId).Offices.GetValueOrDefault(noblesseId);
+        if (office != null && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet)
             return new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since };
         return ChampionIn(nationId, noblesseId) is { } champion
-            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = The<Days>().Opened.AddDays(-1) }
+            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = office?.Since ?? The<Days>().Opened.AddDays(-1) }
             : new() { noblesseId = noblesseId, heroName = "", appointmentDate = RealmOf(nationId).Filled.GetValueOrDefault(noblesseId) };
     }
 
-    /// <summary>An office that no hero ever held belongs to a champion, the first office to the strongest. The nation's ruler may dismiss them.</summary>
+    /// <summary>An office that no hero ever held belongs to a champion, the first office to the strongest. The nation's ruler may dismiss them, and appoint them again.</summary>
     public Champion? ChampionIn(int nationId, int noblesseId)
     {
-        var realm = RealmOf(nationId);
-        return realm.Offices.ContainsKey(noblesseId) || realm.Dismissed.Contains(noblesseId)
-            ? null
-            : Game.Champions.Where(champion => champion.NationId == nationId).OrderByDescending(champion => champion.BattlePower).ElementAtOrDefault(noblesseId - 1);
+        var (realm, champions) = (RealmOf(nationId), Game.Champions.Where(champion => champion.NationId == nationId));
+        return realm.Offices.TryGetValue(noblesseId, out var office) ? champions.FirstOrDefault(champion => champion.Id == office.HeroId)
+            : realm.Dismissed.Contains(noblesseId) ? null
+            : champions.OrderByDescending(champion => champion.BattlePower).ElementAtOrDefault(noblesseId - 1);
     }
 
     /// <summary>A nation is as strong as its people together.</summary>
@@ -273,7 +263,7 @@ sealed class Realm
     /// <summary>When an office was last given to somebody. On that day it isn't given again.</summary>
     public Dictionary<int, DateTime> Filled = [];
 
-    /// <summary>Offices that somebody was dismissed from: no champion holds them any more.</summary>
+    /// <summary>Offices that somebody was dismissed from: no champion holds them by himself any more.</summary>
     public HashSet<int> Dismissed = [];
 }
 

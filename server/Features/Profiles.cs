@@ -52,16 +52,15 @@ sealed class Profiles : Rules
             ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = place.LocationId, locationParam = Continents.NationShownTo(other), position = other.Position }
             : new();
 
-    /// <summary>Heroes of the own nation whose names hold the text.</summary>
+    /// <summary>Heroes of the own nation whose names hold the text. Champions are among them: offices want to be filled also where few play.</summary>
     HeroSearchResponseBody HeroSearch(Hero hero, HeroSearchCommandBody command)
     {
         var (text, nation) = (command.searchName?.Trim() ?? "", hero.Sheet.NationId);
-        var found = text == "" ? [] : Game.People.Heroes.Select(other => (other.Id, Sheet: other.Peek<HeroSheet>()))
-            .Where(other => other.Sheet.NationId == nation && other.Sheet.Name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true).OrderBy(other => other.Sheet.Name!.Length).Take(MostFound);
-        return new()
-        {
-            heroes = found.Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = nation, jobId = other.Sheet.JobId, level = other.Sheet.Level }).ToArray(),
-        };
+        var all = Game.People.Heroes.Select(other => (other.Id, Sheet: other.Peek<HeroSheet>())).Where(other => other.Sheet.NationId == nation)
+            .Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = nation, jobId = other.Sheet.JobId, level = other.Sheet.Level })
+            .Concat(Game.Champions.Where(champion => champion.NationId == nation)
+                .Select(champion => new PDSearchHero { heroId = champion.Id, name = champion.Name, nationId = nation, jobId = champion.JobId, level = champion.Level }));
+        return new() { heroes = text == "" ? [] : [.. all.Where(other => other.name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true).OrderBy(other => other.name.Length).Take(MostFound)] };
     }
 
     public Hero? Known(Guid id) => Game.People.Hero(id) is { } hero && hero.Peek<HeroSheet>().Name != null ? hero : null;

@@ -29,5 +29,11 @@ public sealed class ChampionTests : BraveWorld
         ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 });
         ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 }, code: 102);
         Assert.Equal([before[0], "", .. before[2..]], Offices());
+
+        // It was a mistake.
+        ayla = AfterRestart(ayla);
+        var sorry = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = before[1] }).heroes);
+        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = sorry.heroId });
+        Assert.Equal(before, Offices());
     }
 }
