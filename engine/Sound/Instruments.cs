@@ -6,11 +6,11 @@ static class Instruments
     static readonly Dictionary<string, object> s_all = new()
     {
         ["harp"] = new Strung(.34f, 3.4f, .45f, .22f, .30f),
-        ["lute"] = new Strung(.32f, 1.8f, .30f, .08f, .50f),
+        ["lute"] = new Strung(.40f, 1.8f, .30f, .08f, .50f),
         ["bass"] = new Strung(.40f, 2.4f, .80f, .30f, .15f),
 
         ["bell"] = new Hollow(.30f, [(1, 1, 2.8f), (2.01f, .4f, 1.9f), (2.76f, .35f, 1.3f), (5.4f, .16f, .6f)]),
-        ["box"] = new Hollow(.34f, [(1, 1, 1.7f), (3.0f, .22f, .6f), (6.2f, .10f, .2f)], Stick: .02f),
+        ["box"] = new Hollow(.42f, [(1, 1, 1.7f), (3.0f, .22f, .6f), (6.2f, .10f, .2f)], Stick: .02f),
         ["wood"] = new Hollow(.42f, [(1, 1, .42f), (3.93f, .28f, .12f), (9.2f, .08f, .05f)], Stick: .05f),
         ["steel"] = new Hollow(.30f, [(1, 1, .9f), (1.51f, .7f, .7f), (2.74f, .6f, .5f), (4.1f, .4f, .35f), (5.9f, .25f, .2f)], Stick: .25f),
         ["drum"] = new Hollow(.62f, [(1, 1, .50f), (1.59f, .4f, .26f), (2.14f, .2f, .16f)], Stick: .30f, Bright: .25f, Falls: .5f),
@@ -18,8 +18,8 @@ static class Instruments
         ["kettle"] = new Hollow(.75f, [(1, 1, 1.1f), (1.5f, .5f, .7f), (1.99f, .3f, .5f), (2.44f, .2f, .3f)], Stick: .35f, Bright: .14f, Falls: .35f),
         ["shaker"] = new Hollow(.22f, [(1, 0, .12f)], Stick: 1.3f, Bright: 1),
 
-        ["flute"] = new Breathed(.38f, .06f, .12f, 1.5f, Bloom: .8f, Air: .10f, Vibrato: .005f),
-        ["fiddle"] = new Breathed(.38f, .09f, .16f, 4.5f, Bloom: 1.5f, Air: .03f, Vibrato: .006f, Body: [460, 1000, 2500]),
+        ["flute"] = new Breathed(.32f, .06f, .12f, 1.5f, Bloom: .8f, Air: .10f, Vibrato: .005f),
+        ["fiddle"] = new Breathed(.32f, .09f, .16f, 4.5f, Bloom: 1.5f, Air: .03f, Vibrato: .006f, Body: [460, 1000, 2500]),
         ["strings"] = new Breathed(.13f, .40f, .80f, 2.6f, Players: 3, Vibrato: .0025f),
         ["bows"] = new Breathed(.17f, .03f, .10f, 4, Players: 3, Bloom: 2, Air: .04f, Vibrato: 0),
         ["horn"] = new Breathed(.24f, .08f, .20f, 1.4f, Players: 2, Bloom: 3.4f, Vibrato: .002f),
