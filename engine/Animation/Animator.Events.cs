@@ -29,6 +29,11 @@ public sealed partial class Animator
     void Send(ClipEvent call)
     {
         if (_plan is { IsSilent: true }) return;
+        if (call.IsSound)
+        {
+            if (Audio.Effects > 0) Node.Own<SoundSource>()?.PlayOnce(Assets.Find<Sound>(call.Method));
+            return;
+        }
         var heard = false;
         foreach (var c in Node.Components)
         {

@@ -19,11 +19,8 @@ public sealed class Sound
     internal Sound(string location, Tune tune) => (Location, Tune, Kind, Length) = (location, tune, SoundKind.Music, tune.Length);
 
     /// <summary>One of several, by chance or by what <paramref name="by"/> asks for.</summary>
-    internal Sound(string location, SoundKind kind, Sound[] choices, string by, float pitch)
-    {
-        (Location, Kind, _choices, _by, Length) = (location, kind, choices, by, choices.Max(c => c.Length));
-        foreach (var choice in choices) choice.Pitch = pitch;
-    }
+    internal Sound(string location, Sound[] choices, string by) =>
+        (Location, Kind, _choices, _by, Length) = (location, choices[0].Kind, choices, by, choices.Max(c => c.Length));
 
     /// <summary>One of the program's own making: -1 to 1, in one channel, <see cref="Sounds.Rate"/> a second.</summary>
     public Sound(string location, float[] samples, SoundKind kind = SoundKind.Effects)
@@ -43,7 +40,10 @@ public sealed class Sound
     internal float Stirs { get; init; }
 
     /// <summary>Played so much faster and higher.</summary>
-    internal float Pitch { get; private set; } = 1;
+    internal float Pitch { get; init; } = 1;
+
+    /// <summary>Louder than it was made, for what a quiet source plays.</summary>
+    internal float Volume { get; init; } = 1;
 
     /// <summary>What belongs to the interface is always the same and near; all else varies a little and has the room of its place.</summary>
     internal bool InWorld => Recipe != "" && !Location.Contains("/UI/", StringComparison.OrdinalIgnoreCase);

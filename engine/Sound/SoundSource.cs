@@ -82,14 +82,14 @@ public sealed class SoundSource : Component
         _main = null;
     }
 
-    /// <summary>What walks is heard from where it is, everything else from everywhere.</summary>
-    internal bool Walks { get; private set; }
+    /// <summary>It is heard from where its node is, as all that walks. Everything else is heard from everywhere.</summary>
+    public bool IsPlaced { get; set; }
 
     Voice? Begin(Sound sound, float volume, bool loop, float fadeIn)
     {
         if (!Node.ActiveInTree || !Enabled) return null;
         var world = App.Single<SoundWorld>();
-        Walks = Node.Own<Agent>() is not null;
+        IsPlaced |= Node.Own<Agent>() is not null;
         return world.Start(new(this, sound.Choose(what => world.Around.Ask(what, Node)), volume, loop, fadeIn));
     }
 

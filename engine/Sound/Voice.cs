@@ -15,11 +15,12 @@ public sealed class Voice
 
     internal Voice(SoundSource? source, Sound sound, float volume, bool loop, float fadeIn)
     {
-        (_source, Sound, _volume, _loop) = (source, sound, volume, loop);
+        var varies = sound.InWorld && !loop;
+        (_source, Sound, _volume, _loop) = (source, sound, volume * sound.Volume * (varies ? .8f + .2f * Random.Shared.NextSingle() : 1), loop);
         _fade = fadeIn > 0 ? 0 : 1;
         _fadeSpeed = fadeIn > 0 ? 1 / fadeIn : 0;
-        // The same step twice is a machine's; a little higher or lower each time it is a foot's.
-        Pitch = sound.Pitch * (sound.InWorld && !loop ? .96f + .08f * Random.Shared.NextSingle() : 1);
+        // The same step twice is a machine's; a little softer, higher or lower each time it is a foot's.
+        Pitch = sound.Pitch * (varies ? .96f + .08f * Random.Shared.NextSingle() : 1);
     }
 
     public Sound Sound { get; }
@@ -63,7 +64,7 @@ public sealed class Voice
         _fade = _fade < _fadeTo ? Math.Min(_fade + _fadeSpeed * seconds, _fadeTo) : Math.Max(_fade - _fadeSpeed * seconds, _fadeTo);
         // A loop that is switched off plays to the end of its round.
         while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length / Pitch;
-        var (near, pan) = _source is null ? Place : _source.Walks ? world.Around.Hear(_source.Node.Position) : (1, 0);
+        var (near, pan) = _source is null ? Place : _source.IsPlaced ? world.Around.Hear(_source.Node.Position) : (1, 0);
         if (PlaysMusic) near *= 1 - world.Aside;
         _pan = pan;
         // A frog is no voice to whoever turns voices down.

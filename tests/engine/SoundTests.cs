@@ -138,7 +138,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.Equal(App.Library.Sounds.Render(sound).Left.Length / (float)Sounds.Rate, found.Length, .001f);
     }
 
-    sealed class Ears : ISoundOutput
+    public sealed class Ears : ISoundOutput
     {
         public readonly List<Voice> Voices = [];
         public IEnumerable<string> Heard => Voices.Where(v => v.Sound.Kind != SoundKind.Music).Select(v => v.Sound.Recipe);

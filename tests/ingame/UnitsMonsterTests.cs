@@ -147,8 +147,10 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void Every_monster_of_the_world_strikes_while_it_moves_and_falls_when_it_dies()
+    public void Every_monster_of_the_world_strikes_while_it_moves_and_falls_when_it_dies_and_is_heard()
     {
+        var ears = new SoundTests.Ears();
+        (Audio.Output, CsIngameData.Instance.EffectSound) = (ears, true);
         MyHero.Position = At(1, 0);
         foreach (var info in Data.MonsterInfoList)
         {
@@ -157,6 +159,7 @@ public class UnitsMonsterTests : UnitsTest
             foreach (var skill in info.MonsterOwnSkillList)
             {
                 Scene.Calls.Clear();
+                ears.Voices.Clear();
                 var struck = false;
                 Scene.Answers["AttackByHit"] = _ => struck = monster.IsTagSkill();
                 monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
@@ -164,9 +167,14 @@ public class UnitsMonsterTests : UnitsTest
                 Run(3.5f + Data.GetMonsterSkill(skill.SkillId)!.SsStartDelay);
                 Assert.True(struck && Scene.Of("AttackByHit").Count == 1, $"{info.Name} with skill {skill.SkillId}");
                 Assert.False(monster.IsTagSkill(), $"{info.Name} never ends skill {skill.SkillId}");
+                string[] great = Data.GetMonsterSkill(skill.SkillId)!.SsStartDelay > 0 ? ["danger", "quake"] : [];
+                Assert.Equal(great, ears.Heard.Where(sound => sound is "danger" or "quake"));
+                Assert.True(ears.Heard.Count() > great.Length, $"{info.Name} is not heard before it strikes with skill {skill.SkillId}");
             }
+            ears.Voices.Clear();
             monster.NetEventMonsterDead();
             Run(5);
+            Assert.True(ears.Heard.Any(), $"{info.Name} dies without a sound");
             Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // by the end of its movement
             monster.Node.DestroyNow();
         }

@@ -58,6 +58,7 @@ sealed partial class UseCheck : IDataCheck
         where status == null || state.Wants("status", status.Value)
         from clip in state.Clips
         from call in animator.ClipOf(clip, false).Events
+        where !call.IsSound
         select call.Method;
 
     static IEnumerable<string> SkillEffects(WPDGameDatas data, WPDMonster monster)

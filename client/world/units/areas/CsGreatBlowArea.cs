@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>Where a great blow will strike: a ring says how far, and its disc is full when the blow lands. Whoever has left it by then isn't hit.</summary>
 public class CsGreatBlowArea : Component
 {
-    const string c_strTemplate = "Prefab/Area/GreatBlow", c_strBurst = "Monster_15_Skill02";
+    const string c_strTemplate = "Prefab/Area/GreatBlow", c_strBurst = "Monster_15_Skill02", c_strWarning = "Sound/Monster/GreatBlow", c_strLanding = "Sound/Monster/GreatBlowLands";
 
     /// <summary>The ring stays for a moment, so that one sees why it hurts.</summary>
     const float c_flAfterwards = .25f;
@@ -22,6 +22,14 @@ public class CsGreatBlowArea : Component
         (area.m_csMonster, area.m_flRadius, area.m_flBegan, area.m_flSeconds) = (csMonster, skill.HitAreaValue1, Time.Now, skill.SsStartDelay);
         area.Node.Get("Ring").Get<Projector>().Size = skill.HitAreaValue1;
         area.Grow();
+        area.Get<SoundSource>().IsPlaced = true;
+        Play(area, c_strWarning);
+    }
+
+    static void Play(Component who, string strSound)
+    {
+        if (CsIngameData.Instance.EffectSound && who.Find<SoundSource>() is { } source)
+            source.PlayOnce(CsIngameData.Instance.LoadAsset<Sound>(strSound));
     }
 
     protected override void Update()
@@ -40,6 +48,7 @@ public class CsGreatBlowArea : Component
         if (flShare < 1 || m_bLanded)
             return;
         m_bLanded = true;
+        Play(m_csMonster!, c_strLanding);       // it outlasts the ring
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect != 0 && pool != null)
             pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, c_strBurst, .8f);
