@@ -45,6 +45,9 @@ public sealed class Sound
     /// <summary>Louder than it was made, for what a quiet source plays.</summary>
     internal float Volume { get; init; } = 1;
 
+    /// <summary>Seconds in which nobody else repeats it.</summary>
+    internal float Pause { get; init; }
+
     /// <summary>What belongs to the interface is always the same and near; all else varies a little and has the room of its place.</summary>
     internal bool InWorld => Recipe != "" && !Location.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 

@@ -14,6 +14,7 @@ sealed class SoundWorld : IDisposable
     const float Calming = .11f;
 
     readonly List<Voice> _voices = [];
+    readonly Dictionary<string, double> _free = [];
     readonly App _app = App.Current;
     float _fight;
 
@@ -32,6 +33,15 @@ sealed class SoundWorld : IDisposable
     {
         Around = new(this, _app);
         _app.Every(Phase.AfterUpdate, Tick);
+    }
+
+    /// <summary>Of several monsters that strike one after the other, not each lets itself be heard.</summary>
+    public bool MayBeHeard(Sound sound)
+    {
+        if (sound.Pause == 0) return true;
+        if (_free.GetValueOrDefault(sound.Location) > _app.Real) return false;
+        _free[sound.Location] = _app.Real + sound.Pause;
+        return true;
     }
 
     public Voice Start(Voice voice)

@@ -23,9 +23,8 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
         var rule = lines.FirstOrDefault(n => n.Verb == "at" && FileSystemName.MatchesSimpleExpression(n.Word(0), location))
             ?? throw new ArgumentException($"there is no sound \"{location}\" in sounds.txt");
         var names = rule.Word(1).Split(',').SelectMany(name => Family(name, rule)).ToArray();
-        var (pitch, volume) = (rule.Num("pitch", 1), rule.Num("volume", 1));
+        Sound[] sounds = [.. names.Select(name => Named(name, location, rule))];
         rule.Done();
-        Sound[] sounds = [.. names.Select(name => Named(name, location, pitch, volume))];
         return sounds.Length == 1 ? sounds[0] : new(location, sounds, By(rule.Word(1)));
     }
 
@@ -39,14 +38,18 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
         return all.Length > 0 && all.All(_named.ContainsKey) ? all : throw rule.Fault($"there is no sound \"{name}\"");
     }
 
-    Sound Named(string name, string location, float pitch = 1, float volume = 1)
+    Sound Named(string name, string location, Statement? rule = null)
     {
         var text = _named[name];
         if (text.Verb == "tune") return new(location, new Tune(text));
         var kind = text.Rows.Exists(r => r.Verb == "say") ? SoundKind.Voices : SoundKind.Effects;
-        return new(location, _made.GetOrAdd(name, _ => new(() => Task.Run(() => SoundMaker.Make(text)))), kind, text.Num("time", .4f)) 
+        return new(location, _made.GetOrAdd(name, _ => new(() => Task.Run(() => SoundMaker.Make(text)))), kind, text.Num("time", .4f))
         {
-            Recipe = name, Stirs = text.Num("stirs"), Pitch = pitch, Volume = volume,
+            Recipe = name,
+            Stirs = text.Num("stirs"),
+            Pitch = rule?.Num("pitch", 1) ?? 1,
+            Volume = rule?.Num("volume", 1) ?? 1,
+            Pause = rule?.Num("pause") ?? 0,
         };
     }
 

@@ -154,6 +154,8 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         for (var i = 0; i < 30; i++) source.PlayOnce(Assets.Get<Sound>("Sound/Object/elder"));
         Assert.Equal(3, ears.Heard.Distinct().Count());
         Assert.DoesNotContain(ears.Heard.Zip(ears.Heard.Skip(1)), pair => pair.First == pair.Second);
+        for (var i = 0; i < 40; i++, App.Step(.1f)) source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Screech"));
+        Assert.InRange(ears.Heard.Count(sound => sound == "screech"), 2, 3);        // a flock
     }
 
     [Fact]
