@@ -40,7 +40,8 @@ sealed class Game(Options options)
             OwnsProcess = true,
             DataFolder = ClientFolder.Of(_home, options.Gate),
         });
-        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsHurried ? 1 / 60f : 0 });
+        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsHurried ? 1 / 60f : 0, Sound = options.Hear is null });
+        if (options.Hear is { } tape) app.Do(() => Audio.Output = new Tape(app, tape));
         var world = new WorldView(app) { Wait = IsHurried };
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         window.Frame();

@@ -17,6 +17,7 @@ sealed record Options
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
           --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
+          --hear FILE      writes what is heard meanwhile into a WAV file
           --pace real      plays it no faster than a player would; what is reached is told with the work that it took
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
@@ -37,6 +38,7 @@ sealed record Options
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
     public string Script { get; init; } = "";
+    public string? Hear { get; init; }
     public bool IsInRealTime { get; init; }
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     public int Zoom { get; init; } = 100;
@@ -59,6 +61,7 @@ sealed record Options
                     "--shot" => options with { Shot = args[++i] },
                     "--frames" => options with { Frames = int.Parse(args[++i], CultureInfo.InvariantCulture) },
                     "--do" => options with { Script = args[++i] },
+                    "--hear" => options with { Hear = args[++i] },
                     "--pace" => options with { IsInRealTime = args[++i] == "real" ? true : throw new FormatException() },
                     "--size" => options with { Size = ReadSize(args[++i]) },
                     "--zoom" => options with { Zoom = int.Parse(args[++i], CultureInfo.InvariantCulture) },
