@@ -29,6 +29,9 @@ public class EscapeKey : Component
     protected override void Update()
     {
         if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || App.Input.Typing == null && Input.Take(m_enOwnKey)))
+        {
+            CsUIData.Instance.PlayButtonSound();        // as its button does
             m_close();
+        }
     }
 }
