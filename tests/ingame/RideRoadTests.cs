@@ -75,6 +75,14 @@ public sealed class RideRoadTests : SceneTest
         Strike(client);
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None);
         Assert.Equal((height, false), client.Do(() => (Me(client).Height, CsGameData.Instance.MyHeroInfo!.IsRiding)));
+
+        // The server has him mount just when he strikes.
+        Until(() => Me(client).IsStateIdle);
+        client.Do(() => { CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!); CsCommandEventManager.Instance.SendMountGetOn(); });
+        Until(() => Form(client) == EnTransformationState.Mount);
+        Steps(5);
+        Assert.True(Me(client).IsStateIdle);
+        Steps(70);
         Well(client, friend);
     }
 

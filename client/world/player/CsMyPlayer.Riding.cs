@@ -56,6 +56,15 @@ public partial class CsMyPlayer
         ResetBattleMode();
     }
 
+    /// <summary>Whoever has just ordered a skill or is in the middle of one can't finish it on a ride or in another body.</summary>
+    void BreakOffSkill()
+    {
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            return;
+        m_csSkillStatus.ResetNextSkill();
+        OnAttackEnd();
+    }
+
     void PlayBoardingSound()
     {
         if (World.EffectSound && m_audioSource != null && World.LoadAsset<Sound>("Sound/Etc/SFX_horse_boarding_01") is { } sound)
@@ -66,6 +75,7 @@ public partial class CsMyPlayer
     {
         Log.Info("#####     MyPlayer.MountGetOn()   #####");
         SitUp();
+        BreakOffSkill();
         base.MountGetOn();
         if (!IsTransformationStateMount())
             return;
@@ -110,6 +120,7 @@ public partial class CsMyPlayer
     {
         Log.Info("#####     MyPlayer.CartGetOn()     #####");
         SitUp();
+        BreakOffSkill();
         if (m_rtfHUD != null)
         {
             m_rtfHUD = null;
@@ -206,12 +217,7 @@ public partial class CsMyPlayer
     protected override void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo)
     {
         ResetBattleMode();
-        if (m_csSkillStatus.IsStatusPlayAnim)
-        {
-            Log.Info("TransformationMonsterGetOn        OnAttckEnd()");
-            m_csSkillStatus.ResetNextSkill();
-            OnAttackEnd();
-        }
+        BreakOffSkill();
         ToUI.OnEventJoystickReset();
         base.TransformationMonsterGetOn(csMonsterInfo);
     }
