@@ -44,6 +44,8 @@ public sealed class ItemInfoTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MailInfo").Get<CsMailInfo>(), CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!));
+        Assert.False(Me.Shown(Shown + Buttons + "ButtonUse"));      // also before anything is drawn
         Assert.Empty(Me.Errors);
     }
 

@@ -36,6 +36,7 @@ public partial class CsPopupItemInfo : Popup
         var popup = Open<CsPopupItemInfo>(c_strTemplate, owner, "PopupItemInfo" + place.Position)!;
         (popup.m_thing, popup.m_place) = (thing, place);
         popup.DisplayPosition(owner.Node);
+        popup.DrawButtons();        // the template has them all, and the next press may come before the popup is drawn
         return popup;
     }
 
