@@ -24,6 +24,9 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
 
     /// <summary>Hears each time that the store can't write: whatever players do then is taken back.</summary>
     public Action Unsaved { get; init; } = () => { };
+
+    /// <summary>Hears of each command before its rule does, and may refuse it.</summary>
+    public Action<ClientCommandName> Before { get; init; } = _ => { };
 }
 
 /// <summary>
@@ -233,6 +236,7 @@ public sealed class Game : IDisposable
         }
     }
 
+    internal void Hear(ClientCommandName command) => _setup.Before(command);
     internal Rule? RuleOf(ClientCommandName command) => _book.CommandOf(command);
     internal Rule? RuleOf(ClientEventName news) => _book.EventOf(news);
 

@@ -120,6 +120,7 @@ public sealed class Session
         try
         {
             var rule = _game.RuleOf(name) ?? throw new Refusal(Refusal.NoRule);
+            _game.Hear(name);
             _game.Run(() => FrameOf(command, 0, rule.Run(rule.ActorIn(this), rule.Read(command.body))), Send);
         }
         catch (Refusal refusal)

@@ -1,4 +1,5 @@
 using System.Reflection;
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -8,7 +9,8 @@ namespace Tests.Monkey;
 
 /// <summary>
 /// Somebody presses whatever can be pressed, in any order and at any moment, often twice, and opens every page there is. Now and then the
-/// server is slow, his connection breaks or the server starts anew, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
+/// server is slow or refuses what he asks for, his connection breaks, most of all while a place is loading or a question is open, his machine or the server dies,
+/// he falls in the middle of what he does, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
 public sealed class MonkeyTests : SceneTest
@@ -21,6 +23,8 @@ public sealed class MonkeyTests : SceneTest
 
     static readonly Key[] s_keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.B, Key.C, Key.M, Key.Digit1, Key.Digit2, Key.Digit3, Key.W, Key.S];
 
+    static readonly string[] s_expected = ["[Boot] RiruzAvavVersion", "ERROR (OnEventRes", "The hero may not enter"];
+
     /// <summary>The clocks of tests begin at noon.</summary>
     const double MinutesToMidnight = 12 * 60 - 6;
 
@@ -28,9 +32,12 @@ public sealed class MonkeyTests : SceneTest
     readonly List<string> _did = [];
     readonly Dictionary<string, string> _faults = [];
     readonly HashSet<string> _pressed = [];
+    bool _isMoody;
 
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
+
+    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
 
     [OnRequest]
     [InlineData(1)]
@@ -46,11 +53,14 @@ public sealed class MonkeyTests : SceneTest
         {
             for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
             if (_luck.Next(200) == 0)
-                Lag = _luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25);
+                (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
             if (_luck.Next(1500) == 0)
             {
-                Did("the server starts anew");
+                var isKilled = _luck.Next(2) == 0;
+                Did(isKilled ? "the server dies" : "the server starts anew");
+                if (isKilled) Game.Store.Dispose();      // nobody is logged out any more
                 Restart();
+                if (isKilled) Log.Clear();
             }
             var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
             Steps(frames);
@@ -67,30 +77,75 @@ public sealed class MonkeyTests : SceneTest
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Everything open, and some of everything in the bag. One of three is new and has nothing.</summary>
+    /// <summary>Everything open, a guild, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
         if (_luck.Next(3) == 0)
             return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
-        (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (30, true);
-        foreach (var item in Data.items.OrderBy(_ => _luck.Next()).Take(40))
-            Game.The<Inventory>().Give(hero, item.itemId, 5, owned: true, codeWhenFull: 1);
-        foreach (var gear in Data.mainGears.OrderBy(_ => _luck.Next()).Take(6))
-            Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, codeWhenFull: 1);
+        var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
+        (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
+        Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        foreach (var gear in Some(Data.mainGears, 20)) Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
+        foreach (var gear in Some(Data.mountGears, 8)) Do(new MountGearEquipCommandBody { heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id });
+        foreach (var gear in Some(Data.subGears, 4)) { Game.The<SubGears>().Give(hero, gear.subGearId, 1); Do(new SubGearEquipCommandBody { subGearId = gear.subGearId }); }
+        foreach (var mount in Some(Data.mounts, 2)) { Game.The<Mounts>().Give(hero, mount.mountId); Do(new MountEquipCommandBody { mountId = mount.mountId }); }
+        foreach (var wing in Some(Data.wings, 2)) { Game.The<Wings>().Give(hero, wing.wingId); Do(new WingEquipCommandBody { wingId = wing.wingId }); }
+        foreach (var card in Some(Data.creatureCards, 20)) Game.The<CreatureCards>().Give(hero, card.creatureCardId);
+        for (var i = 0; i < 3; i++) Do(new CreatureEggUseCommandBody { slotIndex = Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 1)[0].index, useCount = 1 });
+        foreach (var item in Some(Data.items, 40)) Game.The<Inventory>().Give(hero, item.itemId, 5, owned: true, codeWhenFull: 1);
+
+        IEnumerable<T> Some<T>(IEnumerable<T> all, int count) => all.OrderBy(_ => _luck.Next()).Take(count);
+
+        void Do(CommandBody command)
+        {
+            try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(hero, command); }
+            catch (Refusal) { }      // not everything suits him
+        }
+    }
+
+    /// <summary>A publisher's server may say no where ours never does, most of all when somebody is on his way into a place.</summary>
+    void Refuse(ClientCommandName command)
+    {
+        if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
+        var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
+        Did($"{command} is refused with {code}");
+        throw new Refusal(code);
+    }
+
+    void Fall(Hero hero)
+    {
+        if (hero is not { Place: { } place, Sheet.Hp: > 0 }) return;
+        Did("falls");
+        hero.Sheet.Hp = 0;
+        Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Game.The<Battle>().TellFall(place, hero.Id, new PDMonsterAttacker());
+    }
+
+    /// <summary>He finds a server that lets him in.</summary>
+    SceneClient Return(SceneClient client)
+    {
+        _isMoody = false;
+        return base.Return(client);
     }
 
     SceneClient Act(SceneClient client)
     {
-        if (client.Do(() => Scenes.Find("Intro") != null || CsIngameData.Instance.Scene == null && Scenes.Find("MainUI") == null))
+        if (client.Do(HasLeft))
         {
             Did("comes back");
             return Return(client);
         }
-        if (_luck.Next(400) == 0)
+        if (_luck.Next(client.Do(() => CsPanelModal.IsAsking || Scenes.FindNode("PanelLoading") != null) ? 40 : 400) == 0)
         {
             Did("loses the connection");
             client.Pull();
+        }
+        if (_luck.Next(800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(2000) == 0)
+        {
+            Did("his machine dies");
+            return Return(client);
         }
         client.Do(() =>
         {
@@ -101,6 +156,7 @@ public sealed class MonkeyTests : SceneTest
                 case 2: var key = s_keys[_luck.Next(s_keys.Length)]; Did($"key {key}"); input.KeyDown(key); input.KeyUp(key); break;
                 case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
+                case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
                 default: PressAny(); break;
             }
         });
@@ -132,6 +188,22 @@ public sealed class MonkeyTests : SceneTest
         CsGameEventUIToUI.Instance.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null);
     }
 
+    void GoUnderground()
+    {
+        if (CsMainQuestManager.Instance is { MainQuest.MainQuestType: EnMainQuestType.Dungeon, MainQuestState: EnMainQuestState.Accepted } && _luck.Next(2) == 0)
+        {
+            Did("goes into a chapter");
+            CsMainQuestDungeonManager.Instance.ContinentExit();
+            return;
+        }
+        var open = CsDungeonKind.All.SelectMany(kind => kind.Cards).Where(card => card.Lock == null).ToArray();
+        if (open.Length == 0) return;
+        var card = open[_luck.Next(open.Length)];
+        Did($"goes into {card.Dungeon}");
+        if (card.IsForSeveral) card.Search(false, card.DefaultStage);
+        else card.Enter(card.DefaultStage);
+    }
+
     // What is folded away lies beyond the edge of the screen.
     static bool IsInReach(Node node) => InputFeed.Middle(node) is var at && at.X >= 0 && at.Y >= 0 && at.X < App.Current.Screen.Pixels.X && at.Y < App.Current.Screen.Pixels.Y && Ui.CanBePressed(node);
 
@@ -148,10 +220,10 @@ public sealed class MonkeyTests : SceneTest
 
     void Note(SceneClient client)
     {
-        // There is no title page here, so whoever leaves for it finds no server.
+        // There is no title page here, so whoever leaves for it finds no server. A refused login is written down.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
-        foreach (var error in client.Errors.Where(error => !error.Contains("[Boot] RiruzAvavVersion")).Concat(server))
+        foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
             if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
         lock (client.Log) client.Log.Clear();
     }
@@ -162,12 +234,13 @@ public sealed class MonkeyTests : SceneTest
     /// <summary>Whatever is open, a player finds back to the world with Escape and the buttons that he sees.</summary>
     SceneClient Leave(SceneClient client)
     {
+        _isMoody = false;
         for (var i = 0; i < 40 && !client.Do(IsFree); i++)
         {
-            client = client.Do(() => Scenes.Find("Intro") != null) ? Return(client) : client;
+            client = client.Do(HasLeft) ? Return(client) : client;
             client.Do(() =>
             {
-                var way = new[] { "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive", "PanelModal/CommonModal/Buttons/Button1", "Frame/ButtonSkip", "Frame/ButtonAccept", "Frame/ButtonNext" }.Select(Scenes.FindNode).FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
+                var way = new[] { "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive", "PanelModal/CommonModal/Buttons/Button1", "Frame/ButtonSkip", "Frame/ButtonAccept", "Frame/ButtonNext", "PopupResult/ButtonExit", "PanelMenuTop/ButtonList/ButtonExit" }.Select(Scenes.FindNode).FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
                 if (way != null) App.Current.Input.Tap(way);
                 else { App.Current.Input.KeyDown(Key.Escape); App.Current.Input.KeyUp(Key.Escape); }
             });
@@ -184,30 +257,36 @@ public sealed class MonkeyTests : SceneTest
     /// <summary>What a player reads of himself after all this is what the server tells somebody who has just come.</summary>
     SceneClient Compare(SceneClient client)
     {
-        var won = Won();
+        var (won, today) = (Won(), Clock.GetUtcNow().Date);
         Steps(60);
         if (!client.Do(IsFree)) return client;
-        var (today, before) = (Clock.GetUtcNow().Date, client.Do(Know));
+        var before = client.Do(Know);
         client = Return(client);
         if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way
         var now = client.Do(Know);
-        foreach (var (name, was) in before.Where(known => now.GetValueOrDefault(known.Key) != known.Value))
-            if (_faults.TryAdd(name, $"{name} was {was} and is {now.GetValueOrDefault(name)}")) Tell("FAULT " + _faults[name]);
+        now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
+        foreach (var (name, was) in before)
+            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[name]);
         return client;
 
-        (long, long) Won() => Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet is var sheet ? (sheet.Exp, sheet.Gold) : default);
+        static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
+
+        (long, long, int, int) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
+            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1)) : default);
     }
 
     /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
     static Dictionary<string, string> Know()
     {
         var hero = CsGameData.Instance.MyHeroInfo!;
-        var known = (from one in App.Singles.OfType<CsManager>()
+        var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
                      where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int)
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
         known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
+        known["battle power"] = $"{hero.BattlePower}";
+        known["goals"] = string.Join(" ", CsGameData.Instance.AccomplishmentList.Where(CsAccomplishmentManager.Instance.IsWaiting).Select(goal => goal.AccomplishmentId));
         known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
         known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
@@ -217,8 +296,10 @@ public sealed class MonkeyTests : SceneTest
         return known;
     }
 
-    static string State() => $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Get<CsMyPlayer>().State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";
+    static string State() => $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>()?.State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";
+
+    static bool HasLeft() => Scenes.Find("Intro") != null || CsIngameData.Instance.Scene == null && Scenes.Find("MainUI") == null;
 
     static bool IsFree() => CsIngameData.Instance.ActiveScene
-        && new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "ButtonList/ButtonExit", "GuildButtonList/ButtonMenu" }.Any(way => Scenes.FindNode("PanelMenuTop/" + way) is { } button && Ui.CanBePressed(button));
+        && new[] { "MenuList/ButtonMenuTop0", "GuildButtonList/ButtonMenu" }.Any(way => Scenes.FindNode("PanelMenuTop/" + way) is { } button && Ui.CanBePressed(button));
 }
