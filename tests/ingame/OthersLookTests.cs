@@ -99,6 +99,10 @@ public class OthersLookTests : OthersTest
         Run(1);
         Assert.Equal((EnState.Dead, EnState.Fishing, EnState.Idle), (dead.State, fisher.State, revived.State));
         Assert.Equal(("Dead", "Fishing", "Idle"), (Shown(dead), Shown(fisher), Shown(revived)));
+
+        App.Do(() => dead.NetEventHeroRevived(200, new(3, 0, 0), 0, 3));
+        Run(1);
+        Assert.Equal((200, EnState.Idle, "Idle", true, 3), (dead.Hp, dead.State, Shown(dead), dead.Node.Get<CapsuleCollider>().Enabled, MathF.Round(dead.Node.Position.X)));
     }
 
     [Fact]

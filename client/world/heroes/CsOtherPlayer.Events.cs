@@ -302,5 +302,19 @@ public partial class CsOtherPlayer
         CsEffectHero.PlaySoundLevelUp(m_audioSource);
     }
 
+    /// <summary>The same hero goes on. The scene builds a new one instead.</summary>
+    public void NetEventHeroRevived(int nHp, Vector3 vtPos, float flRotationY, float flRevivalInvincibilityRemainingTime)
+    {
+        Dead = false;
+        ChangeHp(nHp);
+        SetCollider(true);
+        ChangeState(EnState.Idle);
+        NetEventPortalEnter(vtPos, flRotationY);
+        Revive(flRevivalInvincibilityRemainingTime);
+        var pool = CsEffectPoolManager.Instance;
+        if (pool != null && CsIngameData.Instance.EffectEnum == EnOptionEffect.All && flRevivalInvincibilityRemainingTime != 0)
+            pool.PlayEffect(true, Node, Node.Position, "Abnormal_9", flRevivalInvincibilityRemainingTime);
+    }
+
     public void NetEventHeroJobChanged(int nJobId) => m_csHeroBase!.JobId = nJobId;
 }

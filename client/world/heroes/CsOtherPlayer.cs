@@ -85,11 +85,7 @@ public partial class CsOtherPlayer : CsToldHero
     void StandUp(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime)
     {
         if (bRevivalEnter)
-        {
-            HeroReviveEffect();
-            m_bInvincibility = true;
-            RevivalInvincibility(flRevivalInvincibilityRemainingTime);
-        }
+            Revive(flRevivalInvincibilityRemainingTime);
         else if (bFirst)
             EnterEffectStart();
         if (m_bRidingMount)
@@ -98,6 +94,13 @@ public partial class CsOtherPlayer : CsToldHero
             ChangeState(EnState.Fishing);
         else if (pDHero.transformationMonsterId != 0)
             ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(pDHero.transformationMonsterId));
+    }
+
+    void Revive(float flRevivalInvincibilityRemainingTime)
+    {
+        HeroReviveEffect();
+        m_bInvincibility = true;
+        RevivalInvincibility(flRevivalInvincibilityRemainingTime);
     }
 
     void SetCollider(bool bOn)
