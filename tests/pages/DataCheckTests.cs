@@ -101,6 +101,10 @@ public sealed class DataCheckTests : IDisposable
     public void What_nothing_names_is_left_over(string thing, string text, bool isNamed) =>
         Assert.Equal(isNamed ? [] : [thing], LeftoverCheck.Unnamed([thing], [(thing, Path.GetFileNameWithoutExtension(thing)), ("other", text)]));
 
+    [Fact]
+    public void Texts_that_nothing_reads_are_left_over() =>
+        Assert.Equal(["A1_TXT_2", "TIME2"], LeftoverCheck.Unread(["A1_TXT_1", "A1_TXT_2", "CHANNEL_1", "TIME", "TIME2"], ["A1_TXT_1", "CHANNEL_", "TIME"]));
+
     string[] Check(IDataCheck check)
     {
         var report = new Report(_home);

@@ -4,7 +4,7 @@ namespace Shots.Check;
 
 /// <summary>
 /// Drawings, models, clips, places and templates that nothing names any more: no page, no place, no row of the world and no code. Models that shots.txt
-/// shows are there to be used. Where two things have one name, neither is told.
+/// shows are there to be used. Where two things have one name, neither is told. And texts that nothing reads.
 /// </summary>
 sealed partial class LeftoverCheck : IDataCheck
 {
@@ -25,9 +25,22 @@ sealed partial class LeftoverCheck : IDataCheck
         var code = s_code.SelectMany(folder => Files(Path.Combine(root, folder), "*.cs"));
         var texts = content.Select(file => (file, Comment().Replace(File.ReadAllText(file), "")))
             .Concat(code.Select(file => (file, string.Join(' ', Quoted().Matches(File.ReadAllText(file)).Select(found => found.Value)))))
-            .Append(("the world", string.Join(' ', Words(SampleWorld.World.Build()))));
+            .Append(("the world", string.Join(' ', Words(SampleWorld.World.Build())))).ToArray();
         foreach (var file in Unnamed(things, texts))
             report.Add(Path.GetRelativePath(report.Home, file), "nothing names it");
+
+        var said = s_code.Concat(["server", "content/world"]).SelectMany(folder => Files(Path.Combine(root, folder), "*.cs")).SelectMany(file => File.ReadAllText(file).Split('"', '{'))
+            .Concat(texts.SelectMany(text => Word().Matches(text.Item2).Select(word => word.Value)));
+        foreach (var key in Unread(SampleWorld.Texts.Read(report.Home).Keys, said))
+            report.Add("texts", $"nothing reads '{key}'");
+    }
+
+    /// <summary>What is said and is no key itself may be the beginning of some: "A05_TXT_0000", $"CHANNEL_{id}", refusals that are counted.</summary>
+    internal static IEnumerable<string> Unread(IReadOnlyCollection<string> keys, IEnumerable<string> said)
+    {
+        var words = said.ToHashSet();
+        var beginnings = words.Except(keys).Where(word => word.Length > 3).ToHashSet();
+        return keys.Where(key => !words.Contains(key) && !Enumerable.Range(1, key.Length).Any(at => beginnings.Contains(key[..at])));
     }
 
     /// <summary>Names are also put together: crest-$1, hair-{hair}, {job}Timeline.</summary>
