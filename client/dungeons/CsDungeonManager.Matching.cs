@@ -5,6 +5,9 @@ namespace Mrvn;
 /// <summary>How far a search for companions is.</summary>
 public enum EnDungeonMatchingState { None, Matching, MatchReady, MatchComplete }
 
+/// <summary>Why the server has put somebody out of it.</summary>
+public enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
+
 // What the searches for companions have in common. Each kind has a file of its own for it.
 public partial class CsDungeonManager
 {

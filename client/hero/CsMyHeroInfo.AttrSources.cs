@@ -110,7 +110,7 @@ public partial class CsMyHeroInfo
             AddAll(titles.GetHeroTitle(titles.ActivationTitleId)?.Title?.TitleActiveAttrList, attr => (attr.Attr, attr.AttrValue));
         foreach (var step in data.IllustratedBookExplorationStepList.Where(step => step.StepNo <= books.IllustratedBookExplorationStepNo))
             AddAll(step.IllustratedBookExplorationStepAttrList, attr => (attr.Attr, attr.AttrValue));
-        foreach (var nBookId in books.ActivationIllustratedBookIdsList)
+        foreach (var nBookId in books.ActivationIllustratedBookIdList)
             AddAll(data.GetIllustratedBook(nBookId)?.IllustratedBookAttrList, attr => (attr.Attr, attr.AttrValue));
         foreach (var kill in CsEliteManager.Instance.HeroEliteMonsterKillList)
             if (kill.GetEliteMonsterKillAttrValue() is { } value)

@@ -9,7 +9,7 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
     CsBountyHunterQuest? m_csBountyHunterQuest;
     int m_nItemGrade;
     int m_nProgressCount;
-    [Daily] DateTime m_dtDateBountyHunterQuestStartCount;
+    [Daily, As("BountyHunterQuestStartCountDate")] DateTime m_dtDateBountyHunterQuestStartCount;
     [Daily] int m_nBountyHunterQuestDailyStartCount;
 
     public static CsBountyHunterQuestManager Instance => CsSingleton<CsBountyHunterQuestManager>.GetInstance();

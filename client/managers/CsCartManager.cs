@@ -19,7 +19,7 @@ public partial class CsCartManager : CsManager
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
 
     /// <summary>The own hero rides its cart.</summary>
-    public bool MyHeroRidingCart
+    public bool IsMyHeroRidingCart
     {
         get => m_bMyHeroRidingCart;
         set
@@ -96,7 +96,7 @@ public partial class CsCartManager : CsManager
     {
         if (!Succeeded(nReturnCode, "A63_ERROR_001", c_nGetOnRefusals))
             return;
-        (MyHeroRidingCart, MyHero.CartInstance) = (true, responseBody.cartInst);
+        (IsMyHeroRidingCart, MyHero.CartInstance) = (true, responseBody.cartInst);
         EventMyHeroCartGetOn?.Invoke(responseBody.cartInst);
     }
 
@@ -105,7 +105,7 @@ public partial class CsCartManager : CsManager
         MyHeroAccelerate = false;
         if (!Succeeded(nReturnCode))
             return;
-        (MyHeroRidingCart, MyHero.CartInstance) = (false, null);
+        (IsMyHeroRidingCart, MyHero.CartInstance) = (false, null);
         EventMyHeroCartGetOff?.Invoke();
     }
 

@@ -38,6 +38,9 @@ public partial class CsCreatureManager : CsManager
 
     /// <summary>A press becomes a hold after this time.</summary>
     public float CreatureFeedStartDelayTime => .5f;
+
+    /// <summary>Of a hold, between one portion and the next.</summary>
+    public float CreatureFeedDelayTime => .1f;
     public int CreatureVariationRequireItemCount => c_nRequireItemCount;
     public int CreatureSwitchRequireItemCount => c_nRequireItemCount;
 

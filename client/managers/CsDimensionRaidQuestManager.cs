@@ -45,7 +45,8 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     public EnDimensionRaidState DimensionRaidState =>
         m_enState switch { EnAbroadState.None => EnDimensionRaidState.None, EnAbroadState.Accepted => EnDimensionRaidState.Accepted, _ => EnDimensionRaidState.Completed };
     public bool Interaction => m_bWorking;
-    public int DailyDimensionRaidQuestStartCount => m_nDailyStartCount;
+    public int DailyDimensionRaidQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
+    public DateTime DimensionRaidQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
 
     public override CsNpcInfo? TargetNpc => Step > 0 ? DimensionRaidQuest?.GetDimensionRaidQuestStep(Step)?.TargetNpcInfo : null;
 

@@ -19,7 +19,7 @@ public partial class CsFishingQuestManager : CsManager
     int m_nBaitItemId;
 
     int m_nCastingCount;
-    [Daily] DateTime m_dtDateFishingQuestStartCount;
+    [Daily, As("FishingQuestStartCountDate")] DateTime m_dtDateFishingQuestStartCount;
     [Daily] int m_nFishingQuestDailyStartCount;
 
     public static CsFishingQuestManager Instance => CsSingleton<CsFishingQuestManager>.GetInstance();

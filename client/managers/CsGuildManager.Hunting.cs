@@ -14,6 +14,7 @@ public partial class CsGuildManager
     DateTime m_dtGuildHuntingDonationRewardReceivedDate;
 
     public event Delegate? EventStartGuildHuntingDialog;
+    public event Delegate? EventUpdateGuildHuntingQuestState { add => EventChanged += value; remove => EventChanged -= value; }
     public event Delegate? EventGuildHuntingQuestAccept;
     public event Delegate? EventGuildHuntingQuestAbandon;
     public event Delegate? EventGuildHuntingQuestComplete;

@@ -24,6 +24,9 @@ public partial class CsGuildManager
 
     public EnGuildSupplySupportState GuildSupplySupportState => m_flGuildSupplySupportQuestRemainingTime == 0 ? EnGuildSupplySupportState.None : EnGuildSupplySupportState.Accepted;
 
+    public int DailyGuildSupplySupportQuestStartCount { get => m_csGuild?.DailyGuildSupplySupportQuestStartCount ?? 0; set => m_csGuild?.DailyGuildSupplySupportQuestStartCount = value; }
+    public DateTime DailyGuildSupplySupportQuestStartCountDate { get => m_csGuild?.DailyGuildSupplySupportQuestStartDate ?? default; set => m_csGuild?.DailyGuildSupplySupportQuestStartDate = value; }
+
     /// <summary>The hero may drive it now: its office allows it, and nobody has today.</summary>
     public bool CanSupply => m_csGuild is { DailyGuildSupplySupportQuestStartCount: 0 } && m_csGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
 
@@ -44,17 +47,11 @@ public partial class CsGuildManager
     public void SendGuildSupplySupportQuestAccept() => Command(new GuildSupplySupportQuestAcceptCommandBody());
     public void SendGuildSupplySupportQuestComplete() => Command(new GuildSupplySupportQuestCompleteCommandBody());
 
-    void CountSupplies(DateTime dtDate, int nCount)
-    {
-        if (m_csGuild != null)
-            (m_csGuild.DailyGuildSupplySupportQuestStartDate, m_csGuild.DailyGuildSupplySupportQuestStartCount) = (dtDate, nCount);
-    }
-
     void OnEventResGuildSupplySupportQuestAccept(int nReturnCode, GuildSupplySupportQuestAcceptResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A72_ERROR_001", 5))
             return;
-        CountSupplies(responseBody.date, responseBody.dailyGuildSupplySupportQuestStartCount);
+        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (responseBody.date, responseBody.dailyGuildSupplySupportQuestStartCount);
         // The hero sits on it, and where he gets off is kept from then on.
         SetGuildSupplySupport(new() { cartInstanceId = responseBody.cartInst.instanceId, cartContinentId = MyHero.LocationId, cartPosition = responseBody.cartInst.position, remainingTime = responseBody.remainingTime });
         EventGuildSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
@@ -72,7 +69,7 @@ public partial class CsGuildManager
 
     void OnEventEvtGuildSupplySupportQuestStarted(SEBGuildSupplySupportQuestStartedEventBody eventBody)
     {
-        CountSupplies(eventBody.date, eventBody.dailyGuildSupplySupportQuestStartCount);
+        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (eventBody.date, eventBody.dailyGuildSupplySupportQuestStartCount);
         EventGuildSupplySupportQuestStarted?.Invoke();
     }
 

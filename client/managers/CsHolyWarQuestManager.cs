@@ -5,16 +5,19 @@ namespace Mrvn;
 public enum EnHolyWarQuestState { None, Accepted, Completed }
 
 /// <summary>The holy war: once in each of the day's windows the hero hunts abroad until its time is over. What it has brought down decides how it is thanked.</summary>
-public class CsHolyWarQuestManager : CsQuestManager
+[Properties]
+public partial class CsHolyWarQuestManager : CsQuestManager
 {
     /// <summary>On the clock that never stands still; nothing without a quest.</summary>
-    float? m_flEnd;
+    [As(null)] float? m_flEnd;
 
     /// <summary>Windows in which the hero has begun today.</summary>
-    [Daily] readonly List<int> m_listHolyWarQuestDailyStart = [];
+    [Daily, As("HolyWarQuestDailyStartCount")] readonly List<int> m_listHolyWarQuestDailyStart = [];
+    [Daily] DateTime m_dtHolyWarQuestStartCountDate;
 
     public static CsHolyWarQuestManager Instance => CsSingleton<CsHolyWarQuestManager>.GetInstance();
 
+    public event Delegate? EventUpdateState { add => EventChanged += value; remove => EventChanged -= value; }
     public event Delegate? EventHolyWarQuestAccept;
     public event Delegate<bool, long, int>? EventHolyWarQuestComplete;
     public event Delegate? EventHolyWarQuestUpdated;
@@ -27,6 +30,7 @@ public class CsHolyWarQuestManager : CsQuestManager
     {
         Subscribe();
         m_listHolyWarQuestDailyStart.Refill(anDailyHolyWarQuestStartSchedules);
+        m_dtHolyWarQuestStartCountDate = dtDate;
         SetQuestInfo(quest);
     }
 
@@ -60,6 +64,7 @@ public class CsHolyWarQuestManager : CsQuestManager
             return;
         if (Window is { } window)
             m_listHolyWarQuestDailyStart.Add(window.ScheduleId);
+        m_dtHolyWarQuestStartCountDate = responseBody.date;
         SetQuestInfo(responseBody.quest);
         EventHolyWarQuestAccept?.Invoke();
     }

@@ -9,7 +9,7 @@ public partial class CsIllustratedBookManager : CsManager
     int m_nIllustratedBookExplorationStepNo;
     DateTime m_dtIllustratedBookExplorationStepRewardReceivedDate;
     int m_nIllustratedBookExplorationStepRewardReceivedStepNo;
-    readonly List<int> m_listActivationIllustratedBookIds = [];
+    [As("ActivationIllustratedBookIdList")] readonly List<int> m_listActivationIllustratedBookIds = [];
     [As("CompletedSceneryQuestList")] readonly List<int> m_listCompletedSceneryQuests = [];
     float m_flSceneryQuestRemainingTime;
     int m_nSceneryQuestId;

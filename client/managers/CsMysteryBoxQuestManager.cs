@@ -36,7 +36,8 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     public EnMysteryBoxState MysteryBoxState => (EnMysteryBoxState)m_enState;
     public int PickedBoxGrade => m_nPickedGrade;
     public bool MysteryBoxPick => m_bWorking;
-    public int DailyMysteryBoxQuestStartCount => m_nDailyStartCount;
+    public int DailyMysteryBoxQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
+    public DateTime MysteryBoxQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
 
     public override CsNpcInfo? TargetNpc => MysteryBoxQuest?.TargetNpcInfo;
 

@@ -17,7 +17,9 @@ public partial class CsNationWarManager
     int m_nNationWarImmediateRevivalCount;
 
     [Daily] int m_nDailyNationWarCallCount;
+    [Daily] DateTime m_dtNationWarCallCountDate;
     [Daily] int m_nDailyNationWarConvergingAttackCount;
+    [Daily] DateTime m_dtNationWarConvergingAttackCountDate;
 
     /// <summary>When the next call, the next joint attack may be ordered, in game time.</summary>
     float m_flNationWarCallRemainingCoolTime;
@@ -135,17 +137,18 @@ public partial class CsNationWarManager
     {
         if (!Succeeded(nReturnCode, "A70_ERROR_0012", 5))
             return;
-        SetCalls(responseBody.dailyNationWarCallCount, responseBody.nationWarCallRemainingCoolTime);
+        SetCalls(responseBody.date, responseBody.dailyNationWarCallCount, responseBody.nationWarCallRemainingCoolTime);
         EventMyNationWarCall?.Invoke();
     }
 
     void OnEventEvtNationWarCall(SEBNationWarCallEventBody eventBody)
     {
-        SetCalls(eventBody.dailyNationWarCallCount, eventBody.nationWarCallRemainingCoolTime);
+        SetCalls(eventBody.date, eventBody.dailyNationWarCallCount, eventBody.nationWarCallRemainingCoolTime);
         EventNationWarCall?.Invoke(eventBody.callerId, eventBody.callerName, eventBody.callerNoblesseId, eventBody.date);
     }
 
-    void SetCalls(int nCount, float flCoolTime) => (m_nDailyNationWarCallCount, m_flNationWarCallRemainingCoolTime) = (nCount, Time.Now + flCoolTime);
+    void SetCalls(DateTime dtDate, int nCount, float flCoolTime) =>
+        (m_dtNationWarCallCountDate, m_nDailyNationWarCallCount, m_flNationWarCallRemainingCoolTime) = (dtDate, nCount, Time.Now + flCoolTime);
 
     public void SendNationWarConvergingAttack(int nTargetMonsterArrangeId)
     {
@@ -159,18 +162,19 @@ public partial class CsNationWarManager
         if (!Succeeded(nReturnCode, "A70_ERROR_0015", 6))
             return;
         m_nNationWarConvergingAttackTargetArrangeId = m_nAskedArrangeId;
-        SetConvergingAttacks(responseBody.dailyNationWarConvergingAttackCount, responseBody.nationWarConvergingAttackReminaingCoolTime);
+        SetConvergingAttacks(responseBody.date, responseBody.dailyNationWarConvergingAttackCount, responseBody.nationWarConvergingAttackReminaingCoolTime);
         EventMyNationWarConvergingAttack?.Invoke();
     }
 
     void OnEventEvtNationWarConvergingAttack(SEBNationWarConvergingAttackEventBody eventBody)
     {
         m_nNationWarConvergingAttackTargetArrangeId = eventBody.targetMonsterArrangeId;
-        SetConvergingAttacks(eventBody.dailyNationWarConvergingAttackCount, eventBody.nationWarConvergingAttackReminaingCoolTime);
+        SetConvergingAttacks(eventBody.date, eventBody.dailyNationWarConvergingAttackCount, eventBody.nationWarConvergingAttackReminaingCoolTime);
         EventNationWarConvergingAttack?.Invoke(eventBody.targetMonsterArrangeId);
     }
 
-    void SetConvergingAttacks(int nCount, float flCoolTime) => (m_nDailyNationWarConvergingAttackCount, m_flNationWarConvergingAttackRemainingCoolTime) = (nCount, Time.Now + flCoolTime);
+    void SetConvergingAttacks(DateTime dtDate, int nCount, float flCoolTime) =>
+        (m_dtNationWarConvergingAttackCountDate, m_nDailyNationWarConvergingAttackCount, m_flNationWarConvergingAttackRemainingCoolTime) = (dtDate, nCount, Time.Now + flCoolTime);
 
     void OnEventEvtNationWarConvergingAttackFinished(SEBNationWarConvergingAttackFinishedEventBody eventBody)
     {

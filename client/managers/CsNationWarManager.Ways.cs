@@ -7,6 +7,7 @@ public partial class CsNationWarManager
 {
     [Daily] int m_nDailyNationWarFreeTransmissionCount;
     [Daily] int m_nDailyNationWarPaidTransmissionCount;
+    [Daily] DateTime m_dtNationWarTransmissionCountDate;
 
     /// <summary>The wall has fallen, and somebody leads through.</summary>
     bool m_bAppearNpc;
@@ -73,6 +74,7 @@ public partial class CsNationWarManager
         {
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDIa, responseBody.unOwnDia);
             (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (responseBody.nationWarFreeTransmissionCount, responseBody.nationWarPaidTransmissionCount);
+            m_dtNationWarTransmissionCountDate = responseBody.date;
         }
         Entered(bAgreed, responseBody.entranceInfo, EventContinentEnterForNationWarTransmission);
     }

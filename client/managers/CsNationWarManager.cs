@@ -49,8 +49,8 @@ public partial class CsNationWarManager : CsManager
         m_listSimpleNationWarMonster.Refill(nationWarMonsterInsts ?? []);
         (m_nNationWarKillCount, m_nNationWarAssistCount, m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (nNationWarKillCount, nNationWarAssistCount, nNationWarDeadCount, nNationWarImmediateRevivalCount);
         (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (nDailyNationWarFreeTransmissionCount, nDailyNationWarPaidTransmissionCount);
-        SetCalls(nDailyNationWarCallCount, flNationWarCallRemainingCoolTime);
-        SetConvergingAttacks(nDailyNationWarConvergingAttackCount, flNationWarConvergingAttackRemainingCoolTime);
+        SetCalls(default, nDailyNationWarCallCount, flNationWarCallRemainingCoolTime);
+        SetConvergingAttacks(default, nDailyNationWarConvergingAttackCount, flNationWarConvergingAttackRemainingCoolTime);
         m_nNationWarConvergingAttackTargetArrangeId = nNationWarConvergingAttackTargetArrangeId;
         m_bAppearNpc = IsNaionWar() && GetMonster(c_nWall) == null;
     }

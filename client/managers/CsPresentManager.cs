@@ -23,7 +23,7 @@ public partial class CsPresentManager : CsManager
     int m_nRewardedNationWeeklyPresentContributionPointRankingNo;
 
     /// <summary>What has come since the login and was neither answered nor put away.</summary>
-    readonly List<CsHeroReceivedPresent> m_listCsHeroReceivedPresent = [];
+    [As("CsHeroReceivedPresentList")] readonly List<CsHeroReceivedPresent> m_listCsHeroReceivedPresent = [];
     int m_nPresendId;
 
     public event Delegate<int>? EventPresentSend;

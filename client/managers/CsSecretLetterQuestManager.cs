@@ -50,7 +50,8 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     public EnSecretLetterState SecretLetterState => (EnSecretLetterState)m_enState;
     public int PickedLetterGrade => m_nPickedGrade;
     public bool SecretLetterPick => m_bWorking;
-    public int DailySecretLetterQuestStartCount => m_nDailyStartCount;
+    public int DailySecretLetterQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
+    public DateTime SecretLetterQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
 
     public override CsNpcInfo? TargetNpc => SecretLetterQuest?.TargetNpcInfo;
 

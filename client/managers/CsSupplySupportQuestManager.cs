@@ -12,7 +12,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     const int c_nBestCart = 5;
 
     /// <summary>The stops that are still to come.</summary>
-    readonly List<CsSupplySupportQuestWayPoint> m_listCsSupplySupportQuestWayPoint = [];
+    [As("CsSupplySupportQuestWayPointList")] readonly List<CsSupplySupportQuestWayPoint> m_listCsSupplySupportQuestWayPoint = [];
     [Daily] int m_nDailySupplySupportQuestCount;
     [Daily] DateTime m_dtSupplySupportQuestCountDate;
     CsSupplySupportQuestCart? m_csSupplySupportQuestCart;
@@ -33,6 +33,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
 
     public static CsSupplySupportQuestManager Instance => CsSingleton<CsSupplySupportQuestManager>.GetInstance();
 
+    public event Delegate? EventUpdateState { add => EventChanged += value; remove => EventChanged -= value; }
     public event Delegate<PDSupplySupportQuestCartInstance>? EventSupplySupportQuestAccept;
     public event Delegate<int, int>? EventSupplySupportQuestCartChange;
     public event Delegate<bool, long, long, int>? EventSupplySupportQuestComplete;

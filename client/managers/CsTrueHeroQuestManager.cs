@@ -8,7 +8,8 @@ public enum EnTrueHeroQuestState { None, Accepted, Executed, Completed }
 /// <summary>
 /// The quest of the true hero: at some places abroad the hero shouts who it is, and then waits who comes. Everybody in that land hears of it, and may come.
 /// </summary>
-public class CsTrueHeroQuestManager : CsAbroadWorkManager
+[Properties]
+public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
 {
     /// <summary>How many steps there are depends on it.</summary>
     int m_nQuestAcceptVipLevel;
@@ -21,6 +22,8 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     public event Delegate? EventTrueHeroQuestStepInteractionStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
     public event Delegate? EventTrueHeroQuestStepInteractionFinished { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }
     public event Delegate? EventTrueHeroQuestStepInteractionCanceled { add => EventWorkCanceled += value; remove => EventWorkCanceled -= value; }
+    public event Delegate? EventTrueHeroQuestStepInteractionCancel { add => EventWorkGivenUp += value; remove => EventWorkGivenUp -= value; }
+    public event Delegate? EventTrueHeroObjectInteractionCancel;
     public event Delegate<EnInteractionState>? EventChangeInteractionState;
     public event Delegate<int, int, Vector3>? EventTrueHeroQuestAutoMove;
     public event Delegate? EventTrueHeroQuestAccept;
@@ -33,6 +36,10 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     public event Delegate<Guid>? EventHeroTrueHeroQuestStepInteractionFinished;
 
     public EnTrueHeroQuestState TrueHeroQuestState { get; private set; }
+    public bool IsNone => TrueHeroQuestState == EnTrueHeroQuestState.None;
+    public bool IsAccepted => TrueHeroQuestState == EnTrueHeroQuestState.Accepted;
+    public bool IsExecuted => TrueHeroQuestState == EnTrueHeroQuestState.Executed;
+    public bool IsCompleted => TrueHeroQuestState == EnTrueHeroQuestState.Completed;
     public EnInteractionState InteractionState { get; private set; }
     public CsTrueHeroQuestStep? TrueHeroQuestStep { get; private set; }
 
@@ -152,6 +159,7 @@ public class CsTrueHeroQuestManager : CsAbroadWorkManager
     {
         ChangeTrueHeroInteractionState(EnInteractionState.None);
         SendTrueHeroQuestStepInteractionCancel();
+        EventTrueHeroObjectInteractionCancel?.Invoke();
     }
 
     public void SendTrueHeroQuestStepInteractionCancel() => GiveUp(new CEBTrueHeroQuestStepInteractionCancelEventBody());

@@ -58,7 +58,7 @@ public class CsOffers
     /// <summary>The player has pressed the button.</summary>
     public void Accept()
     {
-        if (Offer is { IsForRiders: false } && CsCartManager.Instance.MyHeroRidingCart)
+        if (Offer is { IsForRiders: false } && CsCartManager.Instance.IsMyHeroRidingCart)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_CART_INTERROR"));
         else
             Offer?.Accept();

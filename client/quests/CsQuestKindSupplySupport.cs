@@ -23,7 +23,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     }
 
     /// <summary>The next stop, or who waits for the cart.</summary>
-    public static CsNpcInfo? Next => Manager.SupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
+    public static CsNpcInfo? Next => Manager.CsSupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
@@ -41,10 +41,10 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 
     // People on the way
 
-    static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.SupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
+    static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.CsSupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
 
     public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
-        : CsCartManager.Instance.MyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
+        : CsCartManager.Instance.IsMyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
         ? EnQuestRole.TakesBack : EnQuestRole.None;
 
     public override EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;

@@ -69,7 +69,7 @@ public sealed class SceneMainTests : SceneTest
                 client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId;     // from the island it isn't farther
                 client.Hero.MyHeroEnterType = way;
                 if (way == EnMyHeroEnterType.InitEnter) CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
-                CsCartManager.Instance.MyHeroRidingCart = way == EnMyHeroEnterType.Portal;
+                CsCartManager.Instance.IsMyHeroRidingCart = way == EnMyHeroEnterType.Portal;
                 Scenes.FindFirst<CsSceneMainUI>()!.LoadSceneByName("Area3_PalmirGorge");
             });
             Until(() => client.Do(() => Maps) is ["Area3_PalmirGorge"]);

@@ -35,11 +35,11 @@ public sealed class SupplySupportTests : QuestRoad
         Begin();
         Load();
         Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
-        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.SupplySupportQuestWayPointList.Count == 2);
+        Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.CsSupplySupportQuestWayPointList.Count == 2);
         Steps(30);
         Views.UiTest.Picture(Me.App, "cart");
         Me = Return(Me);
-        Assert.Equal(2, Ask(() => Supply.SupplySupportQuestWayPointList.Count));
+        Assert.Equal(2, Ask(() => Supply.CsSupplySupportQuestWayPointList.Count));
         var merit = Me.Hero.ExploitPoint;
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.QuestState == EnSupplySupportState.None);
         Steps(20);

@@ -52,7 +52,7 @@ public sealed class GainTests : HudTest
         {
             Hero.Level = 30;
             Lose(ConstellationFacts.Essence);
-            CsIllustratedBookManager.Instance.ActivationIllustratedBookIdsList.Add(IllustratedBookFacts.Found[0].Page);
+            CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Add(IllustratedBookFacts.Found[0].Page);
             Get(Slot(200, IllustratedBookFacts.PageItem + IllustratedBookFacts.Found[0].Page, 1), Slot(201, ConstellationFacts.Essence, 30));
         });
         Steps(3);

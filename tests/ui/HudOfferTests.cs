@@ -89,7 +89,7 @@ public sealed class HudOfferTests : HudTest
         App.Do(() =>
         {
             Hero.CartInstance = new PDMainQuestCartInstance();
-            CsCartManager.Instance.MyHeroRidingCart = true;
+            CsCartManager.Instance.IsMyHeroRidingCart = true;
             CsCartManager.Instance.RemoveMyCart();     // any news of the cart
             Things.ContinentObjectInteractionAble(true, 1, 1);
         });

@@ -43,7 +43,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         var war = CsNationWarManager.Instance;
         switch (enEnterType)
         {
-            case EnMyHeroEnterType.Portal when CsCartManager.Instance.MyHeroRidingCart: CsCartManager.Instance.SendCartPortalExit(); break;
+            case EnMyHeroEnterType.Portal when CsCartManager.Instance.IsMyHeroRidingCart: CsCartManager.Instance.SendCartPortalExit(); break;
             case EnMyHeroEnterType.Portal: SendPortalExit(); break;
             case EnMyHeroEnterType.PrevContinent: SendPrevContinentEnterCommand(); break;
             case EnMyHeroEnterType.ReturnScroll: SendContinentEnterForReturnScrollUseCommand(); break;

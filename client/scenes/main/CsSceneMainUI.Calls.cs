@@ -80,7 +80,7 @@ public partial class CsSceneMainUI
     {
         if (!MayFollowNation)
             Toast("A61_ERROR_00802");
-        else if (CsCartManager.Instance.MyHeroRidingCart)
+        else if (CsCartManager.Instance.IsMyHeroRidingCart)
             Hub.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_CART"));
         else
             CsCommandEventManager.Instance.SendNationCallTransmission(csNationCall.Id);

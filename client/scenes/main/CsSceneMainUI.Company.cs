@@ -112,7 +112,7 @@ public partial class CsSceneMainUI
 
     void OnEventPresentReceived()
     {
-        if (CsPresentManager.Instance.HeroReceivedPresentList.LastOrDefault() is { } present)
+        if (CsPresentManager.Instance.CsHeroReceivedPresentList.LastOrDefault() is { } present)
             Toast("A108_TXT_01038", present.SenderName, present.Present?.Name);
     }
 

@@ -22,7 +22,7 @@ public partial class CsSceneMainUI
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
         if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId && CsGameData.Instance.GetContinent(MyHero.LocationId) != null && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
-            && !CsNationWarManager.Instance.NationWarJoined && !CsCartManager.Instance.MyHeroRidingCart && !CsIngameData.Instance.MyHeroDead)
+            && !CsNationWarManager.Instance.NationWarJoined && !CsCartManager.Instance.IsMyHeroRidingCart && !CsIngameData.Instance.MyHeroDead)
             OpenPopupNationWarAttend();
     }
 

@@ -46,7 +46,7 @@ public static class ItemUse
         EnItemType.NationCall => NationCallRefusal is { } strNation ? new(strNation, EnToastType.Normal, true) : null,
         EnItemType.ExploitPoint when MyHero.DailyExploitPoint >= MyHero.VipLevel.DailyMaxExploitPoint => new("A91_ERROR_001201"),
         EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(item.Value1) != null => new("A83_ERROR_00102", EnToastType.Normal, true),
-        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdsList.Contains(item.Value1) => new("A79_ERROR_00101"),
+        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Contains(item.Value1) => new("A79_ERROR_00101"),
         EnItemType.Mount when MyHero.GetHeroMount(item.Value1) != null => new("A146_ERROR_00801"),
         EnItemType.Wing when MyHero.GetHeroWing(item.Value1) != null => new("A91_ERROR_001201"),
         EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new("A151_TXT_OWNED"),

@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>One press, many commands: food, essence and the like are given portion by portion.</summary>
 public static class Portions
 {
-    const float c_flPause = .1f;
-
     /// <summary>
     /// Sends one after the other, each after the answer to the last, while it is wanted and something is left. A portion that is
     /// still there after the answer was refused: then it ends, so the player reads why only once.
@@ -17,7 +15,7 @@ public static class Portions
             yield return Wait.Until(() => !manager.WaitResponse);
             if (stock() == nBefore)
                 yield break;
-            yield return Wait.Seconds(c_flPause);
+            yield return Wait.Seconds(CsCreatureManager.Instance.CreatureFeedDelayTime);
         }
     }
 }

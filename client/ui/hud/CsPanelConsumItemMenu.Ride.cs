@@ -51,7 +51,7 @@ public partial class CsPanelConsumItemMenu
 
     void DisplayCart(bool bQuestAccepted)
     {
-        var bFree = !bQuestAccepted && !CsCartManager.Instance.MyHeroRidingCart;
+        var bFree = !bQuestAccepted && !CsCartManager.Instance.IsMyHeroRidingCart;
         if (bQuestAccepted)
             DisplayRideToggleIsOn(false);
         DisplayRideToggle(bFree);

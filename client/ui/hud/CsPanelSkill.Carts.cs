@@ -21,7 +21,7 @@ public partial class CsPanelSkill
     static CsCartManager Carts => CsCartManager.Instance;
 
     /// <summary>The hero sits on its cart.</summary>
-    static bool IsRidingCart => Carts.MyHeroRidingCart || MyHero.CartInstance != null;
+    static bool IsRidingCart => Carts.IsMyHeroRidingCart || MyHero.CartInstance != null;
 
     /// <summary>The cart of the quest that has one.</summary>
     static long EscortedCartId =>

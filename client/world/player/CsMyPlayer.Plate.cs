@@ -22,7 +22,7 @@ public partial class CsMyPlayer
     public void NetMyGuildHUDUpdate()
     {
         Log.Info("NetMyGuildHUDUpdate");
-        if (CsCartManager.Instance.MyHeroRidingCart && m_csMyHeroInfo!.CartInstance is { } cart)
+        if (CsCartManager.Instance.IsMyHeroRidingCart && m_csMyHeroInfo!.CartInstance is { } cart)
             m_rtfHUD = ToUI.OnEventCreateCartHUD(cart.instanceId);
         else
             CreateMyHeroHUD();

@@ -127,7 +127,7 @@ public partial class CsMyPlayer
             ToUI.OnEventDeleteHeroHUD(HeroId);
         }
         PlayBoardingSound();
-        CsCartManager.Instance.MyHeroRidingCart = true;
+        CsCartManager.Instance.IsMyHeroRidingCart = true;
         base.CartGetOn();
         if (IsAutoPlaying)
             m_itrAutoPlay.StateChangedToIdle();
@@ -144,7 +144,7 @@ public partial class CsMyPlayer
             CreateMyHeroHUD();
         RememberCart();
         base.CartGetOff(bSend);
-        CsCartManager.Instance.MyHeroRidingCart = false;
+        CsCartManager.Instance.IsMyHeroRidingCart = false;
         OnChangeCartRiding();
     }
 

@@ -128,7 +128,7 @@ public partial class CsMyPlayer : CsHero
         StopListening();
         UninitPlayThemes();
         World.ActiveScene = World.ReturnScroll = false;
-        if (!CsCartManager.Instance.MyHeroRidingCart)
+        if (!CsCartManager.Instance.IsMyHeroRidingCart)
             m_csMyHeroInfo.CartInstance = null;
         m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
         ShowRest();

@@ -144,7 +144,7 @@ public sealed class FriendTests : PageTest
         Assert.Equal("60", Read(Present + "ImageGoods/Text"));
 
         var back = Return(bo.Token, bo.HeroId);
-        var present = Assert.Single(back.Do(() => CsPresentManager.Instance.HeroReceivedPresentList));
+        var present = Assert.Single(back.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList));
         Assert.Equal(("Ayla", 2, 42), (present.SenderName, present.Present!.PresentId, back.Do(() => CsPresentManager.Instance.WeeklyPresentPopularityPoint)));
         const string thanks = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent0";
         back.Tap("PanelMenuTop/ButtonBless");

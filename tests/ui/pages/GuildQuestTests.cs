@@ -120,7 +120,7 @@ public sealed class GuildQuestTests : PageTest
         Found();
         Play(EnAutoStateType.GuildSupplySupport);
         Answer(Accept);
-        Until(() => Me.Do(() => CsCartManager.Instance.MyHeroRidingCart || CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateCart()));
+        Until(() => Me.Do(() => CsCartManager.Instance.IsMyHeroRidingCart || CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateCart()));
         Picture("guild-supplies");
         Answer(Accept, 300);
         Assert.Equal((40, 500L, 20, EnGuildSupplySupportState.None, 1), Me.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.GuildSupplySupportState, Manager.Guild!.DailyGuildSupplySupportQuestStartCount)));

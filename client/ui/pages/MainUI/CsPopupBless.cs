@@ -23,13 +23,13 @@ public class CsPopupBless : Popup
     protected override object[] Sources => [Hub, Blessings, Presents];
 
     /// <summary>There is something to look at.</summary>
-    public static bool HasAny => Blessings.HeroBlessingReceivedList.Count + Blessings.HeroBlessingQuestList.Count + Presents.HeroReceivedPresentList.Count > 0;
+    public static bool HasAny => Blessings.HeroBlessingReceivedList.Count + Blessings.HeroBlessingQuestList.Count + Presents.CsHeroReceivedPresentList.Count > 0;
 
     protected override void InitializeUI()
     {
         GetLabel("ImageBackground/TextTitle").Text = Text("A108_NAME_00007");
         m_enTab = Blessings.HeroBlessingReceivedList.Count > 0 ? EnPopupBless.Blessing : Blessings.HeroBlessingQuestList.Count > 0 ? EnPopupBless.BlessingQuest
-            : Presents.HeroReceivedPresentList.Count > 0 ? EnPopupBless.Present : EnPopupBless.Blessing;
+            : Presents.CsHeroReceivedPresentList.Count > 0 ? EnPopupBless.Present : EnPopupBless.Blessing;
         BindTab(EnPopupBless.Blessing, "A108_BTN_00035", () => Ask(Blessings.HeroBlessingReceivedList.Count, "A108_TXT_CLEAR", Blessings.SendBlessingDeleteAll));
         BindTab(EnPopupBless.BlessingQuest, "A108_BTN_00036", Blessings.SendBlessingQuestDeleteAll);
         BindTab(EnPopupBless.Present, "A108_BTN_00045", DeleteAllPresents);
@@ -68,7 +68,7 @@ public class CsPopupBless : Popup
         {
             case EnPopupBless.Blessing: Fill(m_goItemBlessing, Blessings.HeroBlessingReceivedList, Config.BlessingListMaxCount, DrawBlessing); break;
             case EnPopupBless.BlessingQuest: Fill(m_goItemBlessingQuest, Blessings.HeroBlessingQuestList, Config.BlessingQuestListMaxCount, DrawQuest); break;
-            case EnPopupBless.Present: Fill(m_goItemPresent, Presents.HeroReceivedPresentList, c_nMaxPresents, DrawPresent); break;
+            case EnPopupBless.Present: Fill(m_goItemPresent, Presents.CsHeroReceivedPresentList, c_nMaxPresents, DrawPresent); break;
         }
     }
 

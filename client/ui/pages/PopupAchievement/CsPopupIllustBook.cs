@@ -191,7 +191,7 @@ public class CsPopupIllustBook : CsPopupSub
 
     static IEnumerable<CsIllustratedBookType> TypesOf(int nCategoryId) => Data.IllustratedBookTypeList.Where(type => type.IllustratedBookCategory.CategoryId == nCategoryId);
     static List<CsIllustratedBook> BooksOf(CsIllustratedBookType type) => Data.IllustratedBookList.FindAll(book => book.IllustratedBookType == type);
-    static bool IsFound(CsIllustratedBook book) => Book.ActivationIllustratedBookIdsList.Contains(book.IllustratedBookId);
+    static bool IsFound(CsIllustratedBook book) => Book.ActivationIllustratedBookIdList.Contains(book.IllustratedBookId);
 
     void ChooseType(CsIllustratedBookType? type)
     {

@@ -56,7 +56,7 @@ public class CsPortalArea : CsBaseArea
     }
 
     bool IsLate => m_enPortalType == EnPortalType.Continent
-        && PortalId == (CsCartManager.Instance.MyHeroRidingCart ? CsCartManager.Instance.LatePortalId : CsCommandEventManager.Instance.LatePortalId);
+        && PortalId == (CsCartManager.Instance.IsMyHeroRidingCart ? CsCartManager.Instance.LatePortalId : CsCommandEventManager.Instance.LatePortalId);
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
@@ -78,7 +78,7 @@ public class CsPortalArea : CsBaseArea
             CsDungeonManager.Instance.RuinsReclaimPortalEnter(PortalId);
         else if (m_enPortalType == EnPortalType.UndergroundMaze)
             CsDungeonManager.Instance.UndergroundMazePortalEnter(PortalId);
-        else if (CsCartManager.Instance.MyHeroRidingCart)
+        else if (CsCartManager.Instance.IsMyHeroRidingCart)
             CsCartManager.Instance.CartPortalEnter(PortalId);
         else
             CsGameEventToUI.Instance.OnEventPortalEnter(PortalId);
