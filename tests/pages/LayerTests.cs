@@ -184,6 +184,25 @@ public sealed class LayerTests : IDisposable
     }
 
     [Fact]
+    public void What_changes_while_a_bar_rests_has_changed_when_it_runs_again()
+    {
+        _studio.Build(Studio.Of("frame", "box\n  column Frame at=center style=window w=300 h=200\n    label Name \"Ayla\"\n    gauge Bar h=16 value=.4 style=hp\n    label Time \"12:00\"", new(1280, 720)));
+        var (bar, time) = _studio.App.Do(() => (Scenes.GetNode("Frame/Bar"), Scenes.GetNode("Frame/Time").Get<Label>()));
+        foreach (var now in new[] { "12:01", "12:06" })
+        {
+            for (var i = 0; i < 50; i++) Paint();
+            time.Text = now;
+            Paint();
+            for (var i = 0; i < 10; i++)
+            {
+                _studio.App.Do(() => bar.Rect.Width = 200 + i);
+                Paint();
+            }
+            Assert.True(Difference() < 40, $"{Difference()} pixels differ at {now}");
+        }
+    }
+
+    [Fact]
     public void Models_on_a_stage_are_seen_as_they_are_in_this_frame()
     {
         _studio.Build(Studio.Of("stage", "box style=ground\n  stage at=center size=200", new(1280, 720)));
