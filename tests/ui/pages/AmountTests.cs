@@ -33,6 +33,7 @@ public sealed class AmountTests : PageTest
         Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
         Picture("amount");
         Assert.Equal(("1", Gold(1), true), Shown);
+        Tap(Popup + "ButtonList/Button0");
         Tap(Popup + "ButtonList/Button1");
         Assert.Equal(("12", Gold(12), true), Shown);
         Type(Key.Digit0, Key.Digit5);

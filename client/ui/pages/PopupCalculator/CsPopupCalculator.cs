@@ -13,6 +13,9 @@ public partial class CsPopupCalculator : Popup
     Question m_question;
     int m_nBuyCount;
 
+    /// <summary>Nobody has chosen a number yet.</summary>
+    bool m_bProposed;
+
     protected override void InitializeUI()
     {
         m_buttonBuy = Get<Button>("ButtonBuy");
@@ -36,7 +39,7 @@ public partial class CsPopupCalculator : Popup
     void Ask(Question question)
     {
         m_question = question;
-        m_nBuyCount = question.First;
+        (m_nBuyCount, m_bProposed) = (question.First, true);
         GetLabel("TextPopupName").Text = Text(question.Title);
         GetLabel("TextItemName").Text = question.Name;
         GetLabel("TextBuyCount1").Text = Text(question.CountKey);
@@ -46,11 +49,13 @@ public partial class CsPopupCalculator : Popup
 
     // The count
 
+    /// <summary>The first digit takes the place of the number that is only proposed.</summary>
     void OnClickNum(int nButtonIndex) =>
-        Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{m_nBuyCount}{DigitsOf(nButtonIndex)}"));
+        Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{(m_bProposed ? 0 : m_nBuyCount)}{DigitsOf(nButtonIndex)}"));
 
     void Choose(long lCount)
     {
+        m_bProposed = false;
         m_nBuyCount = (int)Math.Min(lCount, m_question.Most());
         Redraw();
     }
