@@ -202,7 +202,7 @@ public partial class CsDungeonManager
     {
         if (!HasLeft(nReturnCode, "A121_ERROR_004", 1))
             return;
-        OnEventDungeonResult(false);
+        DungeonResult(false);
         Left(responseBody, EventWarMemoryExit);
     }
 

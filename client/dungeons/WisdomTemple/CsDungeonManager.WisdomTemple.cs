@@ -111,7 +111,7 @@ public partial class CsDungeonManager
     }
 
     // Nobody asks again until the next change, so this one must not be dropped.
-    void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
+    public void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
     {
