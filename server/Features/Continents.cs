@@ -173,6 +173,7 @@ sealed class Transmissions : Rules
         var npc = Data.Npc(command.npcId) ?? throw Refuse(101);
         Require(IsBeside(hero, npc), 102);
         var exit = Data.TransmissionExit(command.npcId, command.exitNo) ?? throw Refuse(103);
+        Require(!The<Carts>().IsDriving(hero), 103);
         Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
         The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }
@@ -182,7 +183,7 @@ sealed class Transmissions : Rules
     {
         var (npc, config) = (Data.Npc(command.npcId) ?? throw Refuse(101), Data.Config);
         Require(IsBeside(hero, npc), 102);
-        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true, 103);
+        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true && !The<Carts>().IsDriving(hero), 103);
         Require(hero.Sheet.Level >= config.nationTransmissionRequiredHeroLevel, 104);
         var exit = new PDVector3(config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition);
         The<Continents>().Send(hero, hero.Sheet.ContinentId, Random.Near(exit, config.nationTransmissionExitRadius), config.nationTransmissionExitYRotation, command.nationId);
