@@ -164,6 +164,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         else
             switch (key)
             {
+                case Key.Enter when input.Held.Contains(Key.Alt): break;      // that is for the window
                 // The key presses no button of what comes next.
                 case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); Submitted.Raise(_text); break;
                 case Key.Enter: Insert("\n"); break;
