@@ -90,17 +90,27 @@ public sealed class ChatTests : PageTest
         Steps(6);
         Assert.Equal(("we", "we", "ewe", place), (Said(Me), Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1], Read(Window + "InputChat/InputField/Text"), Me.Position));
 
-        // With a question over it, keys answer; then they write again.
+        // A question comes over it. Who writes notices that before his keys answer; then they write again.
         Me.Do(() => Hub.OnEventAlert("Rain!"));
         Write("e");
+        Me.App.Input.KeyDown(Key.Enter);
+        Me.App.Input.KeyUp(Key.Enter);
+        Steps(40);
+        Assert.True(Me.Shown("PanelModal/CommonModal"));
         Me.App.Input.KeyDown(Key.Escape);
         Me.App.Input.KeyUp(Key.Escape);
         Steps(2);
         Write("s");
         Assert.Equal("ewes", Read(Window + "InputChat/InputField/Text"));
-        Me.App.Input.KeyDown(Key.Escape);
-        Steps(2);
-        Assert.Equal((false, false), (Me.Shown("PopupChat"), Me.Shown("PanelDialog/Frame")));
+
+        // Something takes the chat away under his hands: what he still writes opens nothing.
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        foreach (var noticed in (bool[])[false, true])
+        {
+            Write("i");
+            Assert.Equal(noticed, Me.Do(() => EscapeKey.HasWork));
+            Steps(40);
+        }
         Assert.Empty(Me.Errors);
 
         void Write(string text)
