@@ -12,7 +12,8 @@ sealed class MainQuestDungeon : Runs
     void ContinentExitForMainQuestDungeonEnter(Hero hero)
     {
         var dungeon = The<MainQuests>().DungeonOf(hero) ?? throw Refuse(101);
-        Require(hero.Sheet.Hp > 0, 102);
+        // A client may go straight there from the login, but nobody gets out of another dungeon that way.
+        Require(hero.Place is not { IsContinent: false } && hero.Sheet.Hp > 0, 102);
         Open(new Chapter(new Place(Game), dungeon), hero);
     }
 

@@ -67,6 +67,34 @@ namespace Tests.Server
         }
 
         [Fact]
+        public void Who_has_fallen_gets_up_where_and_when_others_do()
+        {
+            Data.mainQuestDungeons[0].safeRevivalWaitingTime = 10;
+            var (player, hero) = (Enter("Ayla"), Game.Heroes.Single());
+            void Fall() => Game.Run(() =>
+            {
+                hero.Sheet.Hp = 0;
+                Game.The<Battle>().TellFall(hero.Place!, hero.Id, new PDHeroAttacker());
+            });
+            Fall();
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.Id });
+            foreach (var way in new CommandBody[] { new ContinentEnterForSaftyRevivalCommandBody(), new ContinentEnterForNationWarReviveCommandBody() })
+                Assert.Equal(Refusal.NotAllowed, player.CodeOf(way));
+
+            player.EnterWorld();
+            Game.Run(() => (hero.Sheet.Hp, hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, 3, true));
+            player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
+            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
+            player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody());
+            // From a dungeon no way leads into another one.
+            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody(), code: 102);
+            Fall();
+            player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody(), code: 102);
+            Pass(10);
+            player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody());
+        }
+
+        [Fact]
         public void An_unreadable_document_harms_only_its_owner()
         {
             var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
