@@ -1,6 +1,7 @@
 using System.Net;
 using ClientCommon;
 using Server;
+using WebCommon;
 
 namespace Tests.Server
 {
@@ -64,6 +65,20 @@ namespace Tests.Server
             (cast.skillId, hit.skillId) = (2, 2);
             Assert.False(Hits(cast));
             Assert.False(player.Heard<SEBSkillCastResultEventBody>().Last().isSucceeded);
+        }
+
+        [Fact]
+        public void The_steps_of_a_chain_come_in_their_order()
+        {
+            Data.jobChainSkills = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkill { jobId = 1, skillId = 1, chainSkillId = step })];
+            Data.jobChainSkillHits = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkillHit { jobId = 1, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = step })];
+            var player = Enter("Ayla");
+            bool Succeeds(int step)
+            {
+                player.Tell(new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, chainSkillId = step });
+                return Assert.Single(player.Heard<SEBSkillCastResultEventBody>()).isSucceeded;
+            }
+            Assert.Equal([false, true, false, true, true, false], new[] { 3, 1, 3, 2, 3, 3 }.Select(Succeeds));
         }
 
         [Fact]
