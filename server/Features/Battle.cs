@@ -101,12 +101,14 @@ sealed class Battle : Rules
         }
     }
 
-    /// <summary>A copy strikes only the hero that leads it.</summary>
+    /// <summary>A copy strikes only the hero that leads it. Each blow makes up for two seconds of his.</summary>
     void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
         var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
-        if (factor > 0 && copy.Leader is { } leader && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
-            Strike(leader, BlowOf(copy, hit, factor));
+        if (factor <= 0 || copy.Leader is not { } leader || !TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
+            return;
+        copy.KeptOff = Math.Max(0, copy.KeptOff - 2);
+        Strike(leader, BlowOf(copy, hit, factor));
     }
 
     Blow BlowOf(HeroCopy copy, CEBSkillHitEventBody hit, float factor)
@@ -188,6 +190,7 @@ sealed class Battle : Rules
     {
         if (copy.Seen.hp <= 0)
             return;
+        (copy.KeptOff, copy.StruckAt) = (copy.KeptOff + Math.Min(1, (Now - copy.StruckAt).TotalSeconds), Now);
         var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
         copy.Seen.hp = result.hp;
         Tell(copy.Leader is { } leader ? [leader] : place.Heroes, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
