@@ -110,6 +110,19 @@ namespace Tests.Server
         }
 
         [Fact]
+        public void A_client_that_never_stops_talking_is_heard_as_much_as_a_busy_one()
+        {
+            var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+            for (var news = 0; news < 3000; news++)
+                ayla.Post(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
+            for (var steps = 0; steps < 50; steps++)
+                Game.Step();
+            Assert.InRange(bo.Heard<SEBHeroMoveEventBody>().Length, 1500, 1501);
+            Pass(4);
+            Assert.InRange(bo.Heard<SEBHeroMoveEventBody>().Length, 1499, 1500);
+        }
+
+        [Fact]
         public void An_unreadable_document_harms_only_its_owner()
         {
             var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
