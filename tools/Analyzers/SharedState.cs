@@ -1,6 +1,7 @@
 using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Analyzers;
@@ -21,9 +22,15 @@ public sealed class SharedState : DiagnosticAnalyzer
         // The fields behind properties are members, too.
         context.RegisterSymbolAction(c =>
         {
-            foreach (var field in ((INamedTypeSymbol)c.Symbol).GetMembers().OfType<IFieldSymbol>().Where(field => field is { IsStatic: true, IsConst: false, IsReadOnly: false }))
-                if ((field.AssociatedSymbol ?? field) is var named)
+            foreach (var field in ((INamedTypeSymbol)c.Symbol).GetMembers().OfType<IFieldSymbol>().Where(field => field is { IsStatic: true, IsConst: false }))
+                if ((!field.IsReadOnly || IsToBeFilled(field)) && (field.AssociatedSymbol ?? field) is var named)
                     c.ReportDiagnostic(Diagnostic.Create(Shared, named.Locations[0], named.Name));
         }, SymbolKind.NamedType);
     }
+
+    /// <summary>A collection that begins empty is there to be filled. What is the same for everybody, such as what is known of a type, may be kept in a concurrent one.</summary>
+    static bool IsToBeFilled(IFieldSymbol field) =>
+        field.Type.ContainingNamespace?.ToString() == "System.Collections.Generic"
+        && field.DeclaringSyntaxReferences.Select(declared => declared.GetSyntax()).OfType<VariableDeclaratorSyntax>().Any(declared => declared.Initializer?.Value
+            is CollectionExpressionSyntax { Elements.Count: 0 } or BaseObjectCreationExpressionSyntax { Initializer: null, ArgumentList: null or { Arguments.Count: 0 } });
 }
