@@ -19,14 +19,17 @@ public sealed class SharedState : DiagnosticAnalyzer
     {
         context.EnableConcurrentExecution();
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        // The fields behind properties are members, too.
         context.RegisterSymbolAction(c =>
         {
-            foreach (var field in ((INamedTypeSymbol)c.Symbol).GetMembers().OfType<IFieldSymbol>().Where(field => field is { IsStatic: true, IsConst: false }))
-                if ((!field.IsReadOnly || IsToBeFilled(field)) && (field.AssociatedSymbol ?? field) is var named)
+            foreach (var member in ((INamedTypeSymbol)c.Symbol).GetMembers().Where(Changes))
+                if (((member as IFieldSymbol)?.AssociatedSymbol ?? member) is var named)
                     c.ReportDiagnostic(Diagnostic.Create(Shared, named.Locations[0], named.Name));
         }, SymbolKind.NamedType);
     }
+
+    /// <summary>The fields behind properties are members, too; those behind events aren't.</summary>
+    static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false } field && (!field.IsReadOnly || IsToBeFilled(field))
+        || member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
 
     /// <summary>A collection that begins empty is there to be filled. What is the same for everybody, such as what is known of a type, may be kept in a concurrent one.</summary>
     static bool IsToBeFilled(IFieldSymbol field) =>
