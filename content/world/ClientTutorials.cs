@@ -24,15 +24,16 @@ sealed partial class WorldBuilder
             Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
             Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
         ];
-        // Today's missions are two presses away, and nobody would look for them there.
+        // The first fight is next. And today's missions are two presses away, where nobody would look for them.
         _data.menuContentTutorialSteps +=
         [
+            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 20, -50),
             Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
             Opened(TodayMissions, 2, "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23", "frame", Right, 20, -110),
         ];
     }
 
-    const int TodayMissions = 191;
+    const int TodayMissions = 191, Flask = 3001;
 
     static WPDClientTutorialStep Step(int lesson, int step, string target, string light, float arrow, float x, float y) => new()
     {

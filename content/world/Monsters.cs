@@ -57,10 +57,11 @@ sealed partial class WorldBuilder
     /// <param name="warns">seconds between the sign of a great blow and the blow, which lands where its target stood; heroes in such a body strike around them at once</param>
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0, float warns = 0)
     {
+        const float uphill = 1.2f;      // a hero in such a body strikes from as near as this to whoever stands above him, and has to hit
         _data.monsterSkills += [new()
         {
             skillId = id, baseDamageType = 1, type = 1, elementalId = element, formType = Normal, isRequiredTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
-            hitAreaType = Circle, hitAreaValue1 = area?.Reach ?? range + .4f, hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, ssStartDelay = warns, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
+            hitAreaType = Circle, hitAreaValue1 = warns > 0 ? area!.Value.Reach : Math.Max(area?.Reach ?? 0, range + uphill), hitAreaValue2 = area?.Angle ?? 90, hitAreaOffsetType = AtHero, ssStartDelay = warns, autoPriorityGroup = 1, autoWeight = area == null ? 100 : 40,
         }];
         _data.monsterSkillHits += [new() { skillId = id, hitId = 1, damageFactor = factor }];
     }

@@ -85,6 +85,7 @@ public sealed class HeroSheet
     /// <summary>Takes diamonds that were bought. The caller has checked that there are enough.</summary>
     public void PayUnOwnDia(int price)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(price);
         UnOwnDia -= price;
         JustSpentDia += price;
     }

@@ -161,7 +161,10 @@ public sealed partial class EveningsTests
     /// <summary>Where he fell as long as that is cheap, else at the safe place.</summary>
     void GetUp()
     {
-        var choice = new[] { "ButtonImmediateRevive", "ButtonSaftyRevive" }.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>()).Where(button => button is { Interactable: true }).ToArray();
+        // Who can't pay is asked whether he wants to buy gems, and he doesn't.
+        var canPay = Me.Dia >= CsGameData.Instance.PaidImmediateRevivalList.Max(price => price.RequiredDia);
+        string[] ways = canPay ? ["ButtonImmediateRevive", "ButtonSaftyRevive"] : ["ButtonSaftyRevive"];
+        var choice = ways.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>()).Where(button => button is { Interactable: true }).ToArray();
         if (choice.Length == 0)
             return;
         _deaths++;

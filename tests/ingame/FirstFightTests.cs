@@ -1,0 +1,41 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Managers;
+
+namespace Tests.Ingame;
+
+/// <summary>The first fight of somebody who has never played: he has angered half the herd, stands among it, and strikes only now and then.</summary>
+public sealed class FirstFightTests : SceneTest
+{
+    const int Foes = 4;
+
+    [Theory]
+    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
+    public void A_clumsy_newcomer_has_potions_and_comes_through(int job)
+    {
+        var client = Play("Ayla", job);
+        var hero = Game.People.Hero(client.HeroId)!;
+        Until(() => client.Do(() =>
+        {
+            AutoPlayTests.AnswerTalks();
+            return AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest") && hero.Peek<MainQuests.Story>() is { No: 2, IsCompleted: false };
+        }), seconds: 120);
+        client.Do(() => CsMainQuestManager.Instance.StopAutoPlay(this));
+        Assert.Equal("10", client.Do(() => Scenes.GetNode("PanelConsumItemMenu/ButtonList/ButtonPotion/TextCount").Get<Label>().Text));
+
+        var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
+        client.Walk(new(herd.X, herd.Y, herd.Z));
+        Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
+        var slimes = hero.Place!.Monsters.Values.Where(monster => monster.Row.monsterId == Ids.Monster.DewSlime).OrderBy(monster => monster.Position.DistanceTo(hero.Position)).Take(Foes).ToArray();
+        Game.Run(() => Array.ForEach(slimes, slime => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1)));
+        for (var blows = 0; Array.Exists(slimes, slime => slime.Hp > 0); blows++)
+        {
+            client.App.Input.KeyDown(Key.Space);
+            Steps(1);
+            client.App.Input.KeyUp(Key.Space);
+            Steps(60);
+            Assert.True(hero.Sheet.Hp > 0 && blows < 200, $"{hero.Sheet.Hp} health after {blows} blows, and {slimes.Count(slime => slime.Hp > 0)} slimes are left.");
+        }
+    }
+}
