@@ -44,6 +44,7 @@ public sealed class OrdealQuestTests : PageTest
         Game.Run(() => Game.Data.Rows.ordealQuestMissions.First(row => row.type == OrdealQuestFacts.MountLevel).targetCount = 0);
         Me.Do(() => Ordeal.SendOrdealQuestSlotComplete(2));
         Until(() => Me.Shown(Slot + "2/FrameNonCompleted/Content/RemainingTime"));
+        Assert.Matches("^0[78]:..:..$", Read(Slot + "2/FrameNonCompleted/Content/RemainingTime/Text"));
         var me = Return(Me, 8 * 3600);
         me.Do(() => Hub.OnEventOpenPopupOrdealQuest());
         Until(() => me.Shown(Slot + "2/FrameCompleted"));                   // by itself

@@ -54,7 +54,8 @@ public class CsPopupOrdealQuest : Popup
         UI.DisplaySmallItemSlot(open.Get("ItemSlot64"), mission.AvailableRewardItem ?? quest.AvailableRewardItem, false, 0);
         GetLabel(open, "Content/TextTitle").Text = string.Format(mission.Name, TargetOf(mission));
         open.Get("Content/RemainingTime").Active = mission.AutoCompletable;
-        GetLabel(open, "Content/RemainingTime/Text").Text = Times.Clock(slot.RemainingTime);
+        var time = TimeSpan.FromSeconds(slot.RemainingTime);
+        GetLabel(open, "Content/RemainingTime/Text").Text = Text("A120_TXT_00001", $"{(int)time.TotalHours:00}", $"{time.Minutes:00}", $"{time.Seconds:00}");
         var bar = open.Get<Slider>("Content/Progress/ProgressBar");
         (bar.Min, bar.Max, bar.Value) = (0, mission.TargetCount, slot.ProgressCount);
         GetLabel(open, "Content/Progress/Text").Text = Text("INPUT_SLASH", slot.ProgressCount, mission.TargetCount);
