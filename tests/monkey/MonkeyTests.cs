@@ -34,6 +34,13 @@ public sealed class MonkeyTests : SceneTest
     readonly HashSet<string> _pressed = [];
     bool _isMoody;
 
+    /// <summary>What was refused out of a mood, and what else by its code.</summary>
+    readonly List<string> _moods = [];
+    readonly Dictionary<string, string> _refused = [];
+
+    /// <summary>Since when server and client don't agree on a hero, and in what.</summary>
+    readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
+
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
 
@@ -110,6 +117,7 @@ public sealed class MonkeyTests : SceneTest
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
+        _moods.Add($"{command} refused with {code}");
         throw new Refusal(code);
     }
 
@@ -218,14 +226,49 @@ public sealed class MonkeyTests : SceneTest
         if (_did.Count > 400) _did.RemoveRange(0, 200);
     }
 
+    /// <summary>Each kind of fault once.</summary>
+    void Blame(string kind, string fault)
+    {
+        if (_faults.TryAdd(kind, $"{fault}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[kind]);
+    }
+
+    /// <summary>Both sides agree on where the hero is and whether he lives. The news of a blow takes its time, as the blow does.</summary>
+    void CompareLives(SceneClient client)
+    {
+        const int longest = 10;
+        var (hero, now) = (Game.People.Hero(client.HeroId)!, Clock.GetUtcNow());
+        var shown = client.Do(() => client.Stands && CsGameData.Instance.MyHeroTransform is var node && node != null ? node.Get<CsMyPlayer>() : null);
+        var (here, there) = shown == null ? default : client.Do(() => (shown.Node.Position, new Vector3(hero.Position.x, hero.Position.y, hero.Position.z)));
+        var apart = shown == null || hero.Session == null ? ""
+            : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
+            : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive"
+            : client.Do(() => shown.IsStateIdle) && Vector3.Distance(here, there) > 8 ? "stands elsewhere" : "";
+        var since = _apart.GetValueOrDefault(client.HeroId);
+        if (apart == "" || apart != since.How) _apart[client.HeroId] = (apart, now);
+        else if (now - since.When > TimeSpan.FromSeconds(longest)) Blame("apart " + apart, $"For the server the hero {apart}: {hero.Place?.LocationId} {there} with {hero.Peek<HeroSheet>().Hp}, and here {here} {client.Do(State)}");
+    }
+
     void Note(SceneClient client)
     {
+        CompareLives(client);
         // There is no title page here, so whoever leaves for it finds no server. A refused login is written down.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
+        foreach (var line in Log.Where(line => line.Contains(" refused with ")))
+            _refused[line.Split(' ')[^1]] = _moods.Remove(line) ? "" : line;
+        if (client.Do(NumberRead) is { } code && _refused.Remove(code, out var refused) && refused != "")
+            server = [.. server, $"{refused}, and the player reads only that number"];
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
-            if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
+            Blame(Kind(error), error);
         lock (client.Log) client.Log.Clear();
+    }
+
+    /// <summary>Who is refused reads why. Only what no page should offer has no words.</summary>
+    static string? NumberRead()
+    {
+        if (!CsPanelModal.IsAsking) return null;
+        var (words, message) = (CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101").Split("{0}"), Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text);
+        return message.StartsWith(words[0], StringComparison.Ordinal) ? message[words[0].Length..^words[1].Length] : null;
     }
 
     // One and the same fault comes with other numbers and times.
@@ -249,7 +292,7 @@ public sealed class MonkeyTests : SceneTest
         if (!client.Do(IsFree))
         {
             var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
-            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults["no way out " + left]);
+            Blame("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
         }
         return client;
     }
@@ -266,7 +309,7 @@ public sealed class MonkeyTests : SceneTest
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
         foreach (var (name, was) in before)
-            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[name]);
+            if (was != now[name]) Blame(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}");
         return client;
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
