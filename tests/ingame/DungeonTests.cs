@@ -503,7 +503,11 @@ public sealed class DungeonTests : SceneTest
         _me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
-        _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
+        void SetOut() => _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
+        SetOut();
+        Until(() => Hero.Place == null);
+        Steps(2);
+        SetOut();
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
     }
 

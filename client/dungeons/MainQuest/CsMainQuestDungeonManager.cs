@@ -61,7 +61,13 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             EventContinentExitForMainQuestDungeonReEnter?.Invoke();
     }
 
-    public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
+    /// <summary>Whoever has just agreed and plays by himself sets out for two reasons.</summary>
+    public void SendContinentExitForMainQuestDungeonEnter()
+    {
+        if (CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.MainQuest)
+            Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
+    }
+
     public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());
 
     void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
