@@ -13,7 +13,7 @@ namespace Tests.Monkey;
 /// he falls in the middle of what he does, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
-public sealed class MonkeyTests : SceneTest
+public sealed partial class MonkeyTests : SceneTest
 {
     /// <summary>Takes minutes, so nobody runs it by chance.</summary>
     sealed class OnRequestAttribute : TheoryAttribute
@@ -33,13 +33,6 @@ public sealed class MonkeyTests : SceneTest
     readonly Dictionary<string, string> _faults = [];
     readonly HashSet<string> _pressed = [];
     bool _isMoody;
-
-    /// <summary>What was refused out of a mood, and what else by its code.</summary>
-    readonly List<string> _moods = [];
-    readonly Dictionary<string, string> _refused = [];
-
-    /// <summary>Since when server and client don't agree on a hero, and in what.</summary>
-    readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
 
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
@@ -226,49 +219,20 @@ public sealed class MonkeyTests : SceneTest
         if (_did.Count > 400) _did.RemoveRange(0, 200);
     }
 
-    /// <summary>Each kind of fault once.</summary>
-    void Blame(string kind, string fault)
-    {
-        if (_faults.TryAdd(kind, $"{fault}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[kind]);
-    }
-
-    /// <summary>Both sides agree on where the hero is and whether he lives. The news of a blow takes its time, as the blow does.</summary>
-    void CompareLives(SceneClient client)
-    {
-        const int longest = 10;
-        var (hero, now) = (Game.People.Hero(client.HeroId)!, Clock.GetUtcNow());
-        var shown = client.Do(() => client.Stands && CsGameData.Instance.MyHeroTransform is var node && node != null ? node.Get<CsMyPlayer>() : null);
-        var (here, there) = shown == null ? default : client.Do(() => (shown.Node.Position, new Vector3(hero.Position.x, hero.Position.y, hero.Position.z)));
-        var apart = shown == null || hero.Session == null ? ""
-            : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
-            : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive"
-            : client.Do(() => shown.IsStateIdle) && Vector3.Distance(here, there) > 8 ? "stands elsewhere" : "";
-        var since = _apart.GetValueOrDefault(client.HeroId);
-        if (apart == "" || apart != since.How) _apart[client.HeroId] = (apart, now);
-        else if (now - since.When > TimeSpan.FromSeconds(longest)) Blame("apart " + apart, $"For the server the hero {apart}: {hero.Place?.LocationId} {there} with {hero.Peek<HeroSheet>().Hp}, and here {here} {client.Do(State)}");
-    }
-
     void Note(SceneClient client)
     {
-        CompareLives(client);
+        CompareSides(client);
         // There is no title page here, so whoever leaves for it finds no server. A refused login is written down.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
-        foreach (var line in Log.Where(line => line.Contains(" refused with ")))
-            _refused[line.Split(' ')[^1]] = _moods.Remove(line) ? "" : line;
-        if (client.Do(NumberRead) is { } code && _refused.Remove(code, out var refused) && refused != "")
-            server = [.. server, $"{refused}, and the player reads only that number"];
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
-            Blame(Kind(error), error);
+            Fault(Kind(error), $"{error}\n  {client.Do(State)}");
         lock (client.Log) client.Log.Clear();
     }
 
-    /// <summary>Who is refused reads why. Only what no page should offer has no words.</summary>
-    static string? NumberRead()
+    void Fault(string kind, string what)
     {
-        if (!CsPanelModal.IsAsking) return null;
-        var (words, message) = (CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101").Split("{0}"), Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text);
-        return message.StartsWith(words[0], StringComparison.Ordinal) ? message[words[0].Length..^words[1].Length] : null;
+        if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[kind]);
     }
 
     // One and the same fault comes with other numbers and times.
@@ -292,7 +256,7 @@ public sealed class MonkeyTests : SceneTest
         if (!client.Do(IsFree))
         {
             var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
-            Blame("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
+            Fault("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
         }
         return client;
     }
@@ -309,7 +273,7 @@ public sealed class MonkeyTests : SceneTest
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
         foreach (var (name, was) in before)
-            if (was != now[name]) Blame(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}");
+            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[name]);
         return client;
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
