@@ -252,7 +252,7 @@ public sealed class Game : IDisposable
     {
         operationCode = (int)OperationRequestCode.Event,
         eventName = (int)Bodies.NameOf(news),
-        body = news.Filled().Serialize(),
+        body = news.Written(),
     });
 
     public void Dispose()

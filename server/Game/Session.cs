@@ -147,7 +147,7 @@ public sealed class Session
             packetId = command.packetId,
             commandName = command.commandName,
             returnCode = returnCode,
-            body = body == null ? [] : body.Filled().Serialize(),
+            body = body == null ? [] : body.Written(),
         });
     }
 }

@@ -503,6 +503,7 @@ public sealed class DungeonTests : SceneTest
         _me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
+        Until(() => _me.Stands);
         void SetOut() => _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
         SetOut();
         Until(() => Hero.Place == null);
