@@ -504,11 +504,11 @@ public sealed class DungeonTests : SceneTest
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
         Until(() => _me.Stands);
-        void SetOut() => _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
-        SetOut();
-        Until(() => Hero.Place == null);
-        Steps(2);
-        SetOut();
+        for (var i = 0; i < 2; i++)
+        {
+            _me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
+            Steps(20);
+        }
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
     }
 

@@ -53,7 +53,8 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         m_flExitTime = Time.Now;
         EventContinentExit?.Invoke(() =>
         {
-            if (CsIngameData.Instance.ActiveScene)      // who was called elsewhere while it grew dark goes there
+            // Who was called elsewhere while it grew dark goes there, and who has agreed and plays by himself sets out for two reasons.
+            if (CsIngameData.Instance.ActiveScene && CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.MainQuest)
                 SendContinentExitForMainQuestDungeonEnter();
         });
     }
@@ -65,13 +66,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             EventContinentExitForMainQuestDungeonReEnter?.Invoke();
     }
 
-    /// <summary>Whoever has just agreed and plays by himself sets out for two reasons.</summary>
-    public void SendContinentExitForMainQuestDungeonEnter()
-    {
-        if (CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.MainQuest)
-            Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
-    }
-
+    public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
     public void SendMainQuestDungeonEnter() => WhenFree(() => Command(new MainQuestDungeonEnterCommandBody()));
 
     void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
