@@ -500,6 +500,12 @@ public sealed class DungeonTests : SceneTest
 
     void BeginChapter()
     {
+        SetOutForChapter();
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+    }
+
+    void SetOutForChapter()
+    {
         _me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
@@ -509,7 +515,17 @@ public sealed class DungeonTests : SceneTest
             _me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
             Steps(20);
         }
-        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+    }
+
+    [Fact]
+    public void Who_turns_back_on_his_way_into_a_chapter_stays_outside()
+    {
+        SetOutForChapter();
+        Assert.Null(Hero.Place);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Steps(600);
+        Assert.True(Hero.Place is { IsContinent: true } && _me.Stands);
+        Assert.Empty(_me.Errors);
     }
 
     /// <summary>The land around it would still ask the hero in while he logs in.</summary>
