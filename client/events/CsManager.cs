@@ -40,7 +40,8 @@ public abstract class CsManager
     /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>
     public bool WaitResponse => m_bWaitResponse;
 
-    protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected;
+    /// <summary>As long as the hero isn't in the game again after a lost connection, nobody can ask for him.</summary>
+    protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected && !CsCommandEventManager.Instance.IsLoggingIn;
 
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 

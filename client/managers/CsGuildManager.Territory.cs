@@ -18,7 +18,14 @@ public partial class CsGuildManager
 
     public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
     public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
-    public void SendGuildTerritoryExit() => Command(new GuildTerritoryExitCommandBody());
+
+    /// <summary>Whoever is on his way home already needs no second leave.</summary>
+    public void SendGuildTerritoryExit()
+    {
+        if (!CsSceneMainUI.IsNextPlaceWanted)
+            Command(new GuildTerritoryExitCommandBody());
+    }
+
     public void SendGuildTerritoryRevive() => Command(new GuildTerritoryReviveCommandBody());
     public void SendGuildTerritoryEnterForGuildTerritoryRevival() => WhenFree(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
 

@@ -498,15 +498,58 @@ public sealed class DungeonTests : SceneTest
         Assert.False(_me.Do(() => CsMainQuestManager.Instance.Auto));
     }
 
-    [Fact]
-    public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
+    void BeginChapter()
+    {
+        SetOutForChapter();
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+    }
+
+    void SetOutForChapter()
     {
         _me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
         Until(() => _me.Stands);
-        _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
-        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
+        for (var i = 0; i < 2; i++)
+        {
+            _me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
+            Steps(20);
+        }
+    }
+
+    [Fact]
+    public void Who_turns_back_on_his_way_into_a_chapter_stays_outside()
+    {
+        SetOutForChapter();
+        Assert.Null(Hero.Place);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Steps(600);
+        Assert.True(Hero.Place is { IsContinent: true } && _me.Stands);
+        Assert.Empty(_me.Errors);
+    }
+
+    /// <summary>The land around it would still ask the hero in while he logs in.</summary>
+    [Fact]
+    public void Who_loses_the_connection_on_his_way_out_of_a_chapter_comes_back()
+    {
+        BeginChapter();
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place == null);
+        Steps(1);
+        _me.Pull();
+        Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Lag = 10;
+        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(90);
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 40);
+        Assert.False(_me.Shown("PanelModal/CommonModal"));
+        Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
+    public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
+    {
+        BeginChapter();
         const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
         Assert.Equal((true, false), (_me.Shown("Canvas/PanelDungeonQuest/ToggleDungeonQuest"), _me.Shown(quests)));
         _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());

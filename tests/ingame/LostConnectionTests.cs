@@ -41,7 +41,11 @@ public sealed class LostConnectionTests : BusyHero
         Clock.Pass(away);
         Steps(5);
         Me.Tap("PanelModal/CommonModal/Buttons/Button1");
-        Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
+        Until(() =>
+        {
+            Me.Do(() => CsFriendManager.Instance.SendFriendList());      // he looks at his pages already
+            return !Ask(() => CsIngameData.Instance.ActiveScene);
+        });
         Until(() => Me.Stands);
         Steps(40);
     }

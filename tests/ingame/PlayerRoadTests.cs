@@ -59,4 +59,40 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.False(Me(client).Dead);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
+
+    /// <summary>Nobody falls before he sees the blow, and until then he goes on.</summary>
+    [Fact]
+    public void Who_gets_up_lies_where_he_sees_himself()
+    {
+        var client = Play("Ayla");
+        var (hero, start) = (Game.People.Hero(client.HeroId)!, client.Position);
+        client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
+        Until(() => Vector3.Distance(start, client.Position) > 3);
+        Game.Run(() =>
+        {
+            hero.Sheet.Hp = 0;
+            Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        });
+        Until(() => Me(client).State == EnState.Dead);
+        client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
+        Until(() => Me(client).IsStateIdle);
+        Steps(60);
+        Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1);
+    }
+
+    /// <summary>A page may lie over the talk, and lead him away.</summary>
+    [Fact]
+    public void Who_goes_away_talks_no_longer()
+    {
+        var client = Play("Ayla");
+        var marn = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Marn)!.Position);
+        client.Walk(marn);
+        Until(() => Vector3.Distance(marn, client.Position) < 3, 60);
+        client.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(Ids.Npc.Marn));
+        Until(() => client.Shown("PanelDialog/Frame"));
+        client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.ExitPosition));
+        Until(() => !client.Shown("PanelDialog/Frame"));
+        Assert.InRange(Vector3.Distance(marn, client.Position), 8, 12);
+        Assert.Empty(client.Errors);
+    }
 }

@@ -33,6 +33,10 @@ public sealed class ScrollRoadTests : SceneTest
         Read(client, Ids.Item.ReturnScroll);
         Steps(10);
         Assert.Equal(EnState.ReturnScroll, Me(client).State);
+
+        // It is sold while he reads.
+        client.Do(() => CsCommandEventManager.Instance.SendSimpleShopSell([client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index]));
+        Until(() => Me(client).IsStateIdle);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Tests.Monkey;
 /// he falls in the middle of what he does, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
-public sealed class MonkeyTests : SceneTest
+public sealed partial class MonkeyTests : SceneTest
 {
     /// <summary>Takes minutes, so nobody runs it by chance.</summary>
     sealed class OnRequestAttribute : TheoryAttribute
@@ -110,6 +110,7 @@ public sealed class MonkeyTests : SceneTest
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
+        _moods.Add($"{command} refused with {code}");
         throw new Refusal(code);
     }
 
@@ -220,12 +221,18 @@ public sealed class MonkeyTests : SceneTest
 
     void Note(SceneClient client)
     {
+        CompareSides(client);
         // There is no title page here, so whoever leaves for it finds no server. A refused login is written down.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
-            if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
+            Fault(Kind(error), $"{error}\n  {client.Do(State)}");
         lock (client.Log) client.Log.Clear();
+    }
+
+    void Fault(string kind, string what)
+    {
+        if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[kind]);
     }
 
     // One and the same fault comes with other numbers and times.
@@ -249,7 +256,7 @@ public sealed class MonkeyTests : SceneTest
         if (!client.Do(IsFree))
         {
             var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
-            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults["no way out " + left]);
+            Fault("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
         }
         return client;
     }

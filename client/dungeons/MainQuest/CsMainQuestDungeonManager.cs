@@ -53,7 +53,8 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         m_flExitTime = Time.Now;
         EventContinentExit?.Invoke(() =>
         {
-            if (CsIngameData.Instance.ActiveScene)      // who was called elsewhere while it grew dark goes there
+            // Who was called elsewhere while it grew dark goes there, and who has agreed and plays by himself sets out for two reasons.
+            if (CsIngameData.Instance.ActiveScene && CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.MainQuest)
                 SendContinentExitForMainQuestDungeonEnter();
         });
     }

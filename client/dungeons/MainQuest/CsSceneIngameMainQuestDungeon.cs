@@ -54,10 +54,10 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         AskIn();
     }
 
-    /// <summary>Unless the hero is wanted elsewhere by now, or has lost the connection.</summary>
+    /// <summary>Unless the hero is wanted elsewhere by now, has lost the connection or has turned back.</summary>
     protected static void AskIn()
     {
-        if (!CsSceneMainUI.IsNextPlaceWanted)
+        if (!CsSceneMainUI.IsNextPlaceWanted && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest)
             Dungeon.SendMainQuestDungeonEnter();
     }
 

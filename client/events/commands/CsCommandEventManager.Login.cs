@@ -23,9 +23,13 @@ public partial class CsCommandEventManager
         [102] = "102 - 英雄创建尚未完成。",
     };
 
+    bool m_bLogsIn;
+    public bool IsLoggingIn => m_bLogsIn && WaitResponse;
+
     public void SendLogin()
     {
         ForgetCommand();
+        m_bLogsIn = true;
         Command<LoginResponseBody>(new LoginCommandBody
         {
             virtualGameServerId = CsConfiguration.Instance.GameServerSelected!.VirtualGameServerId,
@@ -52,13 +56,15 @@ public partial class CsCommandEventManager
             RefuseLogin("OnEventResHeroLogin", nReturnCode, s_dicHeroLoginRefusal, "A01_ERROR_006");
             return;
         }
+        m_bLogsIn = false;
         CsHeroHandOver.Run(responseBody, bEvent: false).IsCreateEnter = false;
         ToUI.OnEventHeroLogin();
     }
 
     /// <summary>Without a login the world is dead: the player reads why and goes back to the intro.</summary>
-    static void RefuseLogin(string strHandler, int nReturnCode, Dictionary<int, string> dicRefusal, string strKey)
+    void RefuseLogin(string strHandler, int nReturnCode, Dictionary<int, string> dicRefusal, string strKey)
     {
+        m_bLogsIn = false;
         Log.Error($"ERROR ({strHandler}) : {dicRefusal.GetValueOrDefault(nReturnCode, nReturnCode.ToString())}");
         ToUI.OnEventLoginRefused(FailureText(nReturnCode, strKey, dicRefusal.Count)!);
     }

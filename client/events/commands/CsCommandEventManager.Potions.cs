@@ -86,7 +86,14 @@ public partial class CsCommandEventManager
         ToUI.OnEventReturnScrollUseFinished(eventBody.targetContinentId);
     }
 
-    void OnEventEvtReturnScrollUseCancel(SEBReturnScrollUseCancelEventBody eventBody) => CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
+    /// <summary>Whoever has broken it off himself may read the next one by now.</summary>
+    void OnEventEvtReturnScrollUseCancel(SEBReturnScrollUseCancelEventBody eventBody)
+    {
+        if (CsUIData.Instance.ReturnScrollRemainingCastTime == 0)
+            return;
+        CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
+        ToIngame.OnEventReturnScrollUseCancel();
+    }
 
     void OnEventResDistortionScrollUse(int nReturnCode, DistortionScrollUseResponseBody responseBody)
     {

@@ -18,11 +18,11 @@ public abstract partial class CsSceneIngame
 
     protected void SendPrevContinentEnterCommand() => SendEnter(ClientCommandName.PrevContinentEnter, new PrevContinentEnterCommandBody());
 
-    /// <summary>One way in at a time: a second one is dropped until the first is answered.</summary>
+    /// <summary>One way in at a time: a second one is dropped until the first is answered, and that of a place which the hero leaves at once.</summary>
     protected void SendEnter(ClientCommandName enName, CommandBody body)
     {
         Log.Info($"Send{enName}Command   m_bWaitResponse = {m_bWaitResponse}");
-        if (m_bWaitResponse)
+        if (m_bWaitResponse || CsSceneMainUI.IsNextPlaceWanted)
             return;
         m_bWaitResponse = true;
         CsMrvnSession.Instance.Send(enName, body);

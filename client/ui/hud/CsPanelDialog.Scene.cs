@@ -5,14 +5,27 @@ public partial class CsPanelDialog
 {
     const float c_flTalkRange = 8;
 
+    /// <summary>No server takes an answer from farther away.</summary>
+    const float c_flEarshot = 9;
+
+    /// <summary>Who stands before the hero; null for voices from elsewhere.</summary>
+    Node? m_trSpeaker;
+
+    /// <summary>A page that lay over the talk has sent the hero on.</summary>
+    bool HasWalkedOff => m_trSpeaker != null && !World.Directing && CsGameData.Instance.MyHeroTransform is var hero && hero != null && Vector3.Distance(hero.Position, m_trSpeaker.Position) > c_flEarshot;
+
     void ShowInWorld(int nNpcId)
     {
         // Only the hero answers: the other one still stands there.
         if (nNpcId != 0 || World.InGameCamera == null || !World.InGameCamera.IsTalk)
-            SetPicture(FindSpeaker(nNpcId));
+            SetPicture(m_trSpeaker = FindSpeaker(nNpcId));
     }
 
-    void LeaveWorld() => SetPicture(null);
+    void LeaveWorld()
+    {
+        m_trSpeaker = null;
+        SetPicture(null);
+    }
 
     static CsIngameData World => CsIngameData.Instance;
 

@@ -191,6 +191,8 @@ public partial class CsPanelDialog : CsUIView
     {
         if (IsTyping && m_listDialog.Count == 0 && m_buttonNext != null && Ui.CanBePressed(m_buttonNext.Node) && Input.Take(Key.Escape))
             CompleteTypewriter();
+        if (IsDialogShowing && HasWalkedOff)
+            Close(bShowMainUI: true);
     }
 
     void OnClickButtonSkip()

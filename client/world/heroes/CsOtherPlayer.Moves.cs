@@ -104,6 +104,9 @@ public partial class CsOtherPlayer
         Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
     }
 
+    /// <summary>Whether the hero is there and free to go on.</summary>
+    public bool UpdateMove(Vector3 vtPos, float flDistance) => !m_csSkillStatus.IsStatusPlayAnim && IsTargetInDistance(vtPos, flDistance);
+
     /// <summary>The hero stands somewhere else at once.</summary>
     public void NetEventPortalEnter(Vector3 vtPos, float flRotationY) => Run(HeroMoveDirecting(vtPos, flRotationY));
 

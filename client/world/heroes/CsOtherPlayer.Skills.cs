@@ -165,6 +165,8 @@ public partial class CsOtherPlayer
     CsHeroHitSkillCast? FindCast(int nSkillId, int nChainSkillId) =>
         m_listHeroAttackInfo.Find(cast => cast.SkillId == nSkillId && cast.ChainSkillId == nChainSkillId);
 
+    public int GetAttackInfoUserTargetCount(Node trTarget) => m_listHeroAttackInfo.Sum(cast => cast.HitInfoNodeList.Count(hit => hit.Target == trTarget));
+
     static void Apply(List<CsHitInfoNode> hits)
     {
         foreach (var hit in hits)

@@ -151,7 +151,8 @@ public partial class CsMyPlayer
     void OnEventReturnScrollUseCancel()
     {
         World.ReturnScroll = false;
-        ChangeState(EnState.Idle);
+        if (m_enState == EnState.ReturnScroll)
+            ChangeState(EnState.Idle);
     }
 
     // Portals and staged walks

@@ -238,7 +238,11 @@ public partial class CsMyPlayer
         if (flRevivalInvincibilityRemainingTime != 0)
             AbnormalSet((int)EnAbnormalState.Invincible, 0, 0, 0, 0, flRevivalInvincibilityRemainingTime, true);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        TellWhereHeLay();
     }
+
+    /// <summary>Until the blow was seen that killed him he has gone on. For the server he lay where it fell.</summary>
+    void TellWhereHeLay() => SendMoveEvent(Node.Position);
 
     public void NetEventRevive(Vector3 vtPos, float flRotationY)
     {
@@ -254,5 +258,6 @@ public partial class CsMyPlayer
         DeadSetting(bDead: false, bEffect: true);
         m_flHpChangeTime = Time.Now;
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        TellWhereHeLay();
     }
 }

@@ -66,7 +66,8 @@ public sealed class SmithyTests : PageTest
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
         var count = BonusesOf(Plain).Length;
         for (var i = 0; i < count; i++)
-            Tap($"{Refine}ToggleList/Toggle{i}");
+            Me.Tap($"{Refine}ToggleList/Toggle{i}");       // faster than the page is drawn
+        Steps(6);
         Assert.Equal(Math.Min(3, count - 1), Me.Do(() => Scenes.GetNode(Refine + "ToggleList").Children.Count(child => child.Get<Toggle>().On)));
         Tap(Refine + "ButtonInherit");
         Assert.True(IsReady(Refine + "ButtonInheritSave"));

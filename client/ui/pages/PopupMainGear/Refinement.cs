@@ -11,7 +11,7 @@ sealed class Refinement
     readonly Node m_trArea;
     readonly Toggle[] m_aToggle;
     readonly int m_nTries;
-    CsHeroMainGear m_gear;
+    CsHeroMainGear? m_gear;
 
     static CsUIData UI => CsUIData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
@@ -21,27 +21,34 @@ sealed class Refinement
         (m_trArea, m_nTries) = (trArea, nTries);
         m_aToggle = [.. trArea.Get("ToggleList").Children.Select(child => child.Get<Toggle>())];
         foreach (var toggle in m_aToggle)
-            toggle.Changed.Set(_ => changed(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+            toggle.Changed.Set(_ => LimitLocks(), _ => changed(), _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
-    /// <summary>The locks are meant for one piece. One bonus stays open, or there would be nothing to roll.</summary>
+    /// <summary>The locks are meant for one piece.</summary>
     public void Draw(CsHeroMainGear gear)
     {
         if (m_gear != gear)
             foreach (var toggle in m_aToggle)
                 toggle.SetSilently(false);
         m_gear = gear;
-        var bMore = Locked < Math.Min(c_nMostLocked, gear.OptionAttrList.Count - 1);
+        LimitLocks();
         foreach (var (i, toggle) in m_aToggle.Index())
         {
             toggle.Node.Active = i < gear.OptionAttrList.Count;
-            toggle.Interactable = toggle.On || bMore;
             toggle.Node.Get("ImageLock").Active = !toggle.On;
         }
         GearBonus.Draw(m_trArea.Get("AttrList"), GearBonus.Of(gear));
         m_trArea.Get<Label>("TextBattlePower").Text = Text("A07_TXT_00002");
         m_trArea.Get<Label>("TextBattlePowerValue").Text = gear.OptionAttributesBattlePower.ToString("#,##0");
         m_trArea.Get<Label>("TextDayCount").Text = Text("A07_TXT_01001", Left, MyHero.VipLevel.MainGearRefinementMaxCount);
+    }
+
+    /// <summary>One bonus stays open, or there would be nothing to roll. Two presses may come before the page is drawn.</summary>
+    void LimitLocks()
+    {
+        var bMore = Locked < Math.Min(c_nMostLocked, m_gear == null ? 0 : m_gear.OptionAttrList.Count - 1);
+        foreach (var toggle in m_aToggle)
+            toggle.Interactable = toggle.On || bMore;
     }
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
@@ -57,6 +64,6 @@ sealed class Refinement
 
     public bool IsReady => Left >= m_nTries && Salt.IsCovered && (!IsProtected || Protection.IsCovered);
 
-    public void Send() => CsCommandEventManager.Instance.SendMainGearRefine(m_gear.Id, m_nTries == 1,
+    public void Send() => CsCommandEventManager.Instance.SendMainGearRefine(m_gear!.Id, m_nTries == 1,
         [.. m_gear.OptionAttrList.Where((_, i) => m_aToggle[i].On).Select(attr => attr.Index)]);
 }

@@ -1,0 +1,52 @@
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Monkey;
+
+// What the server thinks of a hero is what his player sees, and whoever is refused can read why.
+public sealed partial class MonkeyTests
+{
+    /// <summary>Seconds for which server and client may differ: a blow is seen when it lands.</summary>
+    const int LongestDelay = 10;
+
+    /// <summary>A few steps are always on their way.</summary>
+    const float Elbowroom = 8;
+
+    /// <summary>What was refused out of a mood, and what else by its code.</summary>
+    readonly List<string> _moods = [];
+    readonly Dictionary<string, string> _refused = [];
+
+    /// <summary>Since when the two differ in something.</summary>
+    readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
+
+    void CompareSides(SceneClient client)
+    {
+        var (apart, now) = (Difference(client), Clock.GetUtcNow());
+        if (apart == "" || apart != _apart.GetValueOrDefault(client.HeroId).How) _apart[client.HeroId] = (apart, now);
+        else if (now - _apart[client.HeroId].When > TimeSpan.FromSeconds(LongestDelay)) Fault(apart, $"For the server the hero {apart}\n  {client.Do(State)}");
+
+        foreach (var line in Log.Where(line => line.Contains(" refused with ")))
+            _refused[line.Split(' ')[^1]] = _moods.Remove(line) ? "" : line;
+        if (client.Do(NumberRead) is { } code && _refused.Remove(code, out var refused) && refused != "")
+            Fault(refused, $"{refused}, and the player reads only that number");
+    }
+
+    string Difference(SceneClient client)
+    {
+        var hero = Game.People.Hero(client.HeroId)!;
+        if (hero.Session == null || !client.Stands) return "";
+        return client.Do(() => CsGameData.Instance.MyHeroTransform is not { } node || node == null || node.Find<CsMyPlayer>() is not { } shown ? ""
+            : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
+            : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive as he looks"
+            : shown.IsStateIdle && Vector3.Distance(Mrvn.Net.CsMrvnSession.Translate(hero.Position), node.Position) > Elbowroom ? "stands elsewhere" : "");
+    }
+
+    /// <summary>The message for what no page should offer has only a number.</summary>
+    static string? NumberRead()
+    {
+        if (!CsPanelModal.IsAsking) return null;
+        var (words, message) = (CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101").Split("{0}"), Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text);
+        return message.StartsWith(words[0], StringComparison.Ordinal) ? message[words[0].Length..^words[1].Length] : null;
+    }
+}
