@@ -13,7 +13,7 @@ namespace Tests.Monkey;
 /// he falls in the middle of what he does, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
 /// </summary>
 [Collection("Measured")]
-public sealed class MonkeyTests : SceneTest
+public sealed partial class MonkeyTests : SceneTest
 {
     /// <summary>Takes minutes, so nobody runs it by chance.</summary>
     sealed class OnRequestAttribute : TheoryAttribute
@@ -31,13 +31,21 @@ public sealed class MonkeyTests : SceneTest
     readonly Random _luck = new(Seed);
     readonly List<string> _did = [];
     readonly Dictionary<string, string> _faults = [];
-    readonly HashSet<string> _pressed = [];
+    readonly Dictionary<string, int> _pressed = [];
+    readonly Dictionary<ClientCommandName, int> _sent = [];
     bool _isMoody;
+
+    /// <summary>With a bad one he often begins anew, with a good one he gets further.</summary>
+    int _goodLine;
 
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
 
-    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
+    protected override Game Open()
+    {
+        PlanWar();
+        return new(Setup with { Wild = new(), Champions = Champions.All, Before = Refuse });
+    }
 
     [OnRequest]
     [InlineData(1)]
@@ -46,12 +54,15 @@ public sealed class MonkeyTests : SceneTest
     {
         Tell($"seed {Seed}, {players} at play");
         Clock.Pass(MinutesToMidnight * 60);
+        _goodLine = 1 + _luck.Next(10);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
             for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
+            if (players == 2 && _luck.Next(60) is < 2 and var who) Approach(clients[who], clients[1 - who]);
+            if (Clock.GetUtcNow() > _nextWar) PlanWar();
             if (_luck.Next(200) == 0)
                 (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
             if (_luck.Next(1500) == 0)
@@ -61,6 +72,7 @@ public sealed class MonkeyTests : SceneTest
                 if (isKilled) Game.Store.Dispose();      // nobody is logged out any more
                 Restart();
                 if (isKilled) Log.Clear();
+                Game.Run(() => Gather(clients));
             }
             var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
             Steps(frames);
@@ -72,20 +84,24 @@ public sealed class MonkeyTests : SceneTest
             Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
         }
+        Tell($"{_sent.Count} commands sent: {string.Join(" ", _sent.OrderBy(one => one.Key).Select(one => $"{one.Key} {one.Value}"))}");
+        Tell($"never sent: {string.Join(" ", Enum.GetValues<ClientCommandName>().Except(_sent.Keys))}");
         Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
     }
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Everything open, a guild, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
+    /// <summary>Of one of two nations. Everything open, often a guild, the throne if it is free, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
+        hero.Sheet.NationId = 1 + _luck.Next(2);
         if (_luck.Next(3) == 0)
             return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
         var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
-        Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        if (_luck.Next(3) > 0) Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        for (var i = 0; i < 5; i++) Do(new NationDonateCommandBody { entryId = 3 });
         foreach (var gear in Some(Data.mainGears, 20)) Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
         foreach (var gear in Some(Data.mountGears, 8)) Do(new MountGearEquipCommandBody { heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id });
         foreach (var gear in Some(Data.subGears, 4)) { Game.The<SubGears>().Give(hero, gear.subGearId, 1); Do(new SubGearEquipCommandBody { subGearId = gear.subGearId }); }
@@ -107,19 +123,38 @@ public sealed class MonkeyTests : SceneTest
     /// <summary>A publisher's server may say no where ours never does, most of all when somebody is on his way into a place.</summary>
     void Refuse(ClientCommandName command)
     {
+        _sent[command] = _sent.GetValueOrDefault(command) + 1;
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
         throw new Refusal(code);
     }
 
+    /// <summary>A monster falls, so that hunts, dungeons and wars come to their end.</summary>
+    void Win(Hero hero)
+    {
+        if (Any(hero.Place?.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)) ?? []) is not { } monster) return;
+        Did($"strikes down {monster.Row.monsterId}");
+        Game.The<Monsters>().Hurt(monster, hero, monster.Hp);
+    }
+
+    void Grow(Hero hero)
+    {
+        if (hero.Place == null) return;
+        Did("grows");
+        Game.The<Growth>().GainInBattle(hero, Game.Data.Level(hero.Sheet.Level)!.nextLevelUpExp);
+    }
+
+    /// <summary>By a foe's hand, if one is there.</summary>
     void Fall(Hero hero)
     {
         if (hero is not { Place: { } place, Sheet.Hp: > 0 }) return;
-        Did("falls");
+        PDAttacker by = place.Heroes.FirstOrDefault(other => Game.Features.Any(feature => feature.AreFoes(hero, other))) is { Sheet: var foe } victor
+            ? new PDHeroAttacker { heroId = victor.Id, name = foe.Name, nationId = foe.NationId } : new PDMonsterAttacker();
+        Did(by is PDHeroAttacker ? "is struck down by the other" : "falls");
         hero.Sheet.Hp = 0;
-        Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Game.The<Battle>().TellFall(place, hero.Id, new PDMonsterAttacker());
+        Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = by } });
+        Game.The<Battle>().TellFall(place, hero.Id, by);
     }
 
     /// <summary>He finds a server that lets him in.</summary>
@@ -136,12 +171,14 @@ public sealed class MonkeyTests : SceneTest
             Did("comes back");
             return Return(client);
         }
-        if (_luck.Next(client.Do(() => CsPanelModal.IsAsking || Scenes.FindNode("PanelLoading") != null) ? 40 : 400) == 0)
+        if (_luck.Next(_goodLine * client.Do(() => CsPanelModal.IsAsking || Scenes.FindNode("PanelLoading") != null ? 40 : 400)) == 0)
         {
             Did("loses the connection");
             client.Pull();
         }
         if (_luck.Next(800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(60) == 0) Game.Run(() => Win(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(1000) == 0) Game.Run(() => Grow(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(2000) == 0)
         {
             Did("his machine dies");
@@ -157,21 +194,22 @@ public sealed class MonkeyTests : SceneTest
                 case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
                 case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
+                case 6 when _luck.Next(4) == 0 && IsFree(): GoToWar(); break;
                 default: PressAny(); break;
             }
         });
         return client;
     }
 
-    /// <summary>What was never pressed before is the most interesting.</summary>
+    /// <summary>What others ask is gone soon, so it often comes first; of three other things he takes the one that he has pressed least.</summary>
     void PressAny()
     {
-        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).ToArray();
+        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => (control.Node, Place: PlaceOf(control.Node))).ToArray();
         if (controls.Length == 0) return;
-        var fresh = controls.Where(control => !_pressed.Contains(PlaceOf(control.Node))).ToArray();
-        if (fresh.Length > 0 && _luck.Next(3) > 0) controls = fresh;
-        var node = controls[_luck.Next(controls.Length)].Node;
-        _pressed.Add(PlaceOf(node));
+        var passing = controls.Where(control => s_passing.Any(control.Place.Contains)).ToArray();
+        if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
+        var (node, place) = _luck.GetItems(controls, 3).MinBy(control => _pressed.GetValueOrDefault(control.Place));
+        _pressed[place] = _pressed.GetValueOrDefault(place) + 1;
         Did(PathOf(node));
         App.Current.Input.Tap(node);
         if (_luck.Next(4) > 0) return;

@@ -1,0 +1,82 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Ingame;
+
+namespace Tests.Monkey;
+
+// What it takes others for: two heroes who have to do with each other, and the war of the nations.
+public sealed partial class MonkeyTests
+{
+    const int Realms = 3, Posts = 7;
+
+    /// <summary>What others ask is gone soon, so it is pressed first.</summary>
+    static readonly string[] s_passing = ["PanelTimerModal/", "PopupNationWarAttend/", "PopupUserReference/", "PopupPresent/", "PopupNationWarResult/"];
+
+    DateTimeOffset _nextWar;
+
+    /// <summary>Three or four wars an hour, short ones; after a start of the server, too, one comes soon.</summary>
+    void PlanWar()
+    {
+        NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1 + _luck.Next(5));
+        Data.nationWar.endTime = Data.nationWar.startTime + 60 * (2 + _luck.Next(8));
+        _nextWar = Clock.GetUtcNow().AddMinutes(20);
+    }
+
+    /// <summary>Declares one, goes there, and to one post after the other.</summary>
+    void GoToWar()
+    {
+        var war = CsNationWarManager.Instance;
+        var (nation, post) = (1 + _luck.Next(Realms), 1 + _luck.Next(Posts));
+        if (!war.IsNaionWar())
+        {
+            Did($"declares war on {nation}");
+            war.SendNationWarDeclaration(nation);
+        }
+        else if (_luck.Next(2) == 0)
+        {
+            Did("joins the war");
+            war.SendNationWarJoin();
+        }
+        else
+        {
+            Did($"goes to post {post}");
+            war.MoveToNationWarMonster(post);
+        }
+    }
+
+    /// <summary>They wait for each other at the same spot.</summary>
+    void Gather(SceneClient[] clients)
+    {
+        var sheets = clients.Select(client => Game.People.Hero(client.HeroId)!.Sheet).ToArray();
+        foreach (var sheet in sheets)
+            (sheet.ContinentId, sheet.ContinentNationId, sheet.Position) = (sheets[0].ContinentId, sheets[0].ContinentNationId, sheets[0].Position);
+    }
+
+    /// <summary>One of the two wants something of the other.</summary>
+    void Approach(SceneClient client, SceneClient other)
+    {
+        if (!client.Do(IsFree)) return;
+        switch (_luck.Next(4))
+        {
+            case 0 when client.Sees(other) != null:
+                Did("walks to the other");
+                client.Walk(other.Position);
+                break;
+            case 1:
+                var dungeon = client.Do(() => Any(CsDungeonKind.All.SelectMany(kind => kind.Cards).Where(card => card is { IsForSeveral: true, Lock: null, IsOpenNow: true }))?.Dungeon);
+                if (dungeon == null) break;
+                Did($"both go into {dungeon}");
+                foreach (var one in new[] { client, other }.Where(one => one.Do(IsFree)))
+                    one.Do(() => CsDungeonKind.Of(dungeon.Value)!.Search(false, 1));
+                break;
+            default:
+                var sheet = Game.People.Hero(other.HeroId)!.Peek<HeroSheet>();
+                Did("asks what can be done with the other");
+                client.Do(() => CsGameEventUIToUI.Instance.OnEventOpenUserReference(new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)));
+                break;
+        }
+    }
+
+    T? Any<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } some ? some[_luck.Next(some.Length)] : null;
+}
