@@ -135,8 +135,8 @@ sealed partial class NationWars : Rules
 
     void Begin(Declaration declaration)
     {
-        Written.Declarations.RemoveAll(one => one.Status == Ended && (one.Has(declaration.Nation) || one.Has(declaration.Target)));
         declaration.Status = Running;
+        ForgetOldWars();
         var war = new War(declaration.Id, declaration.Nation, declaration.Target, The<Continents>().PlaceOf(Row.offenseStartContinentId, declaration.Target))
         {
             Until = Now.AddSeconds(Row.endTime - Now.TimeOfDay.TotalSeconds),
@@ -146,6 +146,13 @@ sealed partial class NationWars : Rules
         foreach (var nation in new[] { war.Offense, war.Defense })
             OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds);        // the start itself has just asked everybody
         Tell(All, new SEBNationWarStartEventBody { declarationId = declaration.Id });
+    }
+
+    /// <summary>Each nation has its last war, and can read how it went, until its own next one begins.</summary>
+    void ForgetOldWars()
+    {
+        var last = (Data.Rows.nations ?? []).Select(nation => Written.Declarations.FindLast(one => one.Status != Coming && one.Has(nation.nationId))).ToArray();
+        Written.Declarations.RemoveAll(one => one.Status == Ended && !last.Contains(one));
     }
 
     void Finish(War war, int winner)

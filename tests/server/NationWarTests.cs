@@ -97,6 +97,13 @@ public sealed class NationWarTests : BraveWorld
         Assert.Contains(result.offenseNationRankings, row => row.heroId == ayla.HeroId && row.killCount == 3);
         Assert.Equal(Own, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
         Assert.DoesNotContain(HeroOf(ayla).Place!.Monsters.Values, monster => monster.Seen() is PDNationWarMonsterInstance);
+
+        // The defeated go to war again, and the victors can still read how theirs went.
+        NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1);
+        bo.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 });
+        Wait(62, ayla, bo);
+        Assert.Single(bo.Heard<SEBNationWarStartEventBody>()[1..]);
+        ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody());
     }
 
     [Theory]
