@@ -45,6 +45,13 @@ public sealed partial class MonkeyTests
         }
     }
 
+    string HowWarsStand(Hero hero)
+    {
+        var told = new HeroLoginResponseBody();
+        Game.The<NationWars>().Login(hero, told);
+        return string.Join(" ", told.nationWarDeclarations.Select(war => war.status).Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId)).Append(told.nationWarKillCount).Append(told.nationWarDeadCount));
+    }
+
     /// <summary>They wait for each other at the same spot.</summary>
     void Gather(SceneClient[] clients)
     {
@@ -76,6 +83,27 @@ public sealed partial class MonkeyTests
                 client.Do(() => CsGameEventUIToUI.Instance.OnEventOpenUserReference(new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)));
                 break;
         }
+    }
+
+    /// <summary>What he knows of others: party, friends, guild, nations and war. Levels and names in lists are asked for when they open.</summary>
+    static IEnumerable<(string Name, string Value)> KnownOfOthers()
+    {
+        var (hero, friends, guild, war, blessings) = (CsGameData.Instance.MyHeroInfo!, CsFriendManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsBlessingQuestManager.Instance);
+        yield return ("party", $"{hero.Party?.Master?.Name}, {Sorted(hero.Party?.PartyMemberList.Select(member => member.Name))}");
+        yield return ("friends", Sorted(friends.FriendList.Select(friend => friend.Name)));
+        yield return ("blocked", Sorted(friends.BlacklistEntryList.Select(entry => entry.Name)));
+        yield return ("asked to be friends", Sorted(friends.FriendApplicationReceivedList.Select(application => application.ApplicationName)));
+        yield return ("guild", $"{guild.GuildName}, grade {guild.MyGuildMemberGrade?.MemberGrade}, fund {guild.Fund}, points {guild.BuildingPoint}, level {guild.Level}, own {guild.GuildContributionPoint} of {guild.TotalGuildContributionPoint}, notice {guild.Notice}, "
+            + Sorted(guild.HeroGuildSkillList.Select(skill => $"skill {skill.Id} {skill.Level}")));
+        yield return ("nation", $"fund {hero.NationFund}, {Sorted(hero.NationNoblesseInstanceList.Select(office => $"{office.NoblesseId}: {office.HeroName}"))}");
+        yield return ("alliances", Sorted(CsNationAllianceManager.Instance.NationAllianceList.Select(alliance => alliance.Id)) + Sorted(CsNationAllianceManager.Instance.NationAllianceApplicationList.Select(application => application.Id)));
+        yield return ("wars", Sorted(war.NationWarDeclarationList.Where(one => one.Status != (int)EnNationWarDeclaration.End || !war.IsNaionWar() && one == war.GetLastNationWar()).Select(one => $"{one.NationId} against {one.TargetNationId} {one.Status} on {one.Time}")));
+        yield return ("posts", Sorted(war.ListSimpleNationWarMonsterInstance.Select(post => $"{post.monsterArrangeId} of {post.nationId}")));
+        yield return ("deeds in the war", $"joined {!war.IsNaionWar() && war.NationWarJoined}, {war.NationWarKillCount} wins, {war.NationWarAssistCount} helped, {war.NationWarDeadCount} deaths, {war.NationWarImmediateRevivalCount} revivals, guide {war.AppearNpc}, target {war.NationWarConvergingAttackTargetArrangeId}");
+        yield return ("blessings", Sorted(blessings.HeroBlessingQuestList.Select(quest => quest.Id)) + Sorted(blessings.HeroBlessingReceivedList.Select(blessing => blessing.InstanceId)));
+        yield return ("wishes", Sorted(blessings.HeroProspectQuestOwnerList.Concat(blessings.HeroProspectQuestTargetList).Select(quest => $"{quest.InstanceId} {quest.IsCompleted}")));
+
+        static string Sorted<T>(IEnumerable<T>? all) => string.Join(", ", (all ?? []).Order());
     }
 
     T? Any<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } some ? some[_luck.Next(some.Length)] : null;

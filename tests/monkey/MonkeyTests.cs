@@ -28,8 +28,12 @@ public sealed partial class MonkeyTests : SceneTest
     /// <summary>The clocks of tests begin at noon.</summary>
     const double MinutesToMidnight = 12 * 60 - 6;
 
+    /// <summary>What he has pressed so often he rather closes.</summary>
+    const int Boring = 30;
+
     readonly Random _luck = new(Seed);
     readonly List<string> _did = [];
+    int _who;
     readonly Dictionary<string, string> _faults = [];
     readonly Dictionary<string, int> _pressed = [];
     readonly Dictionary<ClientCommandName, int> _sent = [];
@@ -60,8 +64,8 @@ public sealed partial class MonkeyTests : SceneTest
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
-            for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
-            if (players == 2 && _luck.Next(60) is < 2 and var who) Approach(clients[who], clients[1 - who]);
+            for (var i = 0; i < players; i++) clients[_who = i] = Act(clients[i]);
+            if (players == 2 && _luck.Next(60) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
             if (Clock.GetUtcNow() > _nextWar) PlanWar();
             if (_luck.Next(200) == 0)
                 (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
@@ -79,7 +83,7 @@ public sealed partial class MonkeyTests : SceneTest
             passed += frames * Frame;
             foreach (var client in clients) Note(client);
             if (passed < next) continue;
-            next = passed + until / 12;
+            next += 5 * 60;
             memory.Add(GC.GetTotalMemory(true) >> 20);
             Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
@@ -97,7 +101,7 @@ public sealed partial class MonkeyTests : SceneTest
         hero.Sheet.NationId = 1 + _luck.Next(2);
         if (_luck.Next(3) == 0)
             return;
-        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28 + _luck.Next(3), 5_000_000, 50_000, 1_000_000);
         var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
         if (_luck.Next(3) > 0) Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
@@ -130,12 +134,15 @@ public sealed partial class MonkeyTests : SceneTest
         throw new Refusal(code);
     }
 
-    /// <summary>A monster falls, so that hunts, dungeons and wars come to their end.</summary>
+    /// <summary>A monster falls, in a dungeon often all of them, so that hunts, dungeons and wars come to their end.</summary>
     void Win(Hero hero)
     {
-        if (Any(hero.Place?.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)) ?? []) is not { } monster) return;
-        Did($"strikes down {monster.Row.monsterId}");
-        Game.The<Monsters>().Hurt(monster, hero, monster.Hp);
+        if (hero.Place is not { } place) return;
+        var foes = place.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray();
+        if (foes.Length == 0) return;
+        if (place.IsContinent || _luck.Next(2) == 0) foes = _luck.GetItems(foes, 1);
+        Did($"strikes down {foes.Length} monsters such as {foes[0].Row.monsterId}");
+        foreach (var foe in foes) Game.The<Monsters>().Hurt(foe, hero, foe.Hp);
     }
 
     void Grow(Hero hero)
@@ -178,7 +185,7 @@ public sealed partial class MonkeyTests : SceneTest
         }
         if (_luck.Next(800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(60) == 0) Game.Run(() => Win(Game.People.Hero(client.HeroId)!));
-        if (_luck.Next(1000) == 0) Game.Run(() => Grow(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(400) == 0) Game.Run(() => Grow(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(2000) == 0)
         {
             Did("his machine dies");
@@ -190,7 +197,7 @@ public sealed partial class MonkeyTests : SceneTest
             switch (_luck.Next(40))
             {
                 case 0 or 1: OpenPage(); break;
-                case 2: var key = s_keys[_luck.Next(s_keys.Length)]; Did($"key {key}"); input.KeyDown(key); input.KeyUp(key); break;
+                case 2: PressKey(s_keys[_luck.Next(s_keys.Length)]); break;
                 case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
                 case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
@@ -210,11 +217,23 @@ public sealed partial class MonkeyTests : SceneTest
         if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
         var (node, place) = _luck.GetItems(controls, 3).MinBy(control => _pressed.GetValueOrDefault(control.Place));
         _pressed[place] = _pressed.GetValueOrDefault(place) + 1;
+        if (_pressed[place] > Boring && place.Contains("Popup") && _luck.Next(3) == 0)
+        {
+            PressKey(Key.Escape);
+            return;
+        }
         Did(PathOf(node));
         App.Current.Input.Tap(node);
         if (_luck.Next(4) > 0) return;
         Did("and again");
         App.Current.Input.Tap(node);
+    }
+
+    void PressKey(Key key)
+    {
+        Did($"key {key}");
+        App.Current.Input.KeyDown(key);
+        App.Current.Input.KeyUp(key);
     }
 
     void OpenPage()
@@ -252,7 +271,7 @@ public sealed partial class MonkeyTests : SceneTest
 
     void Did(string what)
     {
-        _did.Add(what);
+        _did.Add($"{(char)('A' + _who)} {what}");
         if (_did.Count > 400) _did.RemoveRange(0, 200);
     }
 
@@ -262,7 +281,7 @@ public sealed partial class MonkeyTests : SceneTest
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
-            if (_faults.TryAdd(Kind(error), $"{error}\n  after: {string.Join(" > ", _did.TakeLast(8))}")) Tell("FAULT " + _faults[Kind(error)]);
+            if (_faults.TryAdd(Kind(error), $"{error}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[Kind(error)]);
         lock (client.Log) client.Log.Clear();
     }
 
@@ -287,7 +306,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (!client.Do(IsFree))
         {
             var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
-            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults["no way out " + left]);
+            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults["no way out " + left]);
         }
         return client;
     }
@@ -304,13 +323,13 @@ public sealed partial class MonkeyTests : SceneTest
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
         foreach (var (name, was) in before)
-            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[name]);
+            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[name]);
         return client;
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
 
-        (long, long, int, int) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
-            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1)) : default);
+        (long, long, int, int, string) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
+            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1), HowWarsStand(hero)) : default);
     }
 
     /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
@@ -319,7 +338,7 @@ public sealed partial class MonkeyTests : SceneTest
         var hero = CsGameData.Instance.MyHeroInfo!;
         var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
-                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int)
+                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"      // the members' page asks for it
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
         known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
@@ -328,6 +347,7 @@ public sealed partial class MonkeyTests : SceneTest
         known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
         known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
+        foreach (var (name, value) in KnownOfOthers()) known[name] = value;
         // Flasks he drinks by himself.
         known["bag"] = string.Join(", ", hero.InventorySlotList.Where(slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion)
             .OrderBy(slot => slot.Index).Select(slot => slot.EnType == EnInventoryObjectType.Item ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}" : $"{slot.Index}: {slot.EnType}"));
