@@ -15,12 +15,12 @@ public sealed partial class MonkeyTests
 
     DateTimeOffset _nextWar;
 
-    /// <summary>Three or four wars an hour, short ones; after a start of the server, too, one comes soon.</summary>
+    /// <summary>Four wars an hour, short ones; after a start of the server, too, one comes soon.</summary>
     void PlanWar()
     {
-        NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1 + _luck.Next(5));
-        Data.nationWar.endTime = Data.nationWar.startTime + 60 * (2 + _luck.Next(8));
-        _nextWar = Clock.GetUtcNow().AddMinutes(20);
+        NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 2 + _luck.Next(4));
+        (Data.nationWar.endTime, Data.nationWar.weeklyDeclarationMaxCount) = (Data.nationWar.startTime + 60 * (3 + _luck.Next(7)), 100);
+        _nextWar = Clock.GetUtcNow().AddMinutes(15);
     }
 
     /// <summary>Declares one, goes there, and to one post after the other.</summary>
@@ -64,13 +64,17 @@ public sealed partial class MonkeyTests
     void Approach(SceneClient client, SceneClient other)
     {
         if (!client.Do(IsFree)) return;
-        switch (_luck.Next(4))
+        switch (_luck.Next(5))
         {
             case 0 when client.Sees(other) != null:
                 Did("walks to the other");
                 client.Walk(other.Position);
                 break;
-            case 1:
+            case 1 when client.Do(() => CsNationWarManager.Instance.IsNaionWar()):
+                Did("both go to war");
+                foreach (var one in new[] { client, other }) one.Do(() => CsNationWarManager.Instance.SendNationWarJoin());
+                break;
+            case 2:
                 var dungeon = client.Do(() => Any(CsDungeonKind.All.SelectMany(kind => kind.Cards).Where(card => card is { IsForSeveral: true, Lock: null, IsOpenNow: true }))?.Dungeon);
                 if (dungeon == null) break;
                 Did($"both go into {dungeon}");
@@ -83,6 +87,17 @@ public sealed partial class MonkeyTests
                 client.Do(() => CsGameEventUIToUI.Instance.OnEventOpenUserReference(new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)));
                 break;
         }
+    }
+
+    /// <summary>Who stands beside the other sees him as he is, and nobody sees a ghost.</summary>
+    void LookAt(SceneClient client, SceneClient other)
+    {
+        if (client == other || !client.Do(IsFree) || !other.Do(IsFree)) return;
+        var (one, two, seen) = (Game.People.Hero(client.HeroId)!, Game.People.Hero(other.HeroId)!, client.Sees(other));
+        var distance = one.Place == two.Place ? one.Position.DistanceTo(two.Position) : float.MaxValue;
+        if (distance is > 50 and < 80) return;
+        var (expected, sight) = (distance < 50 ? $"level {two.Sheet.Level}, dead {two.Sheet.Hp <= 0}" : "nobody", seen == null ? "nobody" : $"level {seen.Level}, dead {seen.Dead}");
+        if (expected != sight) Fault("sees the other", $"{one.Sheet.Name} sees {sight} in place of {expected}, {distance} m away\n  {client.Do(State)}\n  {other.Do(State)}");
     }
 
     /// <summary>What he knows of others: party, friends, guild, nations and war. Levels and names in lists are asked for when they open.</summary>
@@ -98,7 +113,7 @@ public sealed partial class MonkeyTests
         yield return ("nation", $"fund {hero.NationFund}, {Sorted(hero.NationNoblesseInstanceList.Select(office => $"{office.NoblesseId}: {office.HeroName}"))}");
         yield return ("alliances", Sorted(CsNationAllianceManager.Instance.NationAllianceList.Select(alliance => alliance.Id)) + Sorted(CsNationAllianceManager.Instance.NationAllianceApplicationList.Select(application => application.Id)));
         yield return ("wars", Sorted(war.NationWarDeclarationList.Where(one => one.Status != (int)EnNationWarDeclaration.End || !war.IsNaionWar() && one == war.GetLastNationWar()).Select(one => $"{one.NationId} against {one.TargetNationId} {one.Status} on {one.Time}")));
-        yield return ("posts", Sorted(war.ListSimpleNationWarMonsterInstance.Select(post => $"{post.monsterArrangeId} of {post.nationId}")));
+        if (hero.Level >= CsGameConfig.Instance.PvpMinHeroLevel) yield return ("posts", Sorted(war.ListSimpleNationWarMonsterInstance.Select(post => $"{post.monsterArrangeId} of {post.nationId}")));
         yield return ("deeds in the war", $"joined {!war.IsNaionWar() && war.NationWarJoined}, {war.NationWarKillCount} wins, {war.NationWarAssistCount} helped, {war.NationWarDeadCount} deaths, {war.NationWarImmediateRevivalCount} revivals, guide {war.AppearNpc}, target {war.NationWarConvergingAttackTargetArrangeId}");
         yield return ("blessings", Sorted(blessings.HeroBlessingQuestList.Select(quest => quest.Id)) + Sorted(blessings.HeroBlessingReceivedList.Select(blessing => blessing.InstanceId)));
         yield return ("wishes", Sorted(blessings.HeroProspectQuestOwnerList.Concat(blessings.HeroProspectQuestTargetList).Select(quest => $"{quest.InstanceId} {quest.IsCompleted}")));

@@ -3,6 +3,7 @@ using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
+using Tests.Events;
 using Tests.Ingame;
 
 namespace Tests.Monkey;
@@ -87,6 +88,7 @@ public sealed partial class MonkeyTests : SceneTest
             memory.Add(GC.GetTotalMemory(true) >> 20);
             Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
+            for (var i = 0; i < players; i++) LookAt(clients[i], clients[^(i + 1)]);
         }
         Tell($"{_sent.Count} commands sent: {string.Join(" ", _sent.OrderBy(one => one.Key).Select(one => $"{one.Key} {one.Value}"))}");
         Tell($"never sent: {string.Join(" ", Enum.GetValues<ClientCommandName>().Except(_sent.Keys))}");
@@ -281,8 +283,13 @@ public sealed partial class MonkeyTests : SceneTest
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
-            if (_faults.TryAdd(Kind(error), $"{error}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[Kind(error)]);
+            Fault(Kind(error), $"{error}\n  {client.Do(State)}");
         lock (client.Log) client.Log.Clear();
+    }
+
+    void Fault(string kind, string what)
+    {
+        if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[kind]);
     }
 
     // One and the same fault comes with other numbers and times.
@@ -306,7 +313,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (!client.Do(IsFree))
         {
             var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
-            if (_faults.TryAdd("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}\n  after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults["no way out " + left]);
+            Fault("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
         }
         return client;
     }
@@ -322,8 +329,8 @@ public sealed partial class MonkeyTests : SceneTest
         if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
-        foreach (var (name, was) in before)
-            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[name]);
+        foreach (var (name, was) in before.Where(known => now.ContainsKey(known.Key)))
+            if (was != now[name]) Fault(name, $"{now["name"]}: {name} was {Only(was, now[name])} and is {Only(now[name], was)}");
         return client;
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
@@ -340,9 +347,11 @@ public sealed partial class MonkeyTests : SceneTest
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
                      where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"      // the members' page asks for it
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
+        known["name"] = hero.Name;
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
         known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
         known["battle power"] = $"{hero.BattlePower}";
+        known["attributes"] = Memory.Of(hero)["m_dicAttrValue"].Replace(", ", ": ").Replace("] [", ", ");
         known["goals"] = string.Join(" ", CsGameData.Instance.AccomplishmentList.Where(CsAccomplishmentManager.Instance.IsWaiting).Select(goal => goal.AccomplishmentId));
         known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
