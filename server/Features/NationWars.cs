@@ -151,9 +151,12 @@ sealed partial class NationWars : Rules
     /// <summary>Each nation has its last war, and can read how it went, until its own next one begins.</summary>
     void ForgetOldWars()
     {
-        var last = (Data.Rows.nations ?? []).Select(nation => Written.Declarations.FindLast(one => one.Status != Coming && one.Has(nation.nationId))).ToArray();
+        var last = (Data.Rows.nations ?? []).Select(nation => LastOf(nation.nationId)).ToArray();
         Written.Declarations.RemoveAll(one => one.Status == Ended && !last.Contains(one));
     }
+
+    /// <summary>The war that a nation fights now, or has fought last.</summary>
+    Declaration? LastOf(int nationId) => Told.Declarations.FindLast(one => one.Status != Coming && one.Has(nationId));
 
     void Finish(War war, int winner)
     {

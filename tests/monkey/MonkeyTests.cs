@@ -323,7 +323,7 @@ public sealed partial class MonkeyTests : SceneTest
     {
         var (won, today) = (Won(), Clock.GetUtcNow().Date);
         Steps(60);
-        if (!client.Do(IsFree)) return client;
+        if (!client.Do(IsFree) || Game.Run(() => Game.The<Transformations>().HasOne(Game.People.Hero(client.HeroId)!))) return client;      // who has a monster's body loses it with his login
         var before = client.Do(Know);
         client = Return(client);
         if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way

@@ -98,12 +98,15 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal(Own, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
         Assert.DoesNotContain(HeroOf(ayla).Place!.Monsters.Values, monster => monster.Seen() is PDNationWarMonsterInstance);
 
-        // The defeated go to war again, and the victors can still read how theirs went.
+        // With the next war the old deeds are over for the victors, and the defeated still have theirs to read about.
         NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1);
-        bo.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 });
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 });
         Wait(62, ayla, bo);
-        Assert.Single(bo.Heard<SEBNationWarStartEventBody>()[1..]);
-        ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody());
+        var (victor, defeated) = (Login(ayla), Login(bo));
+        Assert.Equal((false, 0), (victor.nationWarJoined, victor.nationWarKillCount));
+        Assert.Contains(defeated.nationWarDeclarations, war => war.declarationId == declared.declaration.declarationId);
+
+        static HeroLoginResponseBody Login(Player player) => player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
     }
 
     [Theory]
