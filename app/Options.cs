@@ -7,7 +7,7 @@ sealed record Options
 {
     static string Help => $"""
         Morvane [options]
-        Plays at once, without an account: "Play as a guest". The keys are listed in the game, under Menu, Settings.
+        Plays at once, without an account: "Play as a guest". In the game, F1 lists the keys.
           --data DIR       folder for heroes, settings, caches and the log, {Home} if not given
           --log            the terminal shows the whole log, not only what is wrong
           --gate URL       plays on this server, also HOST:PORT or a friend's link, where you have another account; without it the program

@@ -38,7 +38,7 @@ public sealed partial class GameWindow : IDisposable
     readonly GRContext _gpu;
     long _last = Stopwatch.GetTimestamp(), _told;
     int _rate = Rate;
-    bool _closed;
+    bool _closed, _changesScreen;
 
     /// <summary>What the last step took, with its picture but without the wait for the screen.</summary>
     public double StepMs { get; private set; }
@@ -65,6 +65,8 @@ public sealed partial class GameWindow : IDisposable
         FitScreen();
         app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
         (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
+        // With Alt, Enter is meant for the window and presses nothing in it.
+        app.Every(Phase.Start, () => _changesScreen = Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.Take(Key.Enter));
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
@@ -88,7 +90,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.EndDrawing();
         _devices.Read();
         if (_app.Do(static () => Input.WasHit(Key.F3))) Overlay.IsShown = !Overlay.IsShown;
-        if (_app.Do(static () => Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.WasHit(Key.Enter))) FullScreen = !FullScreen;
+        if (_changesScreen) FullScreen = !FullScreen;
         if (_options.FixedStep > 0) return;
         KeepPace();
         TellOfSlowFrame();

@@ -73,6 +73,9 @@ public partial class CsDungeonManager
             EventDungeonInteractionStartCancel?.Invoke();
     }
 
+    /// <summary>The same with what is known of the last thing.</summary>
+    void BeginInteraction(CommandBody body, long lInstanceId) => BeginInteraction(body, lInstanceId, m_nObjectId, m_flInteractionDuration, m_nArrangeNo);
+
     /// <summary>The answer to that.</summary>
     void InteractionBegun(int nReturnCode, string strKey, int nKnown, Delegate? tell)
     {

@@ -283,7 +283,7 @@ public partial class CsDungeonManager : CsManager
     // How it ends
 
     public event Delegate<bool>? EventDungeonResult;
-    public void OnEventDungeonResult(bool bSuccess) => EventDungeonResult?.Invoke(bSuccess);
+    public void DungeonResult(bool bSuccess) => EventDungeonResult?.Invoke(bSuccess);
 
     public event Delegate? EventDungeonClear;
 
@@ -299,7 +299,7 @@ public partial class CsDungeonManager : CsManager
     /// <summary>Tells of the end; what is left of the monsters falls. If there are none, nobody else would say that it is over.</summary>
     void Ended(bool bSuccess, Action tell)
     {
-        OnEventDungeonResult(bSuccess);
+        DungeonResult(bSuccess);
         tell();
         if (bSuccess && CsGameData.Instance.ListMonsterObjectInfo.Count == 0)
             DungeonClear();

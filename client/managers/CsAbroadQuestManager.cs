@@ -42,13 +42,10 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
     public bool IsUsedUp => m_enState == EnAbroadState.None && m_nDailyStartCount >= Quest.LimitCount;
     public bool IsOffered => m_enState == EnAbroadState.None && !IsUsedUp && MyHero.Level >= Quest.RequiredHeroLevel;
 
-    protected void Begin(int nDailyStartCount, DateTime dtDate)
-    {
-        Subscribe();
-        (m_nDailyStartCount, m_dtDateStartCount) = (nDailyStartCount, dtDate);
-    }
-
     protected void OnUpdateState() => EventUpdateState?.Invoke();
+
+    /// <summary>Whether somebody gives the quest, or takes it back, now.</summary>
+    protected bool IsQuestNpc(CsNpcInfo? npc, int nNpcId) => m_enState != EnAbroadState.Accepted && npc?.NpcId == nNpcId;
 
     /// <summary>Whether somebody is whom the quest leads to abroad.</summary>
     public bool CheckInteractionNpc(int nNpcId) => TargetNpc?.NpcId == nNpcId;

@@ -27,7 +27,7 @@ public class CsContinentObjectManager : CsManager
     public bool IsInteractionStateViewButton => m_enInteractionState == EnInteractionState.ViewButton;
     public bool Isinteracting => m_enInteractionState == EnInteractionState.interacting;
 
-    static Guid MyPlayerGuid => CsGameData.Instance.MyHeroInfo?.HeroId ?? default;
+    public static Guid MyPlayerGuid => CsGameData.Instance.MyHeroInfo?.HeroId ?? default;
 
     public event Delegate<EnInteractionState>? EventChangeInteractionState;
     public event Delegate? EventContinentObjectInteractionStart;

@@ -40,12 +40,13 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         (m_nDailyQuestAcceptionCount, m_dtQuestAcceptionCount) = (nDailyQuestAcceptionCount, dtDate);
         (m_nDailyQuestFreeRefreshCount, m_dtQuestFreeRefreshCount) = (nDailyQuestFreeRefreshCount, dtDate);
         m_listCsHeroDailyQuest.Refill(Enumerable.Range(0, Rule?.SlotCount ?? 0).Select(_ => new CsHeroDailyQuest()));
-        AddHeroDailyQuests(dailyQuests ?? []);
+        Array.ForEach(dailyQuests ?? [], AddHeroDailyQuest);
     }
 
-    void AddHeroDailyQuests(params PDHeroDailyQuest[] quests)
+    /// <summary>It takes the place of what hung in its slot.</summary>
+    public void AddHeroDailyQuest(PDHeroDailyQuest quest)
     {
-        foreach (var quest in quests.Where(quest => quest.slotIndex >= 0 && quest.slotIndex < m_listCsHeroDailyQuest.Count))
+        if (quest.slotIndex >= 0 && quest.slotIndex < m_listCsHeroDailyQuest.Count)
             m_listCsHeroDailyQuest[quest.slotIndex] = new(quest);
     }
 
@@ -56,6 +57,9 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
     public CsHeroDailyQuest? GetHeroDailyQuest(Guid guidId) => guidId == default ? null : m_listCsHeroDailyQuest.Find(quest => quest.Id == guidId);
 
     public CsHeroDailyQuest? AutoHeroDailyQuest => m_bAuto ? GetHeroDailyQuest(m_autoKey) : null;
+
+    /// <summary>The one for which something is used, whether the hero is on it or not.</summary>
+    public CsHeroDailyQuest? GetHeroDailyQuestTypeInteraction(int nObjectId) => m_listCsHeroDailyQuest.Find(quest => quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
 
     public bool IsDailyQuestObject(int nObjectId) =>
         m_listCsHeroDailyQuest.Exists(quest => quest.IsAccepted && !quest.Completed && quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
@@ -96,13 +100,13 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
             return;
         (m_nDailyQuestFreeRefreshCount, m_dtQuestFreeRefreshCount) = (responseBody.dailyQuestFreeRefreshCount, responseBody.date);
         MyHero.Gold = responseBody.gold;
-        AddHeroDailyQuests(responseBody.addedDailyQuests);
+        Array.ForEach(responseBody.addedDailyQuests, AddHeroDailyQuest);
         EventDailyQuestRefresh?.Invoke();
     }
 
     void OnEventEvtHeroDailyQuestCreated(SEBHeroDailyQuestCreatedEventBody eventBody)
     {
-        AddHeroDailyQuests(eventBody.quests);
+        Array.ForEach(eventBody.quests, AddHeroDailyQuest);
         EventHeroDailyQuestCreated?.Invoke();
     }
 
@@ -148,7 +152,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
             return;
         MyHero.VipPoint = responseBody.vipPoint;
         MergeSlots(responseBody.changedInventorySlot);
-        AddHeroDailyQuests(responseBody.addedDailyQuest);
+        AddHeroDailyQuest(responseBody.addedDailyQuest);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         EventDailyQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.addedDailyQuest.slotIndex);
         StopWhenDone();
@@ -160,7 +164,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
     {
         if (!Succeeded(nReturnCode, "A101_ERROR_005", 1))
             return;
-        AddHeroDailyQuests(responseBody.addedDailyQuest);
+        AddHeroDailyQuest(responseBody.addedDailyQuest);
         EventDailyQuestAbandon?.Invoke(responseBody.addedDailyQuest.slotIndex);
         StopWhenDone();
     }

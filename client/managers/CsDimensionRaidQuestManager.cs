@@ -29,9 +29,17 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     public void Init(PDHeroDimensionRaidQuest? quest, int nDailyDimensionRaidQuestStartCount, DateTime dtDate)
     {
-        Begin(nDailyDimensionRaidQuestStartCount, dtDate);
+        Subscribe();
+        SetQuestInfo(quest, nDailyDimensionRaidQuestStartCount, dtDate);
+    }
+
+    public void SetQuestInfo(PDHeroDimensionRaidQuest? quest, int nDailyDimensionRaidQuestStartCount, DateTime dtDate)
+    {
+        (m_nDailyStartCount, m_dtDateStartCount) = (nDailyDimensionRaidQuestStartCount, dtDate);
         SetStep(quest?.step ?? c_nNoQuest);
     }
+
+    public void UpdateDimensionRaidState(bool bReset) => SetStep(bReset ? c_nNoQuest : Step);
 
     void SetStep(int nStep)
     {
@@ -47,6 +55,9 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     public bool Interaction => m_bWorking;
     public int DailyDimensionRaidQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
     public DateTime DimensionRaidQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
+
+    /// <summary>It has the name of the boxes' one.</summary>
+    public bool IsMysteryBoxQuestNpc(int nNpcId) => IsQuestNpc(DimensionRaidQuest?.QuestNpcInfo, nNpcId);
 
     public override CsNpcInfo? TargetNpc => Step > 0 ? DimensionRaidQuest?.GetDimensionRaidQuestStep(Step)?.TargetNpcInfo : null;
 
@@ -71,8 +82,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     {
         if (!Succeeded(nReturnCode, "A52_ERROR_001", 1))
             return;
-        (m_nDailyStartCount, m_dtDateStartCount) = (responseBody.dailyStartCount, responseBody.date);
-        SetStep(responseBody.quest.step);
+        SetQuestInfo(responseBody.quest, responseBody.dailyStartCount, responseBody.date);
         EventDimensionRaidQuestAccept?.Invoke();
     }
 
@@ -86,7 +96,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
         ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        SetStep(c_nNoQuest);
+        UpdateDimensionRaidState(true);
         EventDimensionRaidQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
         StopAutoPlay(this);
     }

@@ -44,6 +44,13 @@ public partial class CsGuildManager
     void Hold(PDHeroGuildFarmQuest? quest)
     {
         m_csHeroGuildFarmQuest = quest == null ? null : new(quest);
+        UpdateGuildFarmQuestState(false);
+    }
+
+    public void UpdateGuildFarmQuestState(bool bReset)
+    {
+        if (bReset)
+            m_csHeroGuildFarmQuest = null;
         EventUpdateFarmQuestState?.Invoke();
     }
 
@@ -107,7 +114,7 @@ public partial class CsGuildManager
         MergeRewards(responseBody.changedInventorySlots);
         Earn(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, Fund, responseBody.giBuildingPoint);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        Hold(null);
+        UpdateGuildFarmQuestState(true);
         EventGuildFarmQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
@@ -115,7 +122,7 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A58_ERROR_0030", 1))
             return;
-        Hold(null);
+        UpdateGuildFarmQuestState(true);
         EventGuildFarmQuestAbandon?.Invoke();
     }
 

@@ -38,10 +38,13 @@ public partial class CsGuildManager
     /// <summary>The guild has all the trophies that it wants today.</summary>
     public bool IsLodgeFull => m_csGuild?.DailyHuntingDonationCount >= CsGameConfig.Instance.GuildHuntingDonationMaxCount && CsGameConfig.Instance.GuildHuntingDonationMaxCount > 0;
 
-    void SetGuildHunting(PDHeroGuildHuntingQuest? quest, int nDailyGuildHuntingQuestStartCount, DateTime dtDate)
+    public void SetGuildHunting(PDHeroGuildHuntingQuest? quest) => m_csHeroGuildHuntingQuest = quest == null ? null : new(quest);
+
+    public void UpdateGuildHuntingQuestState(bool bReset)
     {
-        m_csHeroGuildHuntingQuest = quest == null ? null : new(quest);
-        (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (nDailyGuildHuntingQuestStartCount, dtDate);
+        if (bReset)
+            m_csHeroGuildHuntingQuest = null;
+        Heard();
     }
 
     public bool IsGuildHuntingQuestObject(int nObjectId) => GuildHuntingState == EnGuildHuntingState.Accepted && nObjectId != 0 && GuildHuntingQuestObjective?.TargetContinentObjectId == nObjectId;
@@ -59,7 +62,8 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A75_ERROR_001", 4))
             return;
-        SetGuildHunting(responseBody.guildHuntingQuest, responseBody.dailyGuildHuntingQuestStartCount, responseBody.date);
+        (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (responseBody.dailyGuildHuntingQuestStartCount, responseBody.date);
+        SetGuildHunting(responseBody.guildHuntingQuest);
         EventGuildHuntingQuestAccept?.Invoke();
     }
 

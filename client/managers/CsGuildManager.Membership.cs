@@ -188,7 +188,7 @@ public partial class CsGuildManager
         ApplyStrength(nMaxHp, nHp);
     }
 
-    void Reset()
+    public void Reset()
     {
         (m_csGuild, m_csGuildMemberGrade) = (null, null);
         m_nDailyGuildDonationCount = m_nTotalGuildContributionPoint = m_nGuildContributionPoint = m_nGuldPoint = 0;
@@ -203,8 +203,8 @@ public partial class CsGuildManager
         (m_csHeroGuildFarmQuest, m_bInteraction, m_bSpellInjection, m_bGuildDefense) = (null, false, false, false);
         (m_csGuildMission, m_nMissionProgressCount, m_csGuildMissionMonster, m_csHeroGuildHuntingQuest) = (null, 0, null, null);
         UpdateGuildSupplySupportState(true);
-        EventUpdateFarmQuestState?.Invoke();
-        EventUpdateMissionState?.Invoke();
+        UpdateGuildFarmQuestState(false);
+        UpdateGuildMission(false);
     }
 
     void OnEventResGuildExit(int nReturnCode, GuildExitResponseBody responseBody)

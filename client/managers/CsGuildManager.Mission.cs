@@ -51,6 +51,14 @@ public partial class CsGuildManager
         Take(quest?.currentMission);
     }
 
+    public void UpdateGuildMission(bool bReset)
+    {
+        if (bReset)
+            SetGuildMission(null);
+        else
+            EventUpdateMissionState?.Invoke();
+    }
+
     /// <summary>The mission that the hero has from now on; none after a lost one, and at the end of the day's.</summary>
     void Take(PDHeroGuildMission? mission)
     {

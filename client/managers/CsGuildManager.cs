@@ -64,7 +64,8 @@ public partial class CsGuildManager : CsManager
         (m_nDailyGuildFoodWarehouseStockCount, m_dtGuildFoodWarehouseStockCountDate, m_guidReceivedGuildFoodWarehouseCollectionId) = (nDailyGuildFoodWarehouseStockCount, dtDate, guidReceivedGuildFoodWarehouseCollectionId);
         SetGuildAltar(nGuildMoralPoint, dtDate, flGuildAltarDefenseMissionRemainingCoolTime, dtGuildAltarRewardReceivedDate);
         SetGuildMission(guildMissionQuest);
-        SetGuildHunting(guildHuntingQuest, nDailyGuildHuntingQuestStartCount, dtDate);
+        (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (nDailyGuildHuntingQuestStartCount, dtDate);
+        SetGuildHunting(guildHuntingQuest);
         (m_dtGuildHuntingDonationDate, m_dtGuildHuntingDonationRewardReceivedDate) = (dtGuildHuntingDonationDate, dtGuildHuntingDonationRewardReceivedDate);
         SetGuildSupplySupport(guildSupplySupportQuestPlay);
         (m_nGuildDailyObjectiveRewardReceivedNo, m_dtGuildDailyObjectiveRewardReceivedDate, m_dtGuildWeeklyObjectiveRewardReceivedDate) = (nGuildDailyObjectiveRewardReceivedNo, dtDate, dtGuildWeeklyObjectiveRewardReceivedDate);
@@ -87,6 +88,9 @@ public partial class CsGuildManager : CsManager
     /// <summary>One of the guild's gifts waits to be taken.</summary>
     public bool HasGift(EnHelper enHelper) => m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
 
+    /// <summary>Something of the guild waits for the hero: an answer, a donation or a gift.</summary>
+    public bool CheckGuild() => m_csGuild != null && (HasApplications || CanDonate || Gifts.Exists(gift => gift.State == EnGift.Ready));
+
     /// <summary>Something of the guild may have changed: after every answer and event, and at midnight. Its quests are followed by this, too.</summary>
     public event Delegate? EventChanged;
 
@@ -95,8 +99,8 @@ public partial class CsGuildManager : CsManager
     /// <summary>Everything is open again.</summary>
     public override void NewDay(DateTime dtDate)
     {
-        EventUpdateFarmQuestState?.Invoke();
-        EventUpdateMissionState?.Invoke();
+        UpdateGuildFarmQuestState(false);
+        UpdateGuildMission(false);
         Heard();
     }
 }

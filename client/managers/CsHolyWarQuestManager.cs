@@ -29,12 +29,24 @@ public partial class CsHolyWarQuestManager : CsQuestManager
     public void Init(PDHeroHolyWarQuest? quest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate)
     {
         Subscribe();
-        m_listHolyWarQuestDailyStart.Refill(anDailyHolyWarQuestStartSchedules);
-        m_dtHolyWarQuestStartCountDate = dtDate;
-        SetQuestInfo(quest);
+        SetQuestInfo(quest, anDailyHolyWarQuestStartSchedules, dtDate);
     }
 
-    void SetQuestInfo(PDHeroHolyWarQuest? quest) => (KillCount, m_flEnd) = (quest?.killCount ?? 0, Time.Real + quest?.remainingTime);
+    public void SetQuestInfo(PDHeroHolyWarQuest? quest, int[]? anDailyHolyWarQuestStartSchedules, DateTime dtDate)
+    {
+        m_listHolyWarQuestDailyStart.Refill(anDailyHolyWarQuestStartSchedules);
+        m_dtHolyWarQuestStartCountDate = dtDate;
+        Hold(quest);
+    }
+
+    public void UpdateHolyWarQuestState(bool bReset)
+    {
+        if (bReset)
+            Hold(null);
+        Heard();
+    }
+
+    void Hold(PDHeroHolyWarQuest? quest) => (KillCount, m_flEnd) = (quest?.killCount ?? 0, Time.Real + quest?.remainingTime);
 
     public CsHolyWarQuest HolyWarQuest => CsGameData.Instance.HolyWarQuest;
 
@@ -65,7 +77,7 @@ public partial class CsHolyWarQuestManager : CsQuestManager
         if (Window is { } window)
             m_listHolyWarQuestDailyStart.Add(window.ScheduleId);
         m_dtHolyWarQuestStartCountDate = responseBody.date;
-        SetQuestInfo(responseBody.quest);
+        Hold(responseBody.quest);
         EventHolyWarQuestAccept?.Invoke();
     }
 
@@ -81,7 +93,7 @@ public partial class CsHolyWarQuestManager : CsQuestManager
     {
         if (!WasCompleted(nReturnCode, "A53_ERROR_002", 1))
             return;
-        SetQuestInfo(null);
+        Hold(null);
         ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         EventHolyWarQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);

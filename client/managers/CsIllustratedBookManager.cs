@@ -105,7 +105,7 @@ public partial class CsIllustratedBookManager : CsManager
             SendSceneryQuestStart(nQuestId);
     }
 
-    void SendSceneryQuestStart(int nQuestId)
+    public void SendSceneryQuestStart(int nQuestId)
     {
         if (Command(new SceneryQuestStartCommandBody { questId = nQuestId }))
             m_nSceneryQuestId = nQuestId;

@@ -25,11 +25,17 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 
     public void Init(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
     {
-        Begin(nDailyMysteryBoxQuestStartCount, dtDate);
-        SetQuestInfo(quest);
+        Subscribe();
+        SetQuestInfo(quest, nDailyMysteryBoxQuestStartCount, dtDate);
     }
 
-    void SetQuestInfo(PDHeroMysteryBoxQuest? quest) => SetPicks(quest?.pickCount, quest?.pickedBoxGrade ?? 0);
+    public void SetQuestInfo(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
+    {
+        (m_nDailyStartCount, m_dtDateStartCount) = (nDailyMysteryBoxQuestStartCount, dtDate);
+        SetPicks(quest?.pickCount, quest?.pickedBoxGrade ?? 0);
+    }
+
+    public void UpdateMysteryBoxState(bool bReset) => SetPicks(bReset ? null : PickCount, m_nPickedGrade);
 
     static CsMysteryBoxQuest MysteryBoxQuest => CsGameData.Instance.MysteryBoxQuest;
 
@@ -38,6 +44,8 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     public bool MysteryBoxPick => m_bWorking;
     public int DailyMysteryBoxQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
     public DateTime MysteryBoxQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
+
+    public bool IsMysteryBoxQuestNpc(int nNpcId) => IsQuestNpc(MysteryBoxQuest?.QuestNpcInfo, nNpcId);
 
     public override CsNpcInfo? TargetNpc => MysteryBoxQuest?.TargetNpcInfo;
 
@@ -65,8 +73,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     {
         if (!Succeeded(nReturnCode, "A49_ERROR_001", 1))
             return;
-        (m_nDailyStartCount, m_dtDateStartCount) = (responseBody.dailyStartCount, responseBody.date);
-        SetQuestInfo(responseBody.quest);
+        SetQuestInfo(responseBody.quest, responseBody.dailyStartCount, responseBody.date);
         EventMysteryBoxQuestAccept?.Invoke();
     }
 
@@ -79,7 +86,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
             return;
         ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        SetQuestInfo(null);
+        UpdateMysteryBoxState(true);
         EventMysteryBoxQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
         StopAutoPlay(this);
     }

@@ -50,6 +50,13 @@ public partial class CsPresentManager : CsManager
             nNationWeeklyPresentContributionPointRanking: login.nationWeeklyPresentContributionPointRanking,
             nRewardedNationWeeklyPresentContributionPointRankingNo: login.rewardedNationWeeklyPresentContributionPointRankingNo, dtDate: login.date);
 
+    /// <summary>A week begins.</summary>
+    public void ResetPoint(DateTime dtDate)
+    {
+        m_dtWeeklyPresentPopularityPointDate = m_dtWeeklyPresentContributionPointDate = dtDate;
+        m_nWeeklyPresentPopularityPoint = m_nWeeklyPresentContributionPoint = 0;
+    }
+
     public void Init(
         int nWeeklyPresentPopularityPoint, int nWeeklyPresentContributionPoint, int nNationWeeklyPresentPopularityPointRankingNo,
         int nNationWeeklyPresentPopularityPointRanking, int nRewardedNationWeeklyPresentPopularityPointRankingNo,

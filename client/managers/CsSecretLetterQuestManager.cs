@@ -35,14 +35,21 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     public void Init(PDHeroSecretLetterQuest? quest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
     {
-        Begin(nDailySecretLetterQuestStartCount, dtDate);
-        SetQuestInfo(quest);
+        Subscribe();
+        SetQuestInfo(quest, nDailySecretLetterQuestStartCount, dtDate);
     }
 
-    void SetQuestInfo(PDHeroSecretLetterQuest? quest)
+    public void SetQuestInfo(PDHeroSecretLetterQuest? quest, int nDailySecretLetterQuestStartCount, DateTime dtDate)
     {
-        TargetNationId = quest?.targetNationId ?? 0;
+        (m_nDailyStartCount, m_dtDateStartCount, TargetNationId) = (nDailySecretLetterQuestStartCount, dtDate, quest?.targetNationId ?? 0);
         SetPicks(quest?.pickCount, quest?.pickedLetterGrade ?? 0);
+    }
+
+    public void UpdateSecretLetterState(bool bReset)
+    {
+        if (bReset)
+            TargetNationId = 0;
+        SetPicks(bReset ? null : PickCount, m_nPickedGrade);
     }
 
     static CsSecretLetterQuest SecretLetterQuest => CsGameData.Instance.SecretLetterQuest;
@@ -52,6 +59,8 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     public bool SecretLetterPick => m_bWorking;
     public int DailySecretLetterQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
     public DateTime SecretLetterQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
+
+    public bool IsSecretLetterQuestNpc(int nNpcId) => IsQuestNpc(SecretLetterQuest?.QuestNpcInfo, nNpcId);
 
     public override CsNpcInfo? TargetNpc => SecretLetterQuest?.TargetNpcInfo;
 
@@ -79,8 +88,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     {
         if (!Succeeded(nReturnCode, "A51_ERROR_001", 1))
             return;
-        (m_nDailyStartCount, m_dtDateStartCount) = (responseBody.dailyStartCount, responseBody.date);
-        SetQuestInfo(responseBody.quest);
+        SetQuestInfo(responseBody.quest, responseBody.dailyStartCount, responseBody.date);
         EventSecretLetterQuestAccept?.Invoke();
     }
 
@@ -93,7 +101,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
             return;
         ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        SetQuestInfo(null);
+        UpdateSecretLetterState(true);
         EventSecretLetterQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.acquiredExploitPoint);
         StopAutoPlay(this);
     }

@@ -54,6 +54,9 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         m_listCsHeroSubQuest.Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)?.SubQuest
         ?? GetAcceptableSubQuestList().FirstOrDefault(quest => quest.StartNpc.NpcId == nNpcId);
 
+    /// <summary>Somebody who gives any of them, or takes it back, whether the hero is on it or not.</summary>
+    public CsNpcInfo? GetSubQuestNpc(int nNpcId) => CsGameData.Instance.SubQuestList.SelectMany(quest => new[] { quest.StartNpc, quest.CompletionNpc }).FirstOrDefault(npc => npc?.NpcId == nNpcId);
+
     public bool IsSubQuestObject(int nObjectId) =>
         m_listCsHeroSubQuest.Exists(held => held.EnStatus == EnSubQuestStatus.Acception && held.SubQuest.TargetContinentObject?.ObjectId == nObjectId);
 

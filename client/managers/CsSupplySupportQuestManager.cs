@@ -67,6 +67,13 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         m_listCsSupplySupportQuestWayPoint.Clear();
     }
 
+    public void UpdateSupplySupportState(bool bReset)
+    {
+        if (bReset)
+            Reset();
+        Heard();
+    }
+
     void Take(int nCartId)
     {
         m_csSupplySupportQuestCart = SupplySupportQuest?.GetSupplySupportQuestCart(nCartId);

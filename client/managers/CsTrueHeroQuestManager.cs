@@ -61,7 +61,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
     public float RemainingWaitingTime => m_flRemainingWaitingTime - Time.Real;
     public bool IsStateinteracting => InteractionState == EnInteractionState.interacting;
 
-    void SetQuestInfo(PDHeroTrueHeroQuest? quest)
+    public void SetQuestInfo(PDHeroTrueHeroQuest? quest)
     {
         Interacted = false;
         (m_nQuestAcceptVipLevel, m_dtAcceptedDate) = (quest?.vipLevel ?? 0, quest?.acceptedDate ?? default);

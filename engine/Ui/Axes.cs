@@ -44,7 +44,7 @@ public sealed partial class InputFeed
     // Letters that are typed into a field steer nobody.
     internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
-        if (Typing is not null) return stick;
+        if (IsWriting) return stick;
         var keys = (IsOn(plus) || IsOn(plusArrow) ? 1 : 0) - (IsOn(minus) || IsOn(minusArrow) ? 1 : 0);
         return keys != 0 ? keys : stick;
 

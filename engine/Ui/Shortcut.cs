@@ -5,6 +5,9 @@ public sealed class Shortcut : Widget
 {
     public Key Key { get; set; }
 
+    /// <summary>Does the same, but the button doesn't name it.</summary>
+    public Key Also { get; set; }
+
     /// <summary>As it is written on the keyboard.</summary>
     public string KeyName => Key switch
     {
@@ -18,8 +21,9 @@ public sealed class Shortcut : Widget
 
     protected internal override void Update()
     {
-        if (!Input.WasHit(Key) || App.Input.Typing is not null || !Ui.CanBePressed(Node) || !Input.Take(Key)) return;
-        (IsPressing, App.Input.LastShortcut) = (true, Key);
+        var key = Input.WasHit(Key) ? Key : Also;
+        if (!Input.WasHit(key) || App.Input.IsWriting || !Ui.CanBePressed(Node) || !Input.Take(key)) return;
+        (IsPressing, App.Input.LastShortcut) = (true, key);
         if (Node.Own<Toggle>() is { } toggle) toggle.Click();
         else Node.Get<Button>().Click();
         IsPressing = false;

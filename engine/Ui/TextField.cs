@@ -164,15 +164,16 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         else
             switch (key)
             {
+                case Key.Enter when input.Held.Contains(Key.Alt): break;      // that is for the window
                 // The key presses no button of what comes next.
-                case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); Submitted.Raise(_text); break;
+                case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); input.EndWriting(); Submitted.Raise(_text); break;
                 case Key.Enter: Insert("\n"); break;
                 case Key.Backspace when start == end: Replace(Before(start), end, ""); break;
                 case Key.Delete when start == end: Replace(start, Behind(end), ""); break;
                 case Key.Backspace or Key.Delete: Insert(""); break;
                 case Key.Left: GoTo(start != end && !Marks ? start : Before(_cursor)); break;
                 case Key.Right: GoTo(start != end && !Marks ? end : Behind(_cursor)); break;
-                case Key.Escape: Ui.Selected = null; break;
+                case Key.Escape: input.EndWriting(); Ui.Selected = null; break;
                 case Key.Tab: GoOn(); break;
                 case Key.Home or Key.Up: GoTo(0); break;
                 case Key.End or Key.Down: GoTo(_text.Length); break;

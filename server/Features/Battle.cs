@@ -12,8 +12,8 @@ sealed class Battle : Rules
     /// <summary>The same for heroes who are struck. Unlike monsters they lose something by a blow from too far away.</summary>
     const float ToleranceAmongHeroes = 10;
 
-    /// <summary>No blow follows another one faster.</summary>
-    const float LeastInterval = .25f;
+    /// <summary>No class has a quicker movement, so no blow follows another one faster, whatever skills they are.</summary>
+    const float LeastInterval = .5f;
 
     /// <summary>A slow network may bring many blows at once. Monsters take them all, a hero only as many as he has time to see.</summary>
     const float MostAheadAmongHeroes = .5f;
@@ -26,7 +26,7 @@ sealed class Battle : Rules
     {
         if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
             return;
-        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && !The<AbnormalStates>().IsStunned(hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
+        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && IsHimself(hero) && !The<AbnormalStates>().IsStunned(hero) && IsNext(cast, hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
         Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
         if (!succeeds)
             return;
@@ -43,9 +43,19 @@ sealed class Battle : Rules
         });
     }
 
-    /// <summary>The steps of a chain follow each other without a rest.</summary>
+    /// <summary>Whoever is in the body of a monster has none of his own skills.</summary>
+    public bool IsHimself(Hero hero) => !The<Transformations>().HasOne(hero) && !The<RuinsReclaim>().IsCursed(hero);
+
+    /// <summary>The steps of a chain come in their order.</summary>
+    bool IsNext(CEBSkillCastEventBody cast, Hero hero)
+    {
+        var steps = Data.Many(Data.Rows.jobChainSkills, row => (row.jobId, row.skillId), (JobOf(hero), cast.skillId)).Select(row => row.chainSkillId).ToList();
+        return steps.IndexOf(cast.chainSkillId) is var step && (step <= 0 || hero.Moment<Fight>().Cast?.Is(cast.skillId, steps[step - 1]) == true);
+    }
+
+    /// <summary>Those need no rest but the time that every blow takes.</summary>
     bool IsReady(CEBSkillCastEventBody cast, Hero hero) =>
-        hero.Moment<Practice>().Allows(cast.skillId, Math.Max(LeastInterval, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0), Now);
+        hero.Moment<Practice>().Movements.Allows(LeastInterval, Now) && hero.Moment<Practice>().Allows(cast.skillId, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0, Now);
 
     void SkillHit(Hero hero, CEBSkillHitEventBody hit)
     {
@@ -91,12 +101,14 @@ sealed class Battle : Rules
         }
     }
 
-    /// <summary>A copy strikes only the hero that leads it.</summary>
+    /// <summary>A copy strikes only the hero that leads it. Each blow makes up for two seconds of his.</summary>
     void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
         var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
-        if (factor > 0 && copy.Leader is { } leader && TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
-            Strike(leader, BlowOf(copy, hit, factor));
+        if (factor <= 0 || copy.Leader is not { } leader || !TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
+            return;
+        copy.KeptOff = Math.Max(0, copy.KeptOff - 2);
+        Strike(leader, BlowOf(copy, hit, factor));
     }
 
     Blow BlowOf(HeroCopy copy, CEBSkillHitEventBody hit, float factor)
@@ -178,6 +190,7 @@ sealed class Battle : Rules
     {
         if (copy.Seen.hp <= 0)
             return;
+        (copy.KeptOff, copy.StruckAt) = (copy.KeptOff + Math.Min(1, (Now - copy.StruckAt).TotalSeconds), Now);
         var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
         copy.Seen.hp = result.hp;
         Tell(copy.Leader is { } leader ? [leader] : place.Heroes, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
@@ -355,7 +368,7 @@ sealed class Battle : Rules
 
     sealed class Practice : SkillPractice
     {
-        public readonly Pace Blows = new();
+        public readonly Pace Movements = new(), Blows = new();
     }
 
     /// <summary>A skill that is being carried out. Each of its hits lands once.</summary>
@@ -366,7 +379,8 @@ sealed class Battle : Rules
         /// <summary>It has come too soon after the ones before.</summary>
         public bool SparesHeroes { get; init; }
 
-        public bool Lands(CEBSkillHitEventBody hit) => (hit.skillId, hit.chainSkillId) == (skillId, chainSkillId) && _landed.Add(hit.hitId);
+        public bool Is(int skill, int chainSkill) => (skill, chainSkill) == (skillId, chainSkillId);
+        public bool Lands(CEBSkillHitEventBody hit) => Is(hit.skillId, hit.chainSkillId) && _landed.Add(hit.hitId);
     }
 
     public sealed class Spirit

@@ -165,10 +165,14 @@ sealed class Carts : Rules
     [Every(5)]
     void Remember(Hero hero)
     {
-        if (CartOf(hero) is not { IsDriven: true } || hero.Place is not { IsContinent: true } place)
-            return;
+        if (CartOf(hero) is { IsDriven: true } && hero.Place is { IsContinent: true } place)
+            Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);
+    }
+
+    static void Remember(Hero hero, int continentId, int nationId, PDVector3 position, float rotationY)
+    {
         var yard = hero.State<Yard>();
-        (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (place.ContinentId, place.NationId, hero.Position, hero.RotationY);
+        (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (continentId, nationId, position, rotationY);
     }
 
     void CartMove(Hero hero, CEBCartMoveEventBody move)
@@ -220,6 +224,9 @@ sealed class Carts : Rules
         Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
         Remove(cart);
         The<Transmissions>().Pass(hero, command.portalId);
+        // Who loses the connection in the gate finds his cart behind it, as himself.
+        var sheet = hero.Sheet;
+        Remember(hero, sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
     }
 
     CartPortalExitResponseBody CartPortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

@@ -41,7 +41,13 @@ sealed class Continents : Rules
         };
     }
 
-    PrevContinentEnterResponseBody PrevContinentEnter(Hero hero) => new() { entranceInfo = Arrive(hero) };
+    /// <summary>From a place apart, and back from a way that has not let the hero in at its end: its client has gone back to where he was.</summary>
+    PrevContinentEnterResponseBody PrevContinentEnter(Hero hero)
+    {
+        if (hero.Moment<Way>().From is { } from)
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position, hero.Sheet.RotationY) = from;
+        return new() { entranceInfo = Arrive(hero) };
+    }
 
     ContinentSaftyAreaEnterResponseBody ContinentSaftyAreaEnter(Hero hero)
     {
@@ -56,6 +62,7 @@ sealed class Continents : Rules
     {
         Leave(hero);
         var sheet = hero.Sheet;
+        hero.Moment<Way>().From ??= (sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
         (sheet.ContinentId, sheet.Position, sheet.RotationY) = (continentId, position, rotationY);
         sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? nationId > 0 ? nationId : sheet.NationId : 0;
     }
@@ -82,7 +89,7 @@ sealed class Continents : Rules
     public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
     {
         Require(hero.Place == null, Refusal.NotAllowed);
-        (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
+        (hero.Place, hero.Position, hero.RotationY, hero.Moment<Way>().From) = (place, position, rotationY, null);
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
             feature.Arrived(hero, place);
@@ -137,6 +144,12 @@ sealed class Continents : Rules
         var config = Data.Config;
         Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
     }
+
+    /// <summary>Where a hero stood who is between two places.</summary>
+    sealed class Way
+    {
+        public (int ContinentId, int NationId, PDVector3 Position, float RotationY)? From;
+    }
 }
 
 /// <summary>Ways from one continent to another: portals, and people who take travellers along.</summary>
@@ -173,6 +186,7 @@ sealed class Transmissions : Rules
         var npc = Data.Npc(command.npcId) ?? throw Refuse(101);
         Require(IsBeside(hero, npc), 102);
         var exit = Data.TransmissionExit(command.npcId, command.exitNo) ?? throw Refuse(103);
+        Require(!The<Carts>().IsDriving(hero), 103);
         Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
         The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }
@@ -182,7 +196,7 @@ sealed class Transmissions : Rules
     {
         var (npc, config) = (Data.Npc(command.npcId) ?? throw Refuse(101), Data.Config);
         Require(IsBeside(hero, npc), 102);
-        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true, 103);
+        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true && !The<Carts>().IsDriving(hero), 103);
         Require(hero.Sheet.Level >= config.nationTransmissionRequiredHeroLevel, 104);
         var exit = new PDVector3(config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition);
         The<Continents>().Send(hero, hero.Sheet.ContinentId, Random.Near(exit, config.nationTransmissionExitRadius), config.nationTransmissionExitYRotation, command.nationId);

@@ -24,7 +24,7 @@ sealed class Entrance : Rules
             feature.Login(hero, login);
         // What no feature keeps yet, but the client can't do without.
         login.heroProofOfValorInstance ??= new();
-        if (login.Filled().Serialize().Length > MostBytes)
+        if (login.Written().Length > MostBytes)
             The<MainGears>().Postpone(hero, login);
         return login;
     }

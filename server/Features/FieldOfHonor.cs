@@ -189,6 +189,17 @@ sealed class FieldOfHonor : Runs
 
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBFieldOfHonorStartEventBody());
 
+    /// <summary>Whoever leads the rival could let him stand there and be struck. After a while he strikes by himself.</summary>
+    protected override void Tend(Run run)
+    {
+        const int patience = 5;
+        var duel = (Duel)run;
+        if (duel.Rival.KeptOff < patience || duel.NextBlow > Now || run.Place.Heroes is not [var hero])
+            return;
+        duel.NextBlow = Now.AddSeconds(1);
+        The<Battle>().Attack(duel.Rival, run.Place, hero, hero.Position, force: 1);
+    }
+
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
         if (RunIn<Duel>(place) is { IsOver: false } run)
@@ -247,6 +258,7 @@ sealed class FieldOfHonor : Runs
         /// <summary>Who is copied.</summary>
         public Guid RivalId { get; init; }
         public HeroCopy Rival = null!;
+        public DateTimeOffset NextBlow;
     }
 
     sealed class Board

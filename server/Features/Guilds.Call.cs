@@ -31,6 +31,7 @@ sealed partial class Guilds
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
+        Require(!The<Carts>().IsDriving(hero), 106);
         The<Continents>().Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.guildCallRadius), hero.RotationY, call.ContinentNationId);
         return new() { targetContinentId = call.ContinentId, targetNationId = Continents.NationShownTo(hero) };
     }

@@ -11,7 +11,7 @@ sealed class JobCommonSkills : Rules
 
     void JobCommonSkillCast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
-        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || !hero.Moment<Practice>().Allows(skill.skillId, skill.coolTime, Now))
+        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || !The<Battle>().IsHimself(hero) || !hero.Moment<Practice>().Allows(skill.skillId, skill.coolTime, Now))
             return;
         hero.Moment<Hands>().Skill = skill;
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })

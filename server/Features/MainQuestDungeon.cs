@@ -12,7 +12,7 @@ sealed class MainQuestDungeon : Runs
     void ContinentExitForMainQuestDungeonEnter(Hero hero)
     {
         var dungeon = The<MainQuests>().DungeonOf(hero) ?? throw Refuse(101);
-        Require(hero.Sheet.Hp > 0, 102);
+        Admit(hero, dungeon);
         Open(new Chapter(new Place(Game), dungeon), hero);
     }
 

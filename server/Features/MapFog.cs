@@ -15,7 +15,7 @@ sealed class MapFog : Rules
 
     MapFogGetResponseBody MapFogGet(Hero hero, MapFogGetCommandBody command) => hero.Peek<Explored>().Lands.GetValueOrDefault(command.locationId) is { } cells
         ? new() { locationId = command.locationId, width = Fine, height = Fine, fog = Smooth(cells) }
-        : new() { locationId = command.locationId };
+        : new() { locationId = command.locationId, fog = [] };
 
     public override void Arrived(Hero hero, Place place) => Look(hero, place, isNew: true);
 

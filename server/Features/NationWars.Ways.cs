@@ -62,6 +62,7 @@ sealed partial class NationWars
         Require(hero.Place == war.Place, 102);
         var camp = (Data.Rows.nationWarRevivalPoints ?? []).Where(row => IsOpen(war, row)).MaxBy(row => row.priority) ?? throw Refuse(102);
         Send(hero, war, new(camp.xPosition, camp.yPosition, camp.zPosition), camp.radius, camp.yRotation);
+        The<Revival>().SetOut(hero);
         return new() { revivalTargetContinentId = war.Place.ContinentId, revivalTargetNationId = war.Defense };
     }
 
@@ -103,8 +104,7 @@ sealed partial class NationWars
 
     ContinentEnterForNationWarReviveResponseBody ContinentEnterForNationWarRevive(Hero hero)
     {
-        Require(hero.Place == null && hero.Sheet.Hp <= 0, Refusal.NotAllowed);
-        hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
+        The<Revival>().GetUp(hero);
         return new() { entranceInfo = The<Continents>().Arrive(hero, isRevival: true), hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
     }
 }

@@ -97,7 +97,7 @@ sealed class Nations : Rules
     {
         var call = _calls.GetValueOrDefault(command.callId);
         Require(call != null && call.NationId == hero.Sheet.NationId && call.Until > Now, 101);
-        Require(hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero), 102);
+        Require((hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero)) && !The<Carts>().IsDriving(hero), 102);
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);

@@ -47,8 +47,9 @@ sealed class Profiles : Rules
         });
     }
 
+    /// <summary>Where somebody is only his companions are told.</summary>
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
-        Known(command.heroId) is { Session: not null, Place: { } place } other
+        Known(command.heroId) is { Session: not null, Place: { } place } other && InParty(hero).Contains(other)
             ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = place.LocationId, locationParam = Continents.NationShownTo(other), position = other.Position }
             : new();
 

@@ -93,7 +93,7 @@ sealed class Ranks : Rules
     void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
-        if (skill == null || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt } || chosen != skill.skillId || readyAt > Now)
+        if (skill == null || !The<Battle>().IsHimself(hero) || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt } || chosen != skill.skillId || readyAt > Now)
             return;
         var (honours, sheet) = (hero.State<Honours>(), hero.Sheet);
         honours.ReadyAt = Now.AddSeconds(skill.coolTime);

@@ -47,14 +47,13 @@ sealed class Revival : Rules
     {
         Require(hero.Sheet.Hp <= 0, Refusal.NotAllowed);
         The<Continents>().SendToSafety(hero);
+        SetOut(hero);
         return new() { revivalTargetContinentId = hero.Sheet.ContinentId, revivalTargetNationId = Continents.NationShownTo(hero) };
     }
 
     ContinentEnterForSaftyRevivalResponseBody ContinentEnterForSaftyRevival(Hero hero)
     {
-        // Only on the way that the command before has opened.
-        Require(hero.Place == null && hero.Sheet.Hp <= 0, Refusal.NotAllowed);
-        hero.Sheet.Hp = Math.Max(hero.Sheet.Hp, The<Growth>().MaxHpOf(hero) / 2);
+        GetUp(hero);
         return new()
         {
             entranceInfo = The<Continents>().Arrive(hero, isRevival: true),
@@ -64,11 +63,37 @@ sealed class Revival : Rules
         };
     }
 
+    /// <summary>A fallen hero is on his way to where he gets up.</summary>
+    public void SetOut(Hero hero) => hero.Moment<Grave>().IsLeft = true;
+
+    /// <summary>There he does. Who has only logged in anew still lies where he fell.</summary>
+    public void GetUp(Hero hero)
+    {
+        Require(hero.Place == null && hero.Sheet.Hp <= 0 && hero.Moment<Grave>().IsLeft, Refusal.NotAllowed);
+        hero.Moment<Grave>().IsLeft = false;
+        hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+    }
+
+    /// <summary>Whether a fallen hero has lain there for so many seconds. His client counts them, too, and begins later.</summary>
+    public bool HasLain(Hero hero, int seconds) => hero.Moment<Grave>().Since.AddSeconds(seconds) <= Now;
+
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (place.Heroes.Find(hero => hero.Id == heroId) is { } fallen)
+            fallen.Moment<Grave>().Since = Now;
+    }
+
     void Pay(HeroSheet sheet, Record record)
     {
         var price = Data.RevivalPrice(record.Paid.On(Today) + 1) ?? throw Refuse(102);
         sheet.PayDia(price, 102);
         record.Paid.Add(Today);
+    }
+
+    sealed class Grave
+    {
+        public DateTimeOffset Since;
+        public bool IsLeft;
     }
 
     sealed class Record

@@ -180,6 +180,8 @@ sealed partial class RuinsReclaim : PartyRuns
         }
     }
 
+    public bool IsCursed(Hero hero) => RunOf<Raid>(hero)?.Cursed.ContainsKey(hero) == true;
+
     void Free(Raid run, Hero hero)
     {
         if (!run.Cursed.Remove(hero))

@@ -123,7 +123,7 @@ abstract partial class Runs : Rules
     Body Revive(Hero hero)
     {
         var run = RunOf<Run>(hero) ?? throw Refuse(101);
-        Require(hero.Sheet.Hp <= 0, 102);
+        Require(hero.Sheet.Hp <= 0 && The<Revival>().HasLain(hero, run.Row.safeRevivalWaitingTime), 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
         The<Revival>().ShowRevived(hero);
         return Answer(run, hero, Bodies.ResponseOf(GetType().Name + "Revive") != null ? "Revive" : "SaftyRevive",
@@ -284,7 +284,7 @@ abstract partial class Runs : Rules
     /// <summary>What the rows of all kinds of dungeons have in common.</summary>
     protected sealed class Plan
     {
-        public int locationId, startDelayTime, limitTime, exitDelayTime;
+        public int locationId, startDelayTime, limitTime, exitDelayTime, safeRevivalWaitingTime;
         public float startXPosition, startYPosition, startZPosition, startRadius, startYRotation;
     }
 

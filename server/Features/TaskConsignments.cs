@@ -24,7 +24,7 @@ sealed class TaskConsignments : Rules
     /// <summary>What the hero has begun, nobody takes over.</summary>
     bool IsUntouched(Hero hero, int id) => id switch
     {
-        Maze => The<UndergroundMaze>().SecondsOf(hero) == 0,
+        Maze => The<UndergroundMaze>().SecondsOf(hero) == 0 && !The<UndergroundMaze>().IsInside(hero),
         TaskConsignmentFacts.GuildHunt => The<Guilds>().GuildOf(hero) != null && !The<GuildHunting>().HasBegun(hero),
         TaskConsignmentFacts.GuildMissions => The<Guilds>().GuildOf(hero) != null && !The<GuildMissions>().HasBegun(hero),
         _ => true,

@@ -15,6 +15,7 @@ sealed class TimedWork : Rules
     /// <param name="breakOff">what happens when it doesn't come to that; exactly one of the two is called</param>
     public void Begin(Rules feature, Hero hero, double seconds, Action finish, Action? breakOff = null)
     {
+        Require(hero.Place != null, Refusal.NotAllowed);
         BreakOff(hero);
         hero.Moment<Bench>().Job = new(feature, hero.Place, hero.Position, Now.AddSeconds(seconds), finish, breakOff);
     }

@@ -136,7 +136,7 @@ sealed class UndergroundMaze : Rules
     Floor FloorOf(int floor)
     {
         if (!_floors.TryGetValue(floor, out var made))
-            Fill(floor, _floors[floor] = made = new(new Place(Game)));
+            Fill(floor, _floors[floor] = made = new(new Place(Game) { LocationId = Row.locationId }));
         return made;
     }
 

@@ -58,7 +58,7 @@ sealed class WarMemory : PartyRuns
         {
             foreach (var id in run.Things.Keys)
                 Tell(run.Place.Heroes, new SEBWarMemoryTransformationObjectLifetimeEndedEventBody { instanceId = id });
-            run.Things = [];
+            ClearThings(run);
         }
         if (run.HelpAt != default && run.HelpAt <= Now)
             CallForHelp(run);

@@ -29,6 +29,13 @@ static class Bodies
         return filling?.CopyTo(news) ?? news;
     }
 
+    /// <summary>What is sent: arrays may be left out, and go out empty.</summary>
+    public static byte[] Written(this Body body)
+    {
+        body.FillArrays();
+        return body.Serialize();
+    }
+
     /// <summary>Copies the fields that two records have in common by name and type, such as the 25 of a hero's looks.</summary>
     public static T CopyTo<T>(this object from, T to) where T : class
     {

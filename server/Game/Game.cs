@@ -151,9 +151,12 @@ public sealed class Game : IDisposable
     public void Step()
     {
         _schedule.BeginDay();
-        // What is asked meanwhile comes after the players.
-        for (var asked = _asked.Count; asked > 0 && _asked.TryDequeue(out var question); asked--)
+        // What is asked meanwhile comes after the players, and so does what takes longer than one of their turns.
+        var turn = Clock.GetTimestamp();
+        for (var asked = _asked.Count; asked > 0 && Clock.GetElapsedTime(turn) < Session.LongestTurn && _asked.TryDequeue(out var question); asked--)
             question();
+        if (!_asked.IsEmpty)
+            Wake();
         while (_arrivals.TryDequeue(out var arrival))
             Admit(arrival.Channel, arrival.From);
         foreach (var session in _sessions.ToArray())
@@ -252,7 +255,7 @@ public sealed class Game : IDisposable
     {
         operationCode = (int)OperationRequestCode.Event,
         eventName = (int)Bodies.NameOf(news),
-        body = news.Filled().Serialize(),
+        body = news.Written(),
     });
 
     public void Dispose()

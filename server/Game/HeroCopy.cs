@@ -13,4 +13,8 @@ public sealed class HeroCopy(Hero? leader, PDHero seen, Attrs attrs)
 
     /// <summary>As clients are told of it. Health and position are kept here.</summary>
     public PDHero Seen => seen;
+
+    /// <summary>For how many seconds it has been struck and hasn't struck back, and when it was struck last.</summary>
+    internal double KeptOff { get; set; }
+    internal DateTimeOffset StruckAt { get; set; }
 }

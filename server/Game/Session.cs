@@ -9,7 +9,10 @@ public sealed class Session
 {
     /// <summary>So many messages at most are handled in a step, and only for a while, so that nobody keeps the others waiting.</summary>
     const int MessagesPerStep = 100;
-    static readonly TimeSpan LongestTurn = TimeSpan.FromMilliseconds(5);
+    internal static readonly TimeSpan LongestTurn = TimeSpan.FromMilliseconds(5);
+
+    /// <summary>Others hear what a client tells of its hero and of the monsters that it leads. Of a whole herd it isn't more in a second; who tells more has to wait.</summary>
+    const int MostNews = 500;
 
     /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
@@ -19,6 +22,7 @@ public sealed class Session
 
     readonly Game _game;
     readonly MrvnChannel _channel;
+    readonly Pace _news = new();
     long _guestSince;
     long _lastHeard;
 
@@ -40,7 +44,7 @@ public sealed class Session
     public void Service()
     {
         var turn = _game.Clock.GetTimestamp();
-        for (var handled = 0; !IsClosed && TryHandleNext();)
+        for (var handled = 0; !IsClosed && _news.Allows(0, _game.Clock.GetUtcNow()) && TryHandleNext();)
             if (++handled == MessagesPerStep || _game.Clock.GetElapsedTime(turn) >= LongestTurn)
             {
                 // The rest comes as soon as the others have had their turn.
@@ -109,6 +113,7 @@ public sealed class Session
 
     void Handle(ClientEventName name, byte[] body)
     {
+        _news.Allows(1.0 / MostNews, _game.Clock.GetUtcNow(), double.MaxValue);
         // After a reconnection a client still tells of the place that its hero has left: that is nothing to write down.
         if (_game.RuleOf(name) is { } rule && (Hero != null || !rule.IsForHeroes))
             _game.Try(rule.Name, () => rule.Run(rule.ActorIn(this), rule.Read(body)));
@@ -147,7 +152,7 @@ public sealed class Session
             packetId = command.packetId,
             commandName = command.commandName,
             returnCode = returnCode,
-            body = body == null ? [] : body.Filled().Serialize(),
+            body = body == null ? [] : body.Written(),
         });
     }
 }

@@ -23,7 +23,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     /// <summary>New accounts from one address in an hour.</summary>
     public const int MostGuests = 30;
 
-    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)), _reports = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)), _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1));
 
     /// <summary>Of a server that is open to others: a house full of new players, and nobody who fills the disk.</summary>
     readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
@@ -219,17 +219,23 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> Purchase<T>(HttpContext http, RestResponseBase done) where T : class
     {
         var (account, _) = (await Owner(http), await Read<T>(http));
-        game.Log($"{typeof(T).Name} of account {account.Id}");
+        Note($"{account.Id}", $"{typeof(T).Name} of account {account.Id}");
         return new(201, done);
     }
 
-    /// <summary>Anybody can write here, so a report stays one line of the log, and there are only so many of them.</summary>
+    /// <summary>A report stays one line of the log.</summary>
     async Task<Answer> Report(HttpContext http)
     {
         var text = (await Read<ErrorReport>(http)).Content ?? "";
-        if (_reports.Take(""))
-            game.Log($"Client reports: {string.Concat(text.Take(LongestReport).Select(letter => char.IsControl(letter) ? ' ' : letter))}");
+        Note("reports", $"Client reports: {string.Concat(text.Take(LongestReport).Select(letter => char.IsControl(letter) ? ' ' : letter))}");
         return new(204, null);
+    }
+
+    /// <summary>Anybody can have something written down, so there are only so many lines about the same in a minute.</summary>
+    void Note(string about, string line)
+    {
+        if (_notes.Take(about))
+            game.Log(line);
     }
 
     async Task<Account> Owner(HttpContext http)
@@ -279,7 +285,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         }
         catch (Exception fault) when (!http.RequestAborted.IsCancellationRequested)
         {
-            game.Log($"{http.Request.Method} {http.Request.Path} failed: {fault}");
+            Note("faults", $"{http.Request.Method} {http.Request.Path} failed: {fault}");
             await Write(http, new Problem(500, "fault", "The server could not answer."));
         }
     };

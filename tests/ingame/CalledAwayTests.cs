@@ -36,6 +36,23 @@ public sealed class CalledAwayTests : SceneTest
         Assert.Empty(me.Errors);
     }
 
+    /// <summary>It grows dark for the story's own dungeon, and just then the others are complete.</summary>
+    [Fact]
+    public void Whoever_is_called_on_his_way_into_a_chapter_goes_where_he_is_called()
+    {
+        var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
+        me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonSetOut += CsMainQuestDungeonManager.Instance.ContinentExit;
+            CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1);
+        });
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
+        Steps(90);
+        Assert.Equal(EnDungeon.SoulCoveter, me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.False(me.Shown("PanelFade/Image"));
+        Assert.Empty(me.Errors);
+    }
+
     [Fact]
     public void Who_gives_up_the_search_too_late_comes_in_all_the_same()
     {

@@ -504,6 +504,7 @@ public sealed class DungeonTests : SceneTest
         _me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         _me = LogInAnew(_me);
+        Until(() => _me.Stands);
         _me.Do(() => CsMainQuestDungeonManager.Instance.SendContinentExitForMainQuestDungeonEnter());
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
         const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";

@@ -7,92 +7,8 @@ using Tests.Managers;
 namespace Tests.Ingame;
 
 /// <summary>The connection breaks while the hero is busy. The main screen stays, and must not remember what nobody does any more.</summary>
-public sealed class LostConnectionTests : QuestRoad
+public sealed class LostConnectionTests : BusyHero
 {
-    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
-    static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
-
-    protected override void Prepare(Hero hero) => Game.The<Mounts>().Give(hero, Ids.Mount.SnowStag);
-
-    void Talk()
-    {
-        Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(CsGameData.Instance.NpcInfoList.First(npc =>
-            npc.NpcType == (int)EnNpcType.Normal && CsQuestKinds.Instance.RoleOf(npc.NpcId).Kind == null && !CsGameData.Instance.NpcShopList.Exists(shop => shop.NpcId == npc.NpcId)).NpcId));
-        Until(() => Me.Shown("Canvas2/PanelDialog/Frame"));
-    }
-
-    void Fish()
-    {
-        Use(Ids.Item.Bait);
-        Steps(10);
-        Me.Do(() => Hub.OnEventCommonModalClose());
-        Me.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
-        Until(() => Me.Shown("Canvas/PanelFishing/PopupFishingParty/ImageBackground"), 300);
-    }
-
-    void Fight() => Me.Do(() =>
-    {
-        ToIngame.OnEventAutoBattleStart(EnBattleMode.Auto);
-        Hub.OnEventChangeAutoBattleMode(EnBattleMode.Auto);
-    });
-
-    /// <summary>Only the client knows of it.</summary>
-    void Fall()
-    {
-        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Until(() => Me.Shown("PopupRevive"));
-    }
-
-    void Follow() => Me.Do(() =>
-    {
-        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
-        ToIngame.OnEventPartyCalled(1, Me.Hero.Nation!.NationId, Me.Position + new Vector3(30, 0, 30));
-    });
-
-    void BeInvited()
-    {
-        Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid(), guildName = "Beacon", inviterName = "Bo" } });
-        Until(() => Me.Shown("PanelTimerModal/GuildModal"));
-    }
-
-    void Travel() => Me.Do(() => ToIngame.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
-
-    void PlayStory()
-    {
-        Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
-        Until(() => Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
-    }
-
-    void Read()
-    {
-        Use(Ids.Item.ReturnScroll);
-        Until(() => Me.Shown("Canvas/PanelInteraction/InteractionSlider"));
-    }
-
-    void GoUnderground()
-    {
-        Me.Do(() => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1));
-        Until(() => Me.Stands && Ask(() => CsDungeonKind.Now) != null);
-        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Steps(60);
-    }
-
-    void Search()
-    {
-        Me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
-        Steps(30);
-    }
-
-    /// <summary>Its time is over before the player is back.</summary>
-    void DriveSupplies()
-    {
-        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
-        Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
-        Tap("PopupCart/ImageBackground/FlagList/ToggleFlag0");
-        Tap("PopupCart/ImageBackground/ButtonAccept");
-        Until(() => Me.Shown("Canvas/PanelSkill/ButtonCartGetOff"));
-    }
-
     /// <summary>What stays is what the hero finds where it stands.</summary>
     [Theory]
     [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(Read)), InlineData(nameof(GoUnderground)), InlineData(nameof(Search)), InlineData(nameof(DriveSupplies), 700)]
@@ -103,7 +19,7 @@ public sealed class LostConnectionTests : QuestRoad
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Steps(40);
         var before = Screen();
-        GetType().GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(this, null);
+        Do(work);
         Steps(10);
         ComeBack(away);
         // By the water there may be slimes in sight.
@@ -158,25 +74,6 @@ public sealed class LostConnectionTests : QuestRoad
     }
 
     [Fact]
-    public void A_dungeon_that_still_loads_asks_nobody_to_let_the_hero_in()
-    {
-        Begin(level: 30);
-        var isOnWay = false;
-        Me.Do(() =>
-        {
-            CsDungeonManager.Instance.EventDungeonSetOut += () => isOnWay = true;
-            CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1);
-        });
-        Until(() => isOnWay);
-        Me.Pull();
-        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
-        Steps(60);
-        Until(() => Me.Stands);
-        Assert.False(Me.Shown("PanelModal/CommonModal"));
-    }
-
-    [Fact]
     public void A_potion_rests_as_long_for_who_comes_back()
     {
         Begin(level: 20, (Ids.Item.Potion, 5));
@@ -187,7 +84,4 @@ public sealed class LostConnectionTests : QuestRoad
         ComeBack();
         Assert.True(Ask(() => CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real));
     }
-
-    /// <summary>Without the button for whoever stands near.</summary>
-    string[] Screen() => [.. Me.Screen.Where(path => !path.Contains("ButtonNpcInteraction") && !path.Contains("NPCTalkEffect"))];
 }

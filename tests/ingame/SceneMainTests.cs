@@ -11,6 +11,10 @@ public sealed class SceneMainTests : SceneTest
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static string[] Maps => [.. Scenes.All.Select(scene => scene.Name).Where(name => name is not ("" or "MainUI"))];
 
+    ClientCommandName _refused;
+
+    protected override Game Open() => new(Setup with { Wild = new(), Before = command => { if (command == _refused) throw new Refusal(Refusal.NotAllowed); } });
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -52,17 +56,16 @@ public sealed class SceneMainTests : SceneTest
     public void Whom_a_place_refuses_stands_where_he_was_and_reads_why()
     {
         var client = Play("Ayla");
-        void Refuse(string command) => ((System.Collections.IDictionary)Private(Private(Game, "_book"), "_commands")).Remove(Enum.Parse<ClientCommandName>(command));
-        static object Private(object of, string name) => of.GetType().GetField(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.GetValue(of)!;
         foreach (var (way, command) in new[]
         {
-            (EnMyHeroEnterType.InitEnter, "MainQuestDungeonEnter"), (EnMyHeroEnterType.Portal, "CartPortalExit"), (EnMyHeroEnterType.GuildCallTransmission, "ContinentEnterForGuildCallTransmission"),
-            (EnMyHeroEnterType.NationWarJoin, "ContinentEnterForNationWarJoin"), (EnMyHeroEnterType.NationWarTransmission, "ContinentEnterForNationWarTransmission"),
-            (EnMyHeroEnterType.NationWarNpcTransmission, "ContinentEnterForNationWarNpcTransmission"), (EnMyHeroEnterType.NationWarRevive, "ContinentEnterForNationWarRevive"),
-            (EnMyHeroEnterType.NationWarCallTransmission, "ContinentEnterForNationWarCallTransmission"), (EnMyHeroEnterType.NationCallTransmission, "ContinentEnterForNationCallTransmission"),
+            (EnMyHeroEnterType.InitEnter, ClientCommandName.MainQuestDungeonEnter), (EnMyHeroEnterType.Portal, ClientCommandName.CartPortalExit),
+            (EnMyHeroEnterType.GuildCallTransmission, ClientCommandName.ContinentEnterForGuildCallTransmission), (EnMyHeroEnterType.NationCallTransmission, ClientCommandName.ContinentEnterForNationCallTransmission),
+            (EnMyHeroEnterType.NationWarJoin, ClientCommandName.ContinentEnterForNationWarJoin), (EnMyHeroEnterType.NationWarTransmission, ClientCommandName.ContinentEnterForNationWarTransmission),
+            (EnMyHeroEnterType.NationWarNpcTransmission, ClientCommandName.ContinentEnterForNationWarNpcTransmission), (EnMyHeroEnterType.NationWarRevive, ClientCommandName.ContinentEnterForNationWarRevive),
+            (EnMyHeroEnterType.NationWarCallTransmission, ClientCommandName.ContinentEnterForNationWarCallTransmission),
         })
         {
-            Refuse(command);
+            _refused = command;
             Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(client.HeroId)!));
             client.Do(() =>
             {

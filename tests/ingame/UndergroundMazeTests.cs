@@ -47,7 +47,7 @@ public sealed class UndergroundMazeTests : SceneTest
     {
         Enter();
         Steps(20);
-        var clock = _me.Do(Clock);
+        var clock = _me.Do(TimeLeft);
         Stand(0, 50);
         _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // whoever hunts by himself may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
@@ -57,11 +57,21 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
         StandsOn(3);
         Assert.NotEmpty(Hero.Place!.Monsters);
-        Assert.True(string.CompareOrdinal(_me.Do(Clock), clock) < 0);    // it doesn't begin anew on every floor
+        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0);    // it doesn't begin anew on every floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
+    }
 
-        static string Clock() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
+    static string TimeLeft() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
+
+    [Fact]
+    public void Midnight_gives_a_new_day_to_whoever_is_inside()
+    {
+        Clock.Pass(12 * 3600 - 60);
+        Enter();
+        Until(() => Clock.GetUtcNow().Hour == 0, seconds: 60);
+        Steps(20);
+        Assert.Equal("29:59", _me.Do(TimeLeft));
     }
 
     [Fact]

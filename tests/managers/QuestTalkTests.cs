@@ -59,11 +59,16 @@ public sealed class QuestTalkTests : UiTest
     public void What_a_world_lacks_keeps_nobody_from_the_story()
     {
         var data = CsGameData.Instance;
-        (data.HolyWarQuest, data.ThreatOfFarmQuest, data.MysteryBoxQuest, data.SecretLetterQuest, data.DimensionRaidQuest) = (null, null, null, null, null);
+        // Without these no world loads.
+        string[] needed = [nameof(data.DailyQuest), nameof(data.WeeklyQuest), nameof(data.CreatureFarmQuest), nameof(data.TrueHeroQuest)];
+        foreach (var quest in typeof(CsGameData).GetProperties().Where(property => property.PropertyType.Name.EndsWith("Quest") && property.CanWrite && !needed.Contains(property.Name)))
+            quest.SetValue(data, null);
         Begin(null);
         Assert.True(_panel.IsDialogShowing);
         Hero.InitEntranceLocationParam = Hero.Nation!.NationId;
-        Assert.Equal(EnQuestRole.Gives, CsQuestKinds.Instance.RoleOf(Story.MainQuest!.StartNpc!.NpcId).Role);
+        var (story, kinds) = (Story.MainQuest!.StartNpc!.NpcId, CsQuestKinds.Instance);
+        Assert.Contains(story, data.NpcInfoList.Select(npc => npc.NpcId).Where(npc => kinds.RoleOf(npc).Role == EnQuestRole.Gives));
+        kinds.All.ForEach(kind => _ = (kind.WhyNot, kind.Running.Count()));
 
         bool HasWars() => MenuButtons.IsOffered(EnMainMenu.Nation, EnSubMenu.NationDiplomacy);
         var hadWars = HasWars();

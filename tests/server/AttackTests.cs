@@ -1,6 +1,7 @@
 using System.Net;
 using ClientCommon;
 using Server;
+using WebCommon;
 
 namespace Tests.Server
 {
@@ -64,6 +65,61 @@ namespace Tests.Server
             (cast.skillId, hit.skillId) = (2, 2);
             Assert.False(Hits(cast));
             Assert.False(player.Heard<SEBSkillCastResultEventBody>().Last().isSucceeded);
+        }
+
+        [Fact]
+        public void The_steps_of_a_chain_come_in_their_order()
+        {
+            Data.jobChainSkills = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkill { jobId = 1, skillId = 1, chainSkillId = step })];
+            Data.jobChainSkillHits = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkillHit { jobId = 1, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = step })];
+            var player = Enter("Ayla");
+            bool Succeeds(int step)
+            {
+                player.Tell(new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, chainSkillId = step });
+                return Assert.Single(player.Heard<SEBSkillCastResultEventBody>()).isSucceeded;
+            }
+            Assert.Equal([false, true, false, true, true, false], new[] { 3, 1, 3, 2, 3, 3 }.Select(Succeeds));
+        }
+
+        [Fact]
+        public void Who_has_fallen_gets_up_where_and_when_others_do()
+        {
+            Data.mainQuestDungeons[0].safeRevivalWaitingTime = 10;
+            var (player, hero) = (Enter("Ayla"), Game.Heroes.Single());
+            void Fall() => Game.Run(() =>
+            {
+                hero.Sheet.Hp = 0;
+                Game.The<Battle>().TellFall(hero.Place!, hero.Id, new PDHeroAttacker());
+            });
+            Fall();
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.Id });
+            foreach (var way in new CommandBody[] { new ContinentEnterForSaftyRevivalCommandBody(), new ContinentEnterForNationWarReviveCommandBody() })
+                Assert.Equal(Refusal.NotAllowed, player.CodeOf(way));
+
+            player.EnterWorld();
+            Game.Run(() => (hero.Sheet.Hp, hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, 3, true));
+            player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
+            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
+            player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody());
+            // From a dungeon no way leads into another one.
+            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody(), code: 102);
+            Fall();
+            player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody(), code: 102);
+            Pass(10);
+            player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody());
+        }
+
+        [Fact]
+        public void A_client_that_never_stops_talking_is_heard_as_much_as_a_busy_one()
+        {
+            var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+            for (var news = 0; news < 3000; news++)
+                ayla.Post(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
+            for (var steps = 0; steps < 50; steps++)
+                Game.Step();
+            Assert.InRange(bo.Heard<SEBHeroMoveEventBody>().Length, 1500, 1501);
+            Pass(4);
+            Assert.InRange(bo.Heard<SEBHeroMoveEventBody>().Length, 1499, 1500);
         }
 
         [Fact]

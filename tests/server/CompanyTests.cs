@@ -15,7 +15,10 @@ public sealed class CompanyTests : BraveWorld
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Assert.Equal("Bo", Assert.Single(ayla.Ask<PartySurroundingHeroListResponseBody>(new PartySurroundingHeroListCommandBody()).heroes).name);
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        bool IsToldWhereHeIs() => ayla.Ask<HeroPositionResponseBody>(new HeroPositionCommandBody { heroId = bo.HeroId }).isLoggedIn;
+        Assert.False(IsToldWhereHeIs());
         Form(ayla, bo);
+        Assert.True(IsToldWhereHeIs());
         Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBPartyMemberEnterEventBody>()).member.id);
         Assert.Equal(["hello", "hello"], Say(ayla, Party, "hello", ayla, bo));
 

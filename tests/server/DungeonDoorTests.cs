@@ -7,8 +7,8 @@ namespace Tests.Server;
 /// <summary>The doors of all dungeons, a new kind's too: where a veteran passes, he doesn't when he is too young, has fallen, is in another dungeon or is tired.</summary>
 public sealed class DungeonDoorTests : BraveWorld
 {
-    /// <summary>Beasts ask for no level, and the others cost no stamina.</summary>
-    static readonly string[] s_open = ["tired: ArtifactRoom", "tired: RuinsReclaim", "tired: UndergroundMaze", "tired: WarMemory", "young: EliteDungeon"];
+    /// <summary>Beasts ask for no level, the story has asked before, and the others cost no stamina.</summary>
+    static readonly string[] s_open = ["tired: ArtifactRoom", "tired: MainQuestDungeon", "tired: RuinsReclaim", "tired: UndergroundMaze", "tired: WarMemory", "young: EliteDungeon", "young: MainQuestDungeon"];
 
     int _guests;
 
@@ -34,6 +34,7 @@ public sealed class DungeonDoorTests : BraveWorld
         var (guest, command) = (Veteran($"Guest{++_guests}"), (CommandBody)Activator.CreateInstance(door)!);
         foreach (var choice in door.GetFields().Where(field => field.FieldType == typeof(int)))
             choice.SetValue(command, 1);
+        Change(guest, hero => hero.State<MainQuests.Story>().No = Data.mainQuests.Last(quest => quest.targetDungeonId > 0).mainQuestNo);
         Change(guest, make);
         return guest.CodeOf(command) == 0;
     }

@@ -25,6 +25,7 @@ public sealed class FieldOfHonorTests : BraveWorld
         Assert.Equal([1, 2], new[] { first, second }.Select(player => Info(player).myRanking));
         var rival = Challenge(second, 1);
         Assert.NotEqual(first.HeroId, rival.id);        // the one who is copied is in play himself
+        Change(second, hero => hero.Sheet.Hp = 1_000_000);
         var won = second.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
         for (; won.Length == 0; won = [.. second.Heard<SEBFieldOfHonorClearEventBody>()])
             second.Hit(1, new PDHeroHitTarget(rival.id));
@@ -33,6 +34,25 @@ public sealed class FieldOfHonorTests : BraveWorld
 
         var beaten = Info(AfterRestart(first));
         Assert.Equal((2, "Bo", false, false, 2), (beaten.myRanking, beaten.histories.Single().targetHeroName, beaten.histories[0].isChallenged, beaten.histories[0].isWin, beaten.histories[0].ranking));
+    }
+
+    [Fact]
+    public void A_rival_who_is_kept_still_strikes_by_himself()
+    {
+        Info(Veteran("Ayla"));
+        var player = Veteran("Bo");
+        Info(player);
+        var rival = Challenge(player, 1);
+        Game.Run(() => HeroOf(player).Place!.Copies[rival.id].Seen.hp = 1_000_000);
+        int BlowsTaken(int given)
+        {
+            for (; given > 0; given--)
+                player.Hit(1, new PDHeroHitTarget(rival.id));
+            Pass(.1);
+            return player.Heard<SEBHeroHitEventBody>().Count(hit => hit.heroId == player.HeroId);
+        }
+        Assert.Equal(0, BlowsTaken(given: 4));
+        Assert.NotEqual(0, BlowsTaken(given: 4));
     }
 
     [Theory, InlineData(false), InlineData(true)]

@@ -92,8 +92,8 @@ public sealed class FightTests : Table
             Game.Step();
             return (bo.Heard<SEBHeroHitEventBody>().Count(hit => hit.heroId == bo.HeroId), bo.Heard<SEBMonsterHitEventBody>().Length);
         }
-        // A slow network brings what was done in two seconds all at once.
-        Assert.Equal((3, 8), StrikeAtOnce(8));
+        // A slow network brings what was done in three seconds all at once, but not more.
+        Assert.Equal((2, 7), StrikeAtOnce(8));
         Game.Run(() => Game.People.Hero(bo.HeroId)!.Position = new(40, 0, 0));
         Assert.Equal((0, 1), StrikeAtOnce(1));
     }

@@ -79,7 +79,9 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "Ayla ", Secret = "moon" }));
         using (var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere }))
             Assert.Equal(HttpStatusCode.Created, (await elsewhere.SendAsync(MessageOf(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }))).StatusCode);
-        await Send(new PurchaseRequest { StoreType = 1 });
+        for (var purchases = 0; purchases < 70; purchases++)
+            await Send(new PurchaseRequest { StoreType = 1 });
+        Assert.Equal(60, log.Count(line => line.StartsWith(nameof(PurchaseRequest))));
         await Send(new SharingEventRewardRequest { EventId = 1, HeroId = user.UserId, SenderHeroId = user.UserId });
 
         Assert.Equal("Fair", Assert.Single(await Send(new AnnouncementsRequest { LanguageId = 11 })).Title);

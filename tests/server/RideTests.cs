@@ -75,6 +75,17 @@ public sealed class RideTests : BraveWorld
         Assert.Empty(HeroOf(player).Place!.Carts);
     }
 
+    [Fact]
+    public void Whoever_is_lost_in_a_gate_finds_his_cart_behind_it()
+    {
+        var (player, gate) = (Veteran("Ayla"), Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill));
+        Accept(player, 1);
+        Go(player, At(gate));
+        player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
+        var (login, hero) = (player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }), HeroOf(player).Sheet);
+        Assert.Equal((hero.ContinentId, hero.Position.x, hero.Position.z), (login.currentMainQuest.cartContinentId, login.currentMainQuest.cartPosition.x, login.currentMainQuest.cartPosition.z));
+    }
+
     [Theory]
     [InlineData("time"), InlineData("death"), InlineData("leaving")]
     public void A_monsters_body_strikes_hard_and_ends(string end)

@@ -87,7 +87,10 @@ public sealed class PlainTalkTests : HudTest
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = story, completed = story == 40 }));
         App.Do(() => CsSubQuestManager.Instance.Init([.. Data.SubQuestList.Where(favour => helped || favour.QuestId != 59).Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion })]));
         Meet(Ids.Npc.Osk);
-        Assert.Equal(CsConfiguration.Instance.GetString(words), Read(Part(""), "TextNpcDialog"));
+        Assert.Equal((CsConfiguration.Instance.GetString(words), "OK"), (Read(Part(""), "TextNpcDialog"), Read(Part("ButtonCancel"), "TextCancel")));
+        App.Input.KeyDown(Key.Enter);
+        Steps(1);
+        Assert.False(Part("").Active);
     }
 
     [Fact]

@@ -37,4 +37,21 @@ public class WindowTests
         Assert.True(app.IsQuitting);
         Assert.Empty(log);
     }
+
+    [OnScreenFact]
+    public void EnterWithAltIsMeantForTheWindow()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource { ["Page.ui"] = "button Golden size=200x80 press=Space also=Enter" }], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f, Sound = false });
+        var (presses, wide) = (0, window.FullScreen);
+        app.Do(() => Assets.Get<Template>("Page").Create().Get<Button>().Clicked.Add(() => presses++));
+        foreach (var (keys, pressed) in ((Key[], int)[])[([Key.Enter], 1), ([Key.Space], 2), ([Key.Alt, Key.Enter], 2)])
+        {
+            foreach (var key in keys) app.Input.KeyDown(key);
+            foreach (var key in keys.Where(key => key != Key.Alt)) app.Input.KeyUp(key);
+            window.Frame();
+            Assert.Equal((pressed, wide ^ keys.Length > 1), (presses, window.FullScreen));
+        }
+    }
 }

@@ -18,12 +18,14 @@ public sealed class SharedState : DiagnosticAnalyzer
     {
         context.EnableConcurrentExecution();
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        // The fields behind properties are members, too.
         context.RegisterSymbolAction(c =>
         {
-            foreach (var field in ((INamedTypeSymbol)c.Symbol).GetMembers().OfType<IFieldSymbol>().Where(field => field is { IsStatic: true, IsConst: false, IsReadOnly: false }))
-                if ((field.AssociatedSymbol ?? field) is var named)
+            foreach (var member in ((INamedTypeSymbol)c.Symbol).GetMembers().Where(Changes))
+                if (((member as IFieldSymbol)?.AssociatedSymbol ?? member) is var named)
                     c.ReportDiagnostic(Diagnostic.Create(Shared, named.Locations[0], named.Name));
         }, SymbolKind.NamedType);
     }
+
+    /// <summary>The fields behind properties are members, too; those behind events aren't.</summary>
+    static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false, IsReadOnly: false } or IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
 }

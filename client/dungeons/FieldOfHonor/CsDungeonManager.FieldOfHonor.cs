@@ -121,7 +121,7 @@ public partial class CsDungeonManager
             field.MyRanking = eventBody.myRanking;
         MyHero.HonorPoint = eventBody.honorPoint;
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        OnEventDungeonResult(true);
+        DungeonResult(true);
         EventFieldOfHonorClear?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.honorPoint - nBefore);
     }
 
@@ -132,7 +132,7 @@ public partial class CsDungeonManager
             field.SuccessiveCount = eventBody.successiveCount;
         MyHero.HonorPoint = eventBody.honorPoint;
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHP, eventBody.hp);
-        OnEventDungeonResult(false);
+        DungeonResult(false);
         EventFieldOfHonorFail?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.honorPoint - nBefore);
     }
 

@@ -51,7 +51,11 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     public void ContinentExit()
     {
         m_flExitTime = Time.Now;
-        EventContinentExit?.Invoke(SendContinentExitForMainQuestDungeonEnter);
+        EventContinentExit?.Invoke(() =>
+        {
+            if (CsIngameData.Instance.ActiveScene)      // who was called elsewhere while it grew dark goes there
+                SendContinentExitForMainQuestDungeonEnter();
+        });
     }
 
     /// <summary>Offers the way back in, unless the hero is on it already.</summary>
@@ -62,7 +66,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     }
 
     public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
-    public void SendMainQuestDungeonEnter() => Command(new MainQuestDungeonEnterCommandBody());
+    public void SendMainQuestDungeonEnter() => WhenFree(() => Command(new MainQuestDungeonEnterCommandBody()));
 
     void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
     {

@@ -23,7 +23,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
     {
         base.Started();
         Wiring.Connect(typeof(CsSceneDun01_Quest1), Dungeon);
-        Dungeon.SendMainQuestDungeonEnter();
+        AskIn();
         m_goDun01BossRoom = Scenes.FindNode("Dun01_BossRoom");
         Show(m_goDun01BossRoom, false);
     }

@@ -51,7 +51,14 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         if (!bEnter)
             yield break;
         yield return Wait.For(CinematicChief(Dungeon.MainQuestDungeon?.DungeonId ?? 0));
-        Dungeon.SendMainQuestDungeonEnter();
+        AskIn();
+    }
+
+    /// <summary>Unless the hero is wanted elsewhere by now, or has lost the connection.</summary>
+    protected static void AskIn()
+    {
+        if (!CsSceneMainUI.IsNextPlaceWanted)
+            Dungeon.SendMainQuestDungeonEnter();
     }
 
     protected virtual void OnEventMainQuestDungeonEnter(PDVector3 pDVector3, float flRotationY, Guid guidPlaceInstanceId)

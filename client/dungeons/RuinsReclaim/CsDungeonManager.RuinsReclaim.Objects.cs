@@ -22,6 +22,12 @@ public partial class CsDungeonManager
             EventDungeonInteractionStartCancel?.Invoke();
     }
 
+    public void SendRuinsReclaimRewardObjectInteractionStart() =>
+        BeginInteraction(new RuinsReclaimRewardObjectInteractionStartCommandBody { instanceId = m_lInstanceId }, m_lInstanceId);
+
+    public void SendRuinsReclaimMonsterTransformationCancelObjectInteractionStart() =>
+        BeginInteraction(new RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody { instanceId = m_lInstanceId }, m_lInstanceId);
+
     public static void SendRuinsReclaimObjectInteractionCancel() => Tell(new CEBRuinsReclaimObjectInteractionCancelEventBody());
 
     // Chests

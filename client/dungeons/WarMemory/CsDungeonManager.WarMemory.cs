@@ -115,6 +115,9 @@ public partial class CsDungeonManager
             csWarMemoryObject.WarMemoryTransformationObject?.ObjectInteractionDuration ?? 0);
     }
 
+    public void SendWarMemoryTransformationObjectInteractionStart(long lInstanceId) =>
+        BeginInteraction(new WarMemoryTransformationObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
+
     void OnEventResWarMemoryTransformationObjectInteractionStart(int nReturnCode, WarMemoryTransformationObjectInteractionStartResponseBody responseBody) =>
         InteractionBegun(nReturnCode, "A121_ERROR_007", 5, EventWarMemoryTransformationObjectInteractionStart);
 
@@ -202,7 +205,7 @@ public partial class CsDungeonManager
     {
         if (!HasLeft(nReturnCode, "A121_ERROR_004", 1))
             return;
-        OnEventDungeonResult(false);
+        DungeonResult(false);
         Left(responseBody, EventWarMemoryExit);
     }
 

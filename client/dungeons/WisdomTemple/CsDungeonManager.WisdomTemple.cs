@@ -89,6 +89,9 @@ public partial class CsDungeonManager
     public void ColorMatchingObjectInteraction(long lInstanceId, int nObjectId, float flInteractionDuration) =>
         BeginInteraction(new WisdomTempleColorMatchingObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, nObjectId, flInteractionDuration);
 
+    public void SendWisdomTempleColorMatchingObjectInteractionStart(long lInstanceId) =>
+        BeginInteraction(new WisdomTempleColorMatchingObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
+
     void OnEventResWisdomTempleColorMatchingObjectInteractionStart(int nReturnCode, WisdomTempleColorMatchingObjectInteractionStartResponseBody responseBody)
     {
         var nObjectId = m_nObjectId;
@@ -111,7 +114,7 @@ public partial class CsDungeonManager
     }
 
     // Nobody asks again until the next change, so this one must not be dropped.
-    void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
+    public void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
     {
@@ -145,6 +148,9 @@ public partial class CsDungeonManager
 
     public void PuzzleRewardObjectInteraction(long lInstanceId, float flInteractionDuration) =>
         BeginInteraction(new WisdomTemplePuzzleRewardObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, 0, flInteractionDuration);
+
+    public void SendWisdomTemplePuzzleRewardObjectInteractionStart(long lInstanceId) =>
+        BeginInteraction(new WisdomTemplePuzzleRewardObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
 
     void OnEventResWisdomTemplePuzzleRewardObjectInteractionStart(int nReturnCode, WisdomTemplePuzzleRewardObjectInteractionStartResponseBody responseBody) =>
         InteractionBegun(nReturnCode, "", 0, EventWisdomTemplePuzzleRewardObjectInteractionStart);

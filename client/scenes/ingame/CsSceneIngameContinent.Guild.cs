@@ -2,6 +2,6 @@ namespace Mrvn;
 
 public abstract partial class CsSceneIngameContinent
 {
-    /// <summary>The hero leaves for the guild's island.</summary>
-    void OnEventContinentExitForGuildTerritoryEnter(string strSceneName) => DungeonEnter();
+    /// <summary>The guild's island is the player's own choice as well: at home nobody goes on by himself.</summary>
+    void OnEventContinentExitForGuildTerritoryEnter(string strSceneName) => OnEventMyHeroDungeonEnterMoveStop();
 }

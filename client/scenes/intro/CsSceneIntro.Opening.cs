@@ -163,7 +163,7 @@ public partial class CsSceneIntro
     {
         var strText = "";
         try { strText = await App.Single<RestHttp>().Client.GetStringAsync(strUrl, token); }
-        catch (HttpRequestException) { }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException && !token.IsCancellationRequested) { }
         // Its lines are broken for a wide window, its paragraphs are meant.
         Tell(strText.Length is 0 or > c_nShortText || strText.StartsWith('<') ? Text("INTRO_NO_BROWSER") + "\n\n" + strUrl
             : string.Join("\n\n", strText.Split("\n\n").Select(strParagraph => strParagraph.ReplaceLineEndings(" ").Trim())));

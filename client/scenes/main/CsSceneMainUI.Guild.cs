@@ -93,9 +93,10 @@ public partial class CsSceneMainUI
 
     void OnEventGuildExit(int nPreviousContinentId) => LeaveGuildTerritory(nPreviousContinentId);
 
+    /// <summary>Who is on his way home already is let in there, and only once.</summary>
     void LeaveGuildTerritory(int nPreviousContinentId)
     {
-        if (CsGuildManager.IsOnIsland)
+        if (CsGuildManager.IsOnIsland && CsIngameData.Instance.Scene is not CsSceneIngameContinent)
             LoadContinentScene(nPreviousContinentId);
     }
 }

@@ -88,10 +88,10 @@ public class CsPanelModal : CsUIView
         m_trCommonModal.Active = true;
     }
 
-    // The key that led to the question doesn't answer it.
+    // The key that led to the question doesn't answer it, nor does who was writing when it came.
     protected override void Update()
     {
-        if (m_nFrameAsked == Time.Frame)
+        if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
             return;
         var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
         if (Input.Take(Key.Enter))

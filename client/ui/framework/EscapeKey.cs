@@ -28,7 +28,7 @@ public class EscapeKey : Component
 
     protected override void Update()
     {
-        if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || App.Input.Typing == null && Input.Take(m_enOwnKey)))
+        if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey)))
         {
             CsUIData.Instance.PlayButtonSound();        // as its button does
             m_close();

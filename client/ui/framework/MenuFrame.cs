@@ -29,8 +29,11 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
         Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
         Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickClosePopup);
-        EscapeKey.Closes(Node, OnClickClosePopup, App.Input.LastShortcut);      // the key that opens a menu also closes it
+        EscapeKey.Closes(Node, OnClickClosePopup, OwnKey);
     }
+
+    /// <summary>The key that opens a menu also closes it.</summary>
+    protected virtual Key OwnKey => App.Input.LastShortcut;
 
     [Hears("EventCloseAllPopup")]
     public virtual void OnClickClosePopup() => Node.DestroyNow();

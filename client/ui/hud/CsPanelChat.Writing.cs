@@ -7,6 +7,9 @@ public partial class CsPanelChat
 {
     TextField m_input;
 
+    /// <summary>Stands where all channels are listed. The first letter leads to the field for the nation.</summary>
+    TextField m_inputNoSend;
+
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
 
@@ -25,13 +28,27 @@ public partial class CsPanelChat
         m_input.Submitted.Set(_ => OnClickSendMessage());
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
-        Bind(Part("TextNoSend").Get<Button>(), WriteToNation);
+        m_inputNoSend = Part("TextNoSend").Get<TextField>();
+        m_inputNoSend.Placeholder = Text("A34_TXT_00001");
+        m_inputNoSend.Changed.Set(WriteToNation);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
 
-    void WriteToNation()
+    /// <summary>Whoever has the chat open writes there, whatever he has pressed in it: no letter begins something else meanwhile.</summary>
+    protected override void Update()
     {
+        var field = m_nChannel == c_nAll ? m_inputNoSend : m_input;
+        if (App.Input.Typing == null && Ui.CanBePressed(field.Node))
+            Ui.Selected = field.Node;
+    }
+
+    void WriteToNation(string strText)
+    {
+        if (strText == "")
+            return;
+        m_inputNoSend.Text = "";
         ShowChannel((int)EnChattingType.Nation);
+        m_input.Text += strText;
         Ui.Selected = m_input.Node;
     }
 
@@ -131,9 +148,7 @@ public partial class CsPanelChat
             SetInput(NameOf(link), link);
         OnClickChatOpen();
         if (m_nChannel == c_nAll)       // nobody can write there
-            WriteToNation();
-        else
-            Ui.Selected = m_input.Node;
+            ShowChannel((int)EnChattingType.Nation);
     }
 
     static PDChattingLink? LinkTo(CsHeroObject gear) => gear switch

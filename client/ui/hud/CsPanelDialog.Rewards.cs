@@ -38,12 +38,20 @@ public partial class CsPanelDialog
         Show(m_trImageNextLeft, false);
         Show(m_trImageNextRight, false);
         Show(m_trButtonAccept, true);
-        Show(m_trButtonCancel, !talk.Done);
+        ShowCancel(!talk.Done);
         Show(m_trImageFrameReward, true);
         if (m_textAccept != null)
             m_textAccept.Text = CsConfiguration.Instance.GetString(talk.Done ? "PUBLIC_BTN_COMPLETE" : "PUBLIC_BTN_ACCEPT");
         ShowAmounts(talk.Rewards.Amounts);
         ShowThings(talk.Rewards.Things);
+    }
+
+    /// <param name="bAsked">Where nothing was asked there is nothing to say no to.</param>
+    void ShowCancel(bool bShow, bool bAsked = true)
+    {
+        Show(m_trButtonCancel, bShow);
+        if (bShow)
+            SetCaption("TextCancel", bAsked ? "PUBLIC_BTN_NO" : "PUBLIC_BTN_YES");
     }
 
     /// <summary>Each amount has a row with its name, and only what the quest brings is seen.</summary>

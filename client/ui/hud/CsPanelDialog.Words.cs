@@ -44,7 +44,7 @@ public partial class CsPanelDialog
     void ShowChoices(CsNpcTalk talk)
     {
         TakeAnswer(talk.Choices.Count > 0);
-        Show(m_trButtonCancel, true);
+        ShowCancel(true, bAsked: talk.Choices.Count > 0);
         foreach (var (choice, strButton) in talk.Choices.Zip(s_astrChoice))
             if (Bind(strButton, () => Choose(choice)) is var button && button != null)
             {

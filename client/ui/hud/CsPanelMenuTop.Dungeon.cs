@@ -80,16 +80,30 @@ public partial class CsPanelMenuTop
     void OnEventDungeonArrived()
     {
         m_bRunOver = false;
-        if (m_flLimitTime == 0 && CsDungeonKind.Now?.TimeLeft is { } flLeft)
+        if (m_flLimitTime == 0)
+            ShowTimeLeft();
+    }
+
+    void ShowTimeLeft()
+    {
+        if (CsDungeonKind.Now?.TimeLeft is { } flLeft)
             SetLimitTime(flLeft);
     }
 
+    /// <summary>Where each day has a time, midnight gives it anew to whoever is inside.</summary>
+    void OnEventDateChanged()
+    {
+        if (CsDungeonKind.Now is { IsOpenAllDay: true })
+            ShowTimeLeft();
+    }
+
+    /// <summary>The server counts no time while the hero is away.</summary>
     void OnEventHeroLogin()
     {
         if (CsDungeonKind.Waking is not { } kind)
             return;
-        UI.DungeonInNow = kind.Dungeon;
-        OnEventDungeonArrived();
+        (UI.DungeonInNow, m_bRunOver) = (kind.Dungeon, false);
+        ShowTimeLeft();
     }
 
     // The end

@@ -86,13 +86,17 @@ public partial class CsPanelMenuTop : Page
 
     // The grid. It hides itself and is shown again.
 
-    /// <summary>Escape closes what is open. With nothing open it shows what could be.</summary>
+    /// <summary>Escape closes what is open. With nothing open it shows what could be, and the key for help shows all keys.</summary>
     protected override void Update()
     {
         base.Update();
-        if (Input.WasHit(Key.Escape) && !EscapeKey.HasWork && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node)) && Input.Take(Key.Escape))
+        if (IsHeard(Key.Escape))
             OnClickOpenMainMenu();
+        else if (IsHeard(CsPopupSetting.HelpKey))
+            Hub.OnEventPopupOpen(EnMainMenu.Setting, EnSubMenu.BattleSetting, null);
     }
+
+    bool IsHeard(Key enKey) => Input.WasHit(enKey) && !EscapeKey.HasWork && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node)) && Input.Take(enKey);
 
     void OnClickOpenMainMenu()
     {

@@ -77,6 +77,56 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void What_is_typed_while_the_chat_is_open_is_written()
+    {
+        var bo = Play("Bo");
+        var place = Me.Position;
+        Tap("PopupMiniChat");
+        Write("we");
+        Picture("typed");
+        Tap(Window + "InputChat/ButtonSend");
+        Write("ewe");
+        Me.App.Input.KeyDown(Key.Enter);
+        Steps(6);
+        Assert.Equal(("we", "we", "ewe", place), (Said(Me), Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1], Read(Window + "InputChat/InputField/Text"), Me.Position));
+
+        // A question comes over it. Who writes notices that before his keys answer; then they write again.
+        Me.Do(() => Hub.OnEventAlert("Rain!"));
+        Write("e");
+        Me.App.Input.KeyDown(Key.Enter);
+        Me.App.Input.KeyUp(Key.Enter);
+        Steps(40);
+        Assert.True(Me.Shown("PanelModal/CommonModal"));
+        Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
+        Steps(2);
+        Write("s");
+        Assert.Equal("ewes", Read(Window + "InputChat/InputField/Text"));
+
+        // Something takes the chat away under his hands: what he still writes opens nothing.
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        foreach (var noticed in (bool[])[false, true])
+        {
+            Write("i");
+            Assert.Equal(noticed, Me.Do(() => EscapeKey.HasWork));
+            Steps(40);
+        }
+        Assert.Empty(Me.Errors);
+
+        void Write(string text)
+        {
+            foreach (var letter in text)
+            {
+                var key = Enum.Parse<Key>($"{letter}", ignoreCase: true);
+                Me.App.Input.Type($"{letter}");
+                Me.App.Input.KeyDown(key);
+                Steps(2);
+                Me.App.Input.KeyUp(key);
+            }
+        }
+    }
+
+    [Fact]
     public void A_whisper_is_answered_to_whom_one_reads()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));

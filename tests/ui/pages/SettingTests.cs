@@ -57,6 +57,15 @@ public sealed class SettingTests : PageTest
         Assert.False(Me.Shown("PopupSetting"));
         Open(EnMainMenu.Setting, EnSubMenu.GraphicSetting);
         Assert.True(IsOn("GraphicSetting", "Frame", 2) && IsOn("GraphicSetting", "Graphic", 0) && !IsOn("GraphicSetting", "Graphic", 1));
+
+        // The key for help leads back, and there again.
+        foreach (var shown in (bool[])[false, true, false])
+        {
+            Me.App.Input.KeyDown(Key.F1);
+            Me.App.Input.KeyUp(Key.F1);
+            Steps(4);
+            Assert.Equal(shown, Me.Shown("BattleSetting/Keys"));
+        }
         Assert.Empty(Me.Errors);
     }
 

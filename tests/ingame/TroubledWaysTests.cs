@@ -1,0 +1,169 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>
+/// Every way to another place has two halves, with the loading of the place in between. Whatever becomes of the second one, the hero stands where
+/// the server has him, and his player can go on.
+/// </summary>
+public sealed class TroubledWaysTests : BusyHero
+{
+    /// <summary>The second half of ways; those that lead back, or to the first place after a login, are never refused here.</summary>
+    static readonly string[] s_arrivals = ["Enter", "PortalExit"], s_others = ["ContinentExit", "PortalEnter", "PrevContinentEnter", "HeroInitEnter"];
+
+    string _trouble = "";
+    bool _isRefused;
+
+    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
+
+    void Refuse(ClientCommandName command)
+    {
+        var name = command.ToString();
+        if (_trouble != "refused" || _isRefused || !s_arrivals.Any(name.Contains) || s_others.Any(name.Contains))
+            return;
+        _isRefused = true;
+        throw new Refusal(Refusal.NotAllowed);
+    }
+
+    protected override void Prepare(Hero hero)
+    {
+        base.Prepare(hero);
+        hero.Sheet.OwnDia = 1000;
+    }
+
+    void SetOut(string way)
+    {
+        var portal = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
+        var envoy = Data.npcs.First(npc => npc.continentId == MyHero.Sheet.ContinentId);
+        // The server takes his word for where he stands.
+        if (way is "gate" or "gate by cart") Game.Run(() => MyHero.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
+        if (way == "envoy") Game.Run(() => MyHero.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition));
+        Me.Do(way switch
+        {
+            "gate" => () => CsGameEventToUI.Instance.OnEventPortalEnter(portal.portalId),
+            "gate by cart" => () => CsCartManager.Instance.SendCartPortalEnter(portal.portalId),
+            "envoy" => () => CsCommandEventManager.Instance.SendNationTransmission(envoy.npcId, MyHero.Sheet.NationId % 3 + 1),
+            "scroll" => () => Use(Ids.Item.ReturnScroll),
+            "revival" => () => CsCommandEventManager.Instance.SendContinentSaftyRevive(),
+            "island" => () => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter(),
+            "revival on the island" => () => CsGuildManager.Instance.SendGuildTerritoryRevive(),
+            "vault" => () => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1),
+            "maze" => () => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1),
+            "company" => () => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1),
+            _ => (Action)(() => CsMainQuestDungeonManager.Instance.ContinentExit()),
+        });
+    }
+
+    void FallDown()
+    {
+        Game.Run(() => MyHero.Sheet.Hp = 0);
+        Fall();
+    }
+
+    void Arrive() => Until(() => MyHero.Place != null && Me.Stands, 90);
+
+    public static TheoryData<string, string> Ways
+    {
+        get
+        {
+            var all = new TheoryData<string, string>();
+            foreach (var way in (string[])["gate", "gate by cart", "envoy", "scroll", "revival", "island", "revival on the island", "vault", "maze", "company", "chapter"])
+                foreach (var trouble in (string[])["slow", "refused", "lost"])
+                    all.Add(way, trouble);
+            return all;
+        }
+    }
+
+    [Theory, MemberData(nameof(Ways))]
+    public void Whoever_sets_out_stands_where_the_server_has_him_and_can_go_on(string way, string trouble)
+    {
+        if (way == "chapter")
+        {
+            var quest = Data.mainQuests.Single(quest => quest.mainQuestNo == 30);
+            (quest.type, quest.targetDungeonId) = (Data.mainQuests.First(chapter => chapter.targetDungeonId > 0).type, Ids.Dungeon.Shore);
+        }
+        Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.ReturnScroll, 1));
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(60);
+        if (way == "gate by cart") DriveSupplies();
+        if (way == "revival on the island")
+        {
+            SetOut("island");
+            Until(() => Game.The<Guilds>().IsOnLand(MyHero) && Me.Stands, 60);
+        }
+        if (way.StartsWith("revival")) FallDown();
+
+        (_trouble, Lag) = (trouble, trouble == "slow" ? 40 : 1);
+        SetOut(way);
+        Until(() => MyHero.Place == null, 90);
+        if (trouble == "lost")
+        {
+            Steps(4);
+            Me.Pull();
+            Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+            Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+            Steps(30);
+        }
+        Arrive();
+        Lag = 1;
+        Steps(90);
+        if (Me.Shown("PopupRevive"))
+        {
+            Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+            Steps(30);
+            Arrive();
+            Steps(90);
+        }
+        Assert.Equal(trouble == "refused", _isRefused);
+        if (Me.Shown("PanelModal/CommonModal"))
+        {
+            Assert.True(_isRefused);
+            Tap("PanelModal/CommonModal/Buttons/Button1");
+        }
+
+        var place = MyHero.Place!;
+        if (place.IsContinent)
+            Assert.Equal((place.ContinentId, Data.continents.Single(land => land.continentId == place.ContinentId).sceneName), (Me.Hero.LocationId, Ask(() => CsIngameData.Instance.Scene!.Node.Name)));
+        Assert.Equal(trouble != "slow" || way is "gate" or "gate by cart" or "envoy" or "scroll" or "revival", place.IsContinent);
+        Assert.Equal(Game.The<Carts>().IsDriving(MyHero), Ask(() => CsCartManager.Instance.IsMyHeroRidingCart));
+        Assert.True(Ask(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 }));
+        var from = MyHero.Position;
+        Me.Walk(Me.Position + new Vector3(2, 0, 0));
+        Until(() => MyHero.Position.DistanceTo(from) > .5f);
+    }
+
+    [Theory, InlineData("island"), InlineData("home")]
+    public void Who_is_thrown_out_of_his_guild_on_the_way_is_at_home(string to)
+    {
+        var bo = Enter("Bo");       // the server hears the master first
+        Game.Run(() => (Game.People.Hero(bo.HeroId)!.Sheet.Level, Game.People.Hero(bo.HeroId)!.Sheet.OwnDia) = (30, 1000));
+        bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
+        Begin(level: 30);
+        bo.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = Me.HeroId });
+        Steps(6);
+        Me.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
+        Steps(6);
+        SetOut("island");
+        if (to == "home")
+        {
+            Until(() => Game.The<Guilds>().IsOnLand(MyHero) && Me.Stands, 60);
+            Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
+        }
+        Until(() => MyHero.Place == null);
+        // The place has loaded and asks to let him in, but the master is quicker.
+        Lag = int.MaxValue;
+        var left = Ask(() => CsIngameData.Instance.Scene);
+        Until(() => Ask(() => CsIngameData.Instance.Scene != null && CsIngameData.Instance.Scene != left));
+        Steps(5);
+        bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = Me.HeroId });
+        Lag = 1;
+        Steps(30);
+        Arrive();
+        Steps(60);
+        Assert.True(MyHero.Place!.IsContinent);
+        Assert.Empty(Me.Errors);
+    }
+}
