@@ -100,12 +100,11 @@ public sealed partial class MonkeyTests
         if (expected != sight) Fault("sees the other", $"{one.Sheet.Name} sees {sight} in place of {expected}, {distance} m away\n  {client.Do(State)}\n  {other.Do(State)}");
     }
 
-    /// <summary>What he knows of others: party, friends, guild, nations and war. Levels and names in lists are asked for when they open.</summary>
+    /// <summary>What he knows of others: party, guild, nations and war. Lists of friends and members are asked for when they open.</summary>
     static IEnumerable<(string Name, string Value)> KnownOfOthers()
     {
         var (hero, friends, guild, war, blessings) = (CsGameData.Instance.MyHeroInfo!, CsFriendManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsBlessingQuestManager.Instance);
         yield return ("party", $"{hero.Party?.Master?.Name}, {Sorted(hero.Party?.PartyMemberList.Select(member => member.Name))}");
-        yield return ("friends", Sorted(friends.FriendList.Select(friend => friend.Name)));
         yield return ("blocked", Sorted(friends.BlacklistEntryList.Select(entry => entry.Name)));
         yield return ("asked to be friends", Sorted(friends.FriendApplicationReceivedList.Select(application => application.ApplicationName)));
         yield return ("guild", $"{guild.GuildName}, grade {guild.MyGuildMemberGrade?.MemberGrade}, fund {guild.Fund}, points {guild.BuildingPoint}, level {guild.Level}, own {guild.GuildContributionPoint} of {guild.TotalGuildContributionPoint}, notice {guild.Notice}, "
