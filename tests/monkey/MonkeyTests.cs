@@ -97,16 +97,23 @@ public sealed partial class MonkeyTests : SceneTest
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Of one of two nations. Everything open, often a guild, the throne if it is free, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
+    /// <summary>Of one of two nations. Everything open, a guild, often the same, the throne if it is free, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
-        hero.Sheet.NationId = 1 + _luck.Next(2);
+        hero.Sheet.NationId = _luck.Next(3) == 0 ? 2 : 1;
         if (_luck.Next(3) == 0)
             return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28 + _luck.Next(3), 5_000_000, 50_000, 1_000_000);
         var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
-        if (_luck.Next(3) > 0) Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        if (_luck.Next(3) == 0 || Game.People.Heroes.FirstOrDefault(other => Game.The<Guilds>().GuildOf(other) != null) is not { } master)
+            Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        else
+        {
+            var guild = Game.The<Guilds>().GuildOf(master)!;
+            Do(new GuildApplyCommandBody { guildId = guild.Id });
+            foreach (var paper in guild.Sheet.Applications.ToArray()) Do(new GuildApplicationAcceptCommandBody { applicationId = paper.Id }, master);
+        }
         for (var i = 0; i < 5; i++) Do(new NationDonateCommandBody { entryId = 3 });
         foreach (var gear in Some(Data.mainGears, 20)) Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
         foreach (var gear in Some(Data.mountGears, 8)) Do(new MountGearEquipCommandBody { heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id });
@@ -119,9 +126,9 @@ public sealed partial class MonkeyTests : SceneTest
 
         IEnumerable<T> Some<T>(IEnumerable<T> all, int count) => all.OrderBy(_ => _luck.Next()).Take(count);
 
-        void Do(CommandBody command)
+        void Do(CommandBody command, Hero? who = null)
         {
-            try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(hero, command); }
+            try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(who ?? hero, command); }
             catch (Refusal) { }      // not everything suits him
         }
     }
