@@ -37,7 +37,10 @@ public sealed partial class MonkeyTests : SceneTest
     int _who;
     readonly Dictionary<string, string> _faults = [];
     readonly Dictionary<string, int> _pressed = [];
+
+    /// <summary>What he has reached, for the summary: commands, and whatever else he did than press buttons.</summary>
     readonly Dictionary<ClientCommandName, int> _sent = [];
+    readonly Dictionary<string, int> _deeds = [];
     bool _isMoody;
 
     /// <summary>With a bad one he often begins anew, with a good one he gets further.</summary>
@@ -90,6 +93,7 @@ public sealed partial class MonkeyTests : SceneTest
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
             for (var i = 0; i < players; i++) LookAt(clients[i], clients[^(i + 1)]);
         }
+        Tell($"deeds: {string.Join(", ", _deeds.OrderByDescending(one => one.Value).Select(one => $"{one.Key} {one.Value}"))}");
         Tell($"{_sent.Count} commands sent: {string.Join(" ", _sent.OrderBy(one => one.Key).Select(one => $"{one.Key} {one.Value}"))}");
         Tell($"never sent: {string.Join(" ", Enum.GetValues<ClientCommandName>().Except(_sent.Keys))}");
         Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
@@ -280,6 +284,7 @@ public sealed partial class MonkeyTests : SceneTest
 
     void Did(string what)
     {
+        if (!what.Contains('/')) _deeds[Kind(what)] = _deeds.GetValueOrDefault(Kind(what)) + 1;
         _did.Add($"{(char)('A' + _who)} {what}");
         if (_did.Count > 400) _did.RemoveRange(0, 200);
     }
