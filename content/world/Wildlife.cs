@@ -41,7 +41,7 @@ public static class Wildlife
         new(Ids.Continent.CandleBay, Ids.Monster.Gull, new(-28, 4.84f, 34), 10, 8, 12),
         new(Ids.Continent.CandleBay, Ids.Monster.WreckHulk, new(18, .83f, 85), 5, 4, 14),
         new(Ids.Continent.TallowCross, Ids.Monster.QuayGull, new(48, 1, -1), 7, 6, 12),
-        new(Ids.Continent.TallowCross, Ids.Monster.LampWisp, new(0, 1, -50), 5, 6, 12),
+        new(Ids.Continent.TallowCross, Ids.Monster.LampWisp, new(-48, 1, 2), 5, 6, 12),
         new(Ids.Continent.GilderWood, Ids.Monster.LeafBoar, new(-34, .7f, -52), 9, 8, 10),
         new(Ids.Continent.GilderWood, Ids.Monster.PondRoller, new(44, .98f, -14), 7, 7, 10),
         new(Ids.Continent.GilderWood, Ids.Monster.HornedGrub, new(62, 2.2f, 44), 6, 7, 12),

@@ -90,8 +90,7 @@ public sealed class SoundSource : Component
         if (!Node.ActiveInTree || !Enabled) return null;
         var world = App.Single<SoundWorld>();
         IsPlaced |= Node.Own<Agent>() is not null;
-        var chosen = sound.Choose(what => world.Around.Ask(what, Node));
-        return world.MayBeHeard(chosen) ? world.Start(new(this, chosen, volume, loop, fadeIn)) : null;
+        return world.Start(new(this, sound.Choose(what => world.Around.Ask(what, Node)), volume, loop, fadeIn));
     }
 
     protected internal override void Started()

@@ -14,7 +14,7 @@ sealed class SoundWorld : IDisposable
     const float Calming = .11f;
 
     readonly List<Voice> _voices = [];
-    readonly Dictionary<string, double> _free = [];
+    readonly Dictionary<string, (double Free, float Loud)> _lately = [];
     readonly App _app = App.Current;
     float _fight;
 
@@ -35,23 +35,26 @@ sealed class SoundWorld : IDisposable
         _app.Every(Phase.AfterUpdate, Tick);
     }
 
-    /// <summary>Of several monsters that strike one after the other, not each lets itself be heard.</summary>
-    public bool MayBeHeard(Sound sound)
-    {
-        if (sound.Pause == 0) return true;
-        if (_free.GetValueOrDefault(sound.Location) > _app.Real) return false;
-        _free[sound.Location] = _app.Real + sound.Pause;
-        return true;
-    }
-
-    public Voice Start(Voice voice)
+    /// <summary>Null if nothing is to be heard.</summary>
+    public Voice? Start(Voice voice)
     {
         voice.Begin(this, _app.Real);
-        if (voice.IsOver) return voice;
+        if (voice.IsOver || IsRepeated(voice)) return null;
         _voices.Add(voice);
-        _fight = Math.Min(_fight + voice.Sound.Stirs, 1.4f);
+        // Who strikes a slime over there is no reason for a tune to leave its melody.
+        _fight = Math.Min(_fight + voice.Sound.Stirs * voice.Concerns * voice.Concerns, 1.4f);
         Output?.Start(voice);
         return voice;
+    }
+
+    /// <summary>Of several monsters that strike one after the other, not each lets itself be heard. But none from afar silences one that is near.</summary>
+    bool IsRepeated(Voice voice)
+    {
+        if (voice.Sound.Pause == 0) return false;
+        var (free, loud) = _lately.GetValueOrDefault(voice.Sound.Location);
+        if (free > _app.Real && voice.Loudness < 2 * loud) return true;
+        _lately[voice.Sound.Location] = (_app.Real + voice.Sound.Pause, voice.Loudness);
+        return false;
     }
 
     void Tick()

@@ -41,6 +41,9 @@ public sealed class Voice
     /// <summary>Nothing will be heard of it any more.</summary>
     public bool IsOver => _over;
 
+    /// <summary>1 for what the own hero does, less for others and what is far away.</summary>
+    internal float Concerns { get; private set; }
+
     /// <summary>Known from its beginning on.</summary>
     internal SoundMood Mood { get; private set; } = null!;
 
@@ -67,6 +70,7 @@ public sealed class Voice
         var (near, pan) = _source is null ? Place : _source.IsPlaced ? world.Around.Hear(_source.Node.Position) : (1, 0);
         if (PlaysMusic) near *= 1 - world.Aside;
         _pan = pan;
+        Concerns = MathF.Min(1, 2 * near * (_source?.Volume ?? 0));
         // A frog is no voice to whoever turns voices down.
         var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
         _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind];

@@ -156,6 +156,13 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.DoesNotContain(ears.Heard.Zip(ears.Heard.Skip(1)), pair => pair.First == pair.Second);
         for (var i = 0; i < 40; i++, App.Step(.1f)) source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Screech"));
         Assert.InRange(ears.Heard.Count(sound => sound == "screech"), 2, 3);        // a flock
+        source.Volume = .1f;
+        var near = new Node("near").Add<SoundSource>();
+        ears.Voices.Clear();
+        source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
+        near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
+        near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
+        Assert.Equal(["snarl", "snarl"], ears.Heard);       // the one from afar silences nobody
     }
 
     [Fact]
@@ -193,6 +200,9 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
         Assert.InRange(Low(Hear(5)) / peace, 1.5f, 9);
         Hear(15);
+        source.Volume = .1f;                                        // a stranger's sword
+        for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
+        source.Volume = 1;
         Assert.InRange(Low(Hear(5)), peace * .5f, peace * 1.5f);
     }
 

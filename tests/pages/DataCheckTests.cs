@@ -42,7 +42,7 @@ public sealed class DataCheckTests : IDisposable
         [
             "GUI/Bad.ui:11  'Every day' is no key: write it into texts/",
             "GUI/Bad.ui:12  there is no 'Nobody' in Bad",
-            "GUI/Bad.ui:13  nothing is drawn for 'GUI/Common/ico_nowhere'",
+            "GUI/Bad.ui:13  nothing is drawn for 'GUI/Common/ico_nowhere': name its drawing in pictures/locations.ui",
             "GUI/Bad.ui:2  m_goRow: there is neither a template nor a node 'Some/Row'",
             "GUI/Bad.ui:3  unknown 'widht'",
             "GUI/Bad.ui:4  'wide' does not fit 'w': width",

@@ -20,13 +20,15 @@ public sealed class DungeonDoorTests : BraveWorld
             ("young", hero => hero.Sheet.Level = 1), ("fallen", hero => hero.Sheet.Hp = 0), ("elsewhere", hero => hero.Place = new Place(Game)),
             ("tired", hero => Game.The<Staminas>().Spend(hero, Game.The<Staminas>().Of(hero), 0)),
         ];
-        var passed = from door in typeof(CommandBody).Assembly.GetTypes()
-                     let name = Regex.Match(door.Name, "^(ContinentExitFor)?(.+?)(?(1)Enter|MatchingStart)CommandBody$").Groups[2].Value
-                     where name != "" && Passes(door, _ => { })       // some want more than a veteran has
-                     from guest in refused
-                     where Passes(door, guest.Make)
-                     select $"{guest.Who}: {name}";
-        Assert.Equal(s_open, passed.Order());
+        var passed = (from door in typeof(CommandBody).Assembly.GetTypes()
+                      let name = Regex.Match(door.Name, "^(ContinentExitFor)?(.+?)(?(1)Enter|MatchingStart)CommandBody$").Groups[2].Value
+                      where name != "" && Passes(door, _ => { })       // some want more than a veteran has
+                      from guest in refused
+                      where Passes(door, guest.Make)
+                      select $"{guest.Who}: {name}").ToArray();
+        var faults = string.Join(", ", passed.Except(s_open));
+        Assert.True(faults == "", $"These doors let in who may not, see Runs.Admit: {faults}");
+        Assert.Empty(s_open.Except(passed));
     }
 
     bool Passes(Type door, Action<Hero> make)

@@ -1,6 +1,7 @@
 using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Analyzers;
@@ -27,5 +28,12 @@ public sealed class SharedState : DiagnosticAnalyzer
     }
 
     /// <summary>The fields behind properties are members, too; those behind events aren't.</summary>
-    static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false, IsReadOnly: false } or IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
+    static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false } field && (!field.IsReadOnly || IsToBeFilled(field))
+        || member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
+
+    /// <summary>A collection that begins empty is there to be filled. What is the same for everybody, such as what is known of a type, may be kept in a concurrent one.</summary>
+    static bool IsToBeFilled(IFieldSymbol field) =>
+        field.Type.ContainingNamespace?.ToString() == "System.Collections.Generic"
+        && field.DeclaringSyntaxReferences.Select(declared => declared.GetSyntax()).OfType<VariableDeclaratorSyntax>().Any(declared => declared.Initializer?.Value
+            is CollectionExpressionSyntax { Elements.Count: 0 } or BaseObjectCreationExpressionSyntax { Initializer: null, ArgumentList: null or { Arguments.Count: 0 } });
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using SkiaSharp;
@@ -7,7 +8,7 @@ namespace Shots;
 /// <summary>A bare window whose graphics context Skia draws into. It counts what reaches the driver.</summary>
 sealed unsafe class Glass : IDisposable
 {
-    static readonly Dictionary<string, nint> s_real = [];
+    static readonly ConcurrentDictionary<string, nint> s_real = [];
     static readonly nint s_driver = NativeLibrary.TryLoad("libGL.so.1", out var library) ? library : 0;
 
     readonly GRContext _gpu;

@@ -32,7 +32,7 @@ sealed partial class LeftoverCheck : IDataCheck
         var said = s_code.Concat(["server", "content/world"]).SelectMany(folder => Files(Path.Combine(root, folder), "*.cs")).SelectMany(file => File.ReadAllText(file).Split('"', '{'))
             .Concat(texts.SelectMany(text => Word().Matches(text.Item2).Select(word => word.Value)));
         foreach (var key in Unread(SampleWorld.Texts.Read(report.Home).Keys, said))
-            report.Add("texts", $"nothing reads '{key}'");
+            report.Add("texts", $"nothing reads '{key}': take it out");
     }
 
     /// <summary>What is said and is no key itself may be the beginning of some: "A05_TXT_0000", $"CHANNEL_{id}", refusals that are counted.</summary>

@@ -20,7 +20,7 @@ sealed partial class LocationCheck : IDataCheck
         foreach (var (place, line) in Code.Lines(report.Home))
             foreach (Match found in Whole().Matches(line))
                 if (found.Groups[1].Value is var location && !System.IO.File.Exists(Path.Combine(report.Home, location + ".ui")) && pages.Pictures.Resolve(location).IsMissing)
-                    report.Add(place, $"nothing is drawn for '{location}'");
+                    report.Add(place, $"nothing is drawn for '{location}': name its drawing in {File}");
 
         var plain = SampleWorld.World.Build().items.Select(item => item.itemId).Where(id => pages.Pictures.Resolve($"GUI/Items/item_{id}").Icon == Plain).ToList();
         if (plain.Count > 0) report.Notes.Add($"items without a picture of their own in {File}: " + string.Join(", ", plain));

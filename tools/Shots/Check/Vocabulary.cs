@@ -16,7 +16,7 @@ sealed partial class Vocabulary(Pages pages, Dictionary<string, string> texts)
         "text style" when !pages.Theme.HasText(value) => $"a label has no surface '{value}', only a text style: let a box have the class Label",
         "color" when !pages.Theme.HasColor(value) => Unknown("colour", value, pages.Theme.Colors),
         "icon" when !pages.Pictures.Has(value) => Unknown("drawing", value, pages.Pictures.Names),
-        "sprite" when value != "" && !value.Contains('$') && pages.Pictures.Resolve(value).IsMissing => $"nothing is drawn for '{value}'",
+        "sprite" when value != "" && !value.Contains('$') && pages.Pictures.Resolve(value).IsMissing => $"nothing is drawn for '{value}': name its drawing in pictures/locations.ui",
         "text" when IsKey(value) => texts.ContainsKey(value) ? null : $"there is no text '{value}'",
         "text" when value.Any(char.IsLetter) && !value.Contains('$') && value != GameName => $"'{value}' is no key: write it into texts/",
         _ => null,

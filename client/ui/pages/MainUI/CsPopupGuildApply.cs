@@ -53,6 +53,7 @@ public partial class CsPopupGuildApply : Page
             return;
         var label = GetLabel("TextNoGuild");
         (label.Text, label.Node.Active) = (Text("A58_TXT_00019"), m_listSimpleGuild.Count == 0);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonApplyAll"), m_listSimpleGuild.Count > 0);
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goGuildApplyItem, Found(m_strSearchText).Take(m_strSearchText == "" ? c_nMostShown : int.MaxValue), DrawGuild);
     }
 
