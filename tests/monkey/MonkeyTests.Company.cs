@@ -64,6 +64,12 @@ public sealed partial class MonkeyTests
     void Approach(SceneClient client, SceneClient other)
     {
         if (!client.Do(IsFree)) return;
+        var (hero, rival) = (Game.People.Hero(client.HeroId)!, Game.People.Hero(other.HeroId)!);
+        if (hero.Place == rival.Place && AreFoes(hero, rival) && _luck.Next(2) == 0)
+        {
+            Game.Run(() => Fall(rival));
+            return;
+        }
         switch (_luck.Next(5))
         {
             case 0 when client.Sees(other) != null:
@@ -82,7 +88,7 @@ public sealed partial class MonkeyTests
                     one.Do(() => CsDungeonKind.Of(dungeon.Value)!.Search(false, 1));
                 break;
             default:
-                var sheet = Game.People.Hero(other.HeroId)!.Peek<HeroSheet>();
+                var sheet = rival.Peek<HeroSheet>();
                 Did("asks what can be done with the other");
                 client.Do(() => CsGameEventUIToUI.Instance.OnEventOpenUserReference(new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)));
                 break;
@@ -119,6 +125,8 @@ public sealed partial class MonkeyTests
 
         static string Sorted<T>(IEnumerable<T>? all) => string.Join(", ", (all ?? []).Order());
     }
+
+    bool AreFoes(Hero hero, Hero other) => Game.Features.Any(feature => feature.AreFoes(hero, other));
 
     T? Any<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } some ? some[_luck.Next(some.Length)] : null;
 }

@@ -69,7 +69,7 @@ public sealed partial class MonkeyTests : SceneTest
         while (passed < until)
         {
             for (var i = 0; i < players; i++) clients[_who = i] = Act(clients[i]);
-            if (players == 2 && _luck.Next(60) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
+            if (players == 2 && _luck.Next(40) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
             if (Clock.GetUtcNow() > _nextWar) PlanWar();
             if (_luck.Next(200) == 0)
                 (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
@@ -169,7 +169,7 @@ public sealed partial class MonkeyTests : SceneTest
     void Fall(Hero hero)
     {
         if (hero is not { Place: { } place, Sheet.Hp: > 0 }) return;
-        PDAttacker by = place.Heroes.FirstOrDefault(other => Game.Features.Any(feature => feature.AreFoes(hero, other))) is { Sheet: var foe } victor
+        PDAttacker by = place.Heroes.FirstOrDefault(other => AreFoes(hero, other)) is { Sheet: var foe } victor
             ? new PDHeroAttacker { heroId = victor.Id, name = foe.Name, nationId = foe.NationId } : new PDMonsterAttacker();
         Did(by is PDHeroAttacker ? "is struck down by the other" : "falls");
         hero.Sheet.Hp = 0;
