@@ -25,7 +25,7 @@ sealed partial class NationWars
     {
         var veteran = hero.Peek<Veteran>();
         (login.accNationWarWinCount, login.accNationWarKillCount, login.accNationWarCommanderKillCount, login.accNationWarImmediateRevivalCount) = AllDeedsOf(hero);
-        if (login.nationWarJoined = Told.Declarations.Exists(one => one.Id == veteran.War && !one.IsCutShort))
+        if (login.nationWarJoined = LastOf(hero.Peek<HeroSheet>().NationId) is { IsCutShort: false } last && last.Id == veteran.War)
             (login.nationWarKillCount, login.nationWarAssistCount, login.nationWarDeadCount, login.nationWarImmediateRevivalCount) = (veteran.Kills, veteran.Assists, veteran.Deaths, veteran.Revivals);
     }
 

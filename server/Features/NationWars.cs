@@ -135,8 +135,8 @@ sealed partial class NationWars : Rules
 
     void Begin(Declaration declaration)
     {
-        Written.Declarations.RemoveAll(one => one.Status == Ended && (one.Has(declaration.Nation) || one.Has(declaration.Target)));
         declaration.Status = Running;
+        ForgetOldWars();
         var war = new War(declaration.Id, declaration.Nation, declaration.Target, The<Continents>().PlaceOf(Row.offenseStartContinentId, declaration.Target))
         {
             Until = Now.AddSeconds(Row.endTime - Now.TimeOfDay.TotalSeconds),
@@ -147,6 +147,16 @@ sealed partial class NationWars : Rules
             OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds);        // the start itself has just asked everybody
         Tell(All, new SEBNationWarStartEventBody { declarationId = declaration.Id });
     }
+
+    /// <summary>Each nation has its last war, and can read how it went, until its own next one begins.</summary>
+    void ForgetOldWars()
+    {
+        var last = (Data.Rows.nations ?? []).Select(nation => LastOf(nation.nationId)).ToArray();
+        Written.Declarations.RemoveAll(one => one.Status == Ended && !last.Contains(one));
+    }
+
+    /// <summary>The war that a nation fights now, or has fought last.</summary>
+    Declaration? LastOf(int nationId) => Told.Declarations.FindLast(one => one.Status != Coming && one.Has(nationId));
 
     void Finish(War war, int winner)
     {

@@ -14,6 +14,7 @@ sealed class OsirisRoom : Runs
 
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).osirisRoomEnterCount;
+    protected override bool EndsWithDeath => true;
 
     WPDOsirisRoomDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.osirisRoomDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
 

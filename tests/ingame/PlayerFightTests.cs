@@ -120,6 +120,17 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void Who_has_just_arrived_can_strike_before_his_first_frame()
+    {
+        Run(3);
+        Hero.Node.DestroyNow();
+        Enter();
+        Assert.True(Press(2));
+        Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Targets_are_found_kept_and_dropped()
     {
         var (near, far) = (Foe(new(0, 0, 5)), Foe(new(0, 0, -9)));

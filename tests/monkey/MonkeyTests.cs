@@ -3,6 +3,7 @@ using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
+using Tests.Events;
 using Tests.Ingame;
 
 namespace Tests.Monkey;
@@ -28,16 +29,31 @@ public sealed partial class MonkeyTests : SceneTest
     /// <summary>The clocks of tests begin at noon.</summary>
     const double MinutesToMidnight = 12 * 60 - 6;
 
+    /// <summary>What he has pressed so often he rather closes.</summary>
+    const int Boring = 30;
+
     readonly Random _luck = new(Seed);
     readonly List<string> _did = [];
+    int _who;
     readonly Dictionary<string, string> _faults = [];
-    readonly HashSet<string> _pressed = [];
+    readonly Dictionary<string, int> _pressed = [];
+
+    /// <summary>What he has reached, for the summary: commands, and whatever else he did than press buttons.</summary>
+    readonly Dictionary<ClientCommandName, int> _sent = [];
+    readonly Dictionary<string, int> _deeds = [];
     bool _isMoody;
+
+    /// <summary>With a bad one he often begins anew, with a good one he gets further.</summary>
+    int _goodLine;
 
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
 
-    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
+    protected override Game Open()
+    {
+        PlanWar();
+        return new(Setup with { Wild = new(), Champions = Champions.All, Before = Refuse });
+    }
 
     [OnRequest]
     [InlineData(1)]
@@ -46,12 +62,15 @@ public sealed partial class MonkeyTests : SceneTest
     {
         Tell($"seed {Seed}, {players} at play");
         Clock.Pass(MinutesToMidnight * 60);
+        _goodLine = 1 + _luck.Next(10);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
-            for (var i = 0; i < players; i++) clients[i] = Act(clients[i]);
+            for (var i = 0; i < players; i++) clients[_who = i] = Act(clients[i]);
+            if (players == 2 && _luck.Next(40) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
+            if (Clock.GetUtcNow() > _nextWar) PlanWar();
             if (_luck.Next(200) == 0)
                 (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
             if (_luck.Next(1500) == 0)
@@ -61,31 +80,45 @@ public sealed partial class MonkeyTests : SceneTest
                 if (isKilled) Game.Store.Dispose();      // nobody is logged out any more
                 Restart();
                 if (isKilled) Log.Clear();
+                Game.Run(() => Gather(clients));
             }
             var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
             Steps(frames);
             passed += frames * Frame;
             foreach (var client in clients) Note(client);
             if (passed < next) continue;
-            next = passed + until / 12;
+            next += 5 * 60;
             memory.Add(GC.GetTotalMemory(true) >> 20);
             Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
+            for (var i = 0; i < players; i++) LookAt(clients[i], clients[^(i + 1)]);
         }
+        Tell($"deeds: {string.Join(", ", _deeds.OrderByDescending(one => one.Value).Select(one => $"{one.Key} {one.Value}"))}");
+        Tell($"{_sent.Count} commands sent: {string.Join(" ", _sent.OrderBy(one => one.Key).Select(one => $"{one.Key} {one.Value}"))}");
+        Tell($"never sent: {string.Join(" ", Enum.GetValues<ClientCommandName>().Except(_sent.Keys))}");
         Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
     }
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Everything open, a guild, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
+    /// <summary>Of one of two nations. Everything open, a guild, often the same, the throne if it is free, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
     void Equip(Hero hero)
     {
+        hero.Sheet.NationId = _luck.Next(3) == 0 ? 2 : 1;
         if (_luck.Next(3) == 0)
             return;
-        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28, 5_000_000, 50_000, 1_000_000);
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28 + _luck.Next(3), 5_000_000, 50_000, 1_000_000);
         var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
-        Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        if (_luck.Next(3) == 0 || Game.People.Heroes.FirstOrDefault(other => Game.The<Guilds>().GuildOf(other) != null) is not { } master)
+            Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
+        else
+        {
+            var guild = Game.The<Guilds>().GuildOf(master)!;
+            Do(new GuildApplyCommandBody { guildId = guild.Id });
+            foreach (var paper in guild.Sheet.Applications.ToArray()) Do(new GuildApplicationAcceptCommandBody { applicationId = paper.Id }, master);
+        }
+        for (var i = 0; i < 5; i++) Do(new NationDonateCommandBody { entryId = 3 });
         foreach (var gear in Some(Data.mainGears, 20)) Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
         foreach (var gear in Some(Data.mountGears, 8)) Do(new MountGearEquipCommandBody { heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id });
         foreach (var gear in Some(Data.subGears, 4)) { Game.The<SubGears>().Give(hero, gear.subGearId, 1); Do(new SubGearEquipCommandBody { subGearId = gear.subGearId }); }
@@ -97,9 +130,9 @@ public sealed partial class MonkeyTests : SceneTest
 
         IEnumerable<T> Some<T>(IEnumerable<T> all, int count) => all.OrderBy(_ => _luck.Next()).Take(count);
 
-        void Do(CommandBody command)
+        void Do(CommandBody command, Hero? who = null)
         {
-            try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(hero, command); }
+            try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(who ?? hero, command); }
             catch (Refusal) { }      // not everything suits him
         }
     }
@@ -107,6 +140,7 @@ public sealed partial class MonkeyTests : SceneTest
     /// <summary>A publisher's server may say no where ours never does, most of all when somebody is on his way into a place.</summary>
     void Refuse(ClientCommandName command)
     {
+        _sent[command] = _sent.GetValueOrDefault(command) + 1;
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
@@ -114,13 +148,34 @@ public sealed partial class MonkeyTests : SceneTest
         throw new Refusal(code);
     }
 
+    /// <summary>A monster falls, in a dungeon often all of them, so that hunts, dungeons and wars come to their end.</summary>
+    void Win(Hero hero)
+    {
+        if (hero.Place is not { } place) return;
+        var foes = place.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray();
+        if (foes.Length == 0) return;
+        if (place.IsContinent || _luck.Next(2) == 0) foes = _luck.GetItems(foes, 1);
+        Did($"strikes down {foes.Length} monsters such as {foes[0].Row.monsterId}");
+        foreach (var foe in foes) Game.The<Monsters>().Hurt(foe, hero, foe.Hp);
+    }
+
+    void Grow(Hero hero)
+    {
+        if (hero.Place == null) return;
+        Did("grows");
+        Game.The<Growth>().GainInBattle(hero, Game.Data.Level(hero.Sheet.Level)!.nextLevelUpExp);
+    }
+
+    /// <summary>By a foe's hand, if one is there.</summary>
     void Fall(Hero hero)
     {
         if (hero is not { Place: { } place, Sheet.Hp: > 0 }) return;
-        Did("falls");
+        PDAttacker by = place.Heroes.FirstOrDefault(other => AreFoes(hero, other)) is { Sheet: var foe } victor
+            ? new PDHeroAttacker { heroId = victor.Id, name = foe.Name, nationId = foe.NationId } : new PDMonsterAttacker();
+        Did(by is PDHeroAttacker ? "is struck down by the other" : "falls");
         hero.Sheet.Hp = 0;
-        Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Game.The<Battle>().TellFall(place, hero.Id, new PDMonsterAttacker());
+        Game.Tell([hero], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = by } });
+        Game.The<Battle>().TellFall(place, hero.Id, by);
     }
 
     /// <summary>He finds a server that lets him in.</summary>
@@ -137,12 +192,14 @@ public sealed partial class MonkeyTests : SceneTest
             Did("comes back");
             return Return(client);
         }
-        if (_luck.Next(client.Do(() => CsPanelModal.IsAsking || Scenes.FindNode("PanelLoading") != null) ? 40 : 400) == 0)
+        if (_luck.Next(_goodLine * client.Do(() => CsPanelModal.IsAsking || Scenes.FindNode("PanelLoading") != null ? 40 : 400)) == 0)
         {
             Did("loses the connection");
             client.Pull();
         }
         if (_luck.Next(800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(60) == 0) Game.Run(() => Win(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(400) == 0) Game.Run(() => Grow(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(2000) == 0)
         {
             Did("his machine dies");
@@ -154,30 +211,43 @@ public sealed partial class MonkeyTests : SceneTest
             switch (_luck.Next(40))
             {
                 case 0 or 1: OpenPage(); break;
-                case 2: var key = s_keys[_luck.Next(s_keys.Length)]; Did($"key {key}"); input.KeyDown(key); input.KeyUp(key); break;
+                case 2: PressKey(s_keys[_luck.Next(s_keys.Length)]); break;
                 case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
                 case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
+                case 6 when _luck.Next(4) == 0 && IsFree(): GoToWar(); break;
                 default: PressAny(); break;
             }
         });
         return client;
     }
 
-    /// <summary>What was never pressed before is the most interesting.</summary>
+    /// <summary>What others ask is gone soon, so it often comes first; of three other things he takes the one that he has pressed least.</summary>
     void PressAny()
     {
-        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).ToArray();
+        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => (control.Node, Place: PlaceOf(control.Node))).ToArray();
         if (controls.Length == 0) return;
-        var fresh = controls.Where(control => !_pressed.Contains(PlaceOf(control.Node))).ToArray();
-        if (fresh.Length > 0 && _luck.Next(3) > 0) controls = fresh;
-        var node = controls[_luck.Next(controls.Length)].Node;
-        _pressed.Add(PlaceOf(node));
+        var passing = controls.Where(control => s_passing.Any(control.Place.Contains)).ToArray();
+        if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
+        var (node, place) = _luck.GetItems(controls, 3).MinBy(control => _pressed.GetValueOrDefault(control.Place));
+        _pressed[place] = _pressed.GetValueOrDefault(place) + 1;
+        if (_pressed[place] > Boring && place.Contains("Popup") && _luck.Next(3) == 0)
+        {
+            PressKey(Key.Escape);
+            return;
+        }
         Did(PathOf(node));
         App.Current.Input.Tap(node);
         if (_luck.Next(4) > 0) return;
         Did("and again");
         App.Current.Input.Tap(node);
+    }
+
+    void PressKey(Key key)
+    {
+        Did($"key {key}");
+        App.Current.Input.KeyDown(key);
+        App.Current.Input.KeyUp(key);
     }
 
     void OpenPage()
@@ -215,7 +285,8 @@ public sealed partial class MonkeyTests : SceneTest
 
     void Did(string what)
     {
-        _did.Add(what);
+        if (!what.Contains('/')) _deeds[Kind(what)] = _deeds.GetValueOrDefault(Kind(what)) + 1;
+        _did.Add($"{(char)('A' + _who)} {what}");
         if (_did.Count > 400) _did.RemoveRange(0, 200);
     }
 
@@ -266,20 +337,20 @@ public sealed partial class MonkeyTests : SceneTest
     {
         var (won, today) = (Won(), Clock.GetUtcNow().Date);
         Steps(60);
-        if (!client.Do(IsFree)) return client;
+        if (!client.Do(IsFree) || Game.Run(() => Game.The<Transformations>().HasOne(Game.People.Hero(client.HeroId)!))) return client;      // who has a monster's body loses it with his login
         var before = client.Do(Know);
         client = Return(client);
         if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
-        foreach (var (name, was) in before)
-            if (was != now[name] && _faults.TryAdd(name, $"{name} was {Only(was, now[name])} and is {Only(now[name], was)}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(12))}")) Tell("FAULT " + _faults[name]);
+        foreach (var (name, was) in before.Where(known => now.ContainsKey(known.Key)))
+            if (was != now[name]) Fault(name, $"{now["name"]}: {name} was {Only(was, now[name])} and is {Only(now[name], was)}");
         return client;
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
 
-        (long, long, int, int) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
-            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1)) : default);
+        (long, long, int, int, string) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
+            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1), HowWarsStand(hero)) : default);
     }
 
     /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
@@ -288,15 +359,18 @@ public sealed partial class MonkeyTests : SceneTest
         var hero = CsGameData.Instance.MyHeroInfo!;
         var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
-                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int)
+                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"      // the members' page asks for it
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
+        known["name"] = hero.Name;
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
         known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
         known["battle power"] = $"{hero.BattlePower}";
+        known["attributes"] = Memory.Of(hero)["m_dicAttrValue"].Replace(", ", ": ").Replace("] [", ", ");
         known["goals"] = string.Join(" ", CsGameData.Instance.AccomplishmentList.Where(CsAccomplishmentManager.Instance.IsWaiting).Select(goal => goal.AccomplishmentId));
         known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
         known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
+        foreach (var (name, value) in KnownOfOthers()) known[name] = value;
         // Flasks he drinks by himself.
         known["bag"] = string.Join(", ", hero.InventorySlotList.Where(slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion)
             .OrderBy(slot => slot.Index).Select(slot => slot.EnType == EnInventoryObjectType.Item ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}" : $"{slot.Index}: {slot.EnType}"));

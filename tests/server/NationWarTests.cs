@@ -97,6 +97,16 @@ public sealed class NationWarTests : BraveWorld
         Assert.Contains(result.offenseNationRankings, row => row.heroId == ayla.HeroId && row.killCount == 3);
         Assert.Equal(Own, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
         Assert.DoesNotContain(HeroOf(ayla).Place!.Monsters.Values, monster => monster.Seen() is PDNationWarMonsterInstance);
+
+        // With the next war the old deeds are over for the victors, and the defeated still have theirs to read about.
+        NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 });
+        Wait(62, ayla, bo);
+        var (victor, defeated) = (Login(ayla), Login(bo));
+        Assert.Equal((false, 0), (victor.nationWarJoined, victor.nationWarKillCount));
+        Assert.Contains(defeated.nationWarDeclarations, war => war.declarationId == declared.declaration.declarationId);
+
+        static HeroLoginResponseBody Login(Player player) => player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
     }
 
     [Theory]

@@ -15,7 +15,7 @@ public partial class CsHeroClone
     int m_nSamePosMoveCount;
     Vector3 m_vtLastSendPos;
     float m_flLastSendAngle;
-    float m_flOrderTime;
+    float m_flOrderTime = Time.Now;
 
     /// <summary>The server knows that it walks.</summary>
     bool m_bMoving;

@@ -9,7 +9,7 @@ public partial class CsMyPlayer
     /// <summary>Seconds after which an ordered skill that the model never began is given up. Otherwise it would hold the hero for good.</summary>
     const float c_flMaxOrderTime = 2;
 
-    float m_flOrderTime;
+    float m_flOrderTime = Time.Now;
     EnState m_enStateAttackAfter;
 
     /// <summary>A skill has ended and nothing follows it.</summary>

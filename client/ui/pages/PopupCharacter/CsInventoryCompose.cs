@@ -15,8 +15,8 @@ public class CsInventoryCompose : BagWork
         GetLabel("Background/TextDisplayName").Text = Text("A02_NAME_00001");
         GetLabel("Background/ComposeGold/TextCompose").Text = Text("A02_TXT_00001");
         GetLabel("Background/AllComposeGold/TextCompose").Text = Text("A02_TXT_00002");
-        Bind("Background/ButtonCompose", "A02_BTN_00004", () => Compose(1, CsCommandEventManager.Instance.SendItemCompose));
-        Bind("Background/ButtonAllCompose", "A02_BTN_00005", () => Compose(Material!.Count, CsCommandEventManager.Instance.SendItemComposeTotally));
+        Bind("Background/ButtonCompose", "A02_BTN_00004", () => Compose(_ => 1, CsCommandEventManager.Instance.SendItemCompose));
+        Bind("Background/ButtonAllCompose", "A02_BTN_00005", () => Compose(material => material.Count, CsCommandEventManager.Instance.SendItemComposeTotally));
         Bind("Background/BotFrame/ButtonPopupClose", "A02_BTN_00006", Close);
     }
 
@@ -82,11 +82,11 @@ public class CsInventoryCompose : BagWork
     void DrawPrice(string strRow, Stock? material, int nCount) =>
         GetLabel($"Background/{strRow}/TextGold").Text = ((long)nCount * (material?.Recipe.Gold ?? 0)).ToString("#,##0");
 
-    void Compose(int nCount, Action<int, bool> send)
+    void Compose(Func<Stock, int> countOf, Action<int, bool> send)
     {
         if (Material is not { } material)
             return;
-        if (Cost.Gold(material.Recipe.Gold).Times(nCount).IsCovered)
+        if (Cost.Gold(material.Recipe.Gold).Times(countOf(material)).IsCovered)
             send(material.Item.ItemId, material.Owned);
         else
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02007"));
