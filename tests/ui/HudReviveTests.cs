@@ -47,6 +47,27 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal((true, false), (popup == null, Panel("Canvas2/PanelPopup").Active));
     }
 
+    /// <summary>Also who has just logged in, and whose place is only then loaded.</summary>
+    [Fact]
+    public void Who_has_fallen_sees_nothing_but_the_ways_back()
+    {
+        var screen = Panel("Canvas").Rect;
+        App.Do(() =>
+        {
+            CsIngameData.Instance.MyHeroDead = true;
+            ToUI.OnEventHeroDead(null);
+            ToUI.OnEventSceneLoadComplete(true);
+        });
+        Until(4);
+        Assert.Equal((0f, true), (screen.Alpha, Panel("Canvas2/PanelPopup").Active));
+        App.Do(() =>
+        {
+            CsIngameData.Instance.MyHeroDead = false;
+            Hub.OnEventImmediateRevive();
+        });
+        Assert.Equal(1f, screen.Alpha);
+    }
+
     [Fact]
     public void Free_revivals_come_before_paid_ones()
     {
