@@ -52,14 +52,15 @@ public sealed class HudReviveTests : HudTest
     public void Who_has_fallen_sees_nothing_but_the_ways_back()
     {
         var screen = Panel("Canvas").Rect;
-        App.Do(() =>
+        App.Do(() => CsIngameData.Instance.MyHeroDead = true);
+        for (var login = 1; login <= 2; login++)        // the second after a lost connection
         {
-            CsIngameData.Instance.MyHeroDead = true;
-            ToUI.OnEventHeroDead(null);
-            ToUI.OnEventSceneLoadComplete(true);
-        });
-        Until(4);
-        Assert.Equal((0f, true), (screen.Alpha, Panel("Canvas2/PanelPopup").Active));
+            App.Do(() => ToUI.OnEventHeroDead(null));
+            App.Do(() => ToUI.OnEventSceneLoadComplete(true));
+            Until(4);
+            Assert.Equal((0f, 1), (screen.Alpha, Panel("Canvas2/PanelPopup").Children.Length));
+        }
+        Picture("fallen");
         App.Do(() =>
         {
             CsIngameData.Instance.MyHeroDead = false;
