@@ -24,7 +24,7 @@ public abstract partial class CsDungeonBoard
     {
         foreach (var (strTitle, strContent, strImage) in aGuide)
         {
-            UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/frm_" + strImage);
+            UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/" + strImage);
             GetLabel(m_trNpcDialog, "TextDialog").Text = strContent;
             m_trNpcDialog.Active = true;
             yield return Wait.Seconds(Config.GuideToastDisplayDuration);

@@ -40,8 +40,8 @@ public abstract partial class CsDungeonBoard : Page
         m_toggleDungeonQuest.Interactable = m_bRunning;
         GetLabel("ToggleDungeonQuest/TextAuto").Text = kind.AutoText;
         m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
-        if (m_bRunning && kind.Target is { } target)
-            Write(WordsOf(kind, target));
+        if (m_bRunning && kind.Target is { } target && WordsOf(kind, target) is var (strTitle, strText))
+            Write((Text("A13_TXT_00002", strTitle), strText));
         else
             Write((Text("A13_TXT_00004"), m_flStart > 0 ? Text("A13_TXT_00003", MathF.Ceiling(Math.Max(0, m_flStart - Time.Real))) : ""));
     }

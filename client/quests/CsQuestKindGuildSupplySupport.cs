@@ -24,7 +24,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, Text("A38_TXT_01007", quest.Name), Text("SUPPLIES_GOAL", quest.CompletionNpc?.Name))
+        new(0, Text("A38_TXT_01007", quest.Name), Text("A12_TXT_01002", quest.CompletionNpc?.Name))
         {
             Description = quest.Description,
             Time = Math.Max(0, Manager.GuildSupplySupportQuestRemainingTime - Time.Real),

@@ -27,7 +27,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, quest.TargetTitle, TargetOf(quest)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
+        new(0, Text("A38_TXT_01008", quest.TargetTitle), TargetOf(quest)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
     ];
 
     static string TargetOf(CsSupplySupportQuest quest) => string.Format(Manager.QuestState == EnSupplySupportState.Executed ? quest.CompletionText : quest.TargetContent, Next?.Name);

@@ -44,7 +44,7 @@ sealed partial class WorldBuilder
         {
             _data.ancientRelicSteps += [new()
             {
-                step = i + 1, type = type, targetTitleKey = "RELIC_NAME", targetContentKey = $"RELIC_STEP_{i + 1}", targetPoint = 100, guideImageName = "guide_npc01", guideTitleKey = "RELIC_NAME", guideContentKey = $"RELIC_GUIDE_{i + 1}",
+                step = i + 1, type = type, targetTitleKey = "RELIC_NAME", targetContentKey = $"RELIC_STEP_{i + 1}", targetPoint = 100, guideImageName = "frm_guide_npc01", guideTitleKey = "RELIC_NAME", guideContentKey = $"RELIC_GUIDE_{i + 1}",
             }];
             _data.ancientRelicStepWaves += [.. Enumerable.Range(1, i == 2 ? 1 : 2).Select(wave => new WPDAncientRelicStepWave { step = i + 1, waveNo = wave })];
             _data.ancientRelicStepRoutes += [new() { step = i + 1, routeId = 1, targetYPosition = floor, targetZPosition = room, targetRadius = 8, removeObstacleId = i + 1 }];

@@ -44,7 +44,7 @@ sealed partial class WorldBuilder
             _data.dragonNestSteps += [new()
             {
                 stepNo = i + 1, type = type, targetTitleKey = "NEST_NAME", targetContentKey = $"NEST_STEP_{i + 1}", startDelayTime = 1, targetAreaDisplayed = type == walk, targetYPosition = floor, targetZPosition = z, targetRadius = radius,
-                removeObstacleId = i, guideImageName = "guide_npc01", guideTitleKey = "NEST_NAME", guideContentKey = $"NEST_GUIDE_{i + 1}",
+                removeObstacleId = i, guideImageName = "frm_guide_npc01", guideTitleKey = "NEST_NAME", guideContentKey = $"NEST_GUIDE_{i + 1}",
             }];
         (int Step, int Item, int Count)[] rewards = [(2, Ids.Item.GoldPouch, 4), (3, Ids.Item.ExpPotion, 2), (4, Ids.Item.ExpPotion, 2), (4, Ids.Item.GoldPouch, 4), (4, Ids.Item.SupplyBox, 2), (4, Ids.Item.WeaponBox, 1)];
         _data.dragonNestStepRewards += [.. rewards.Select((reward, i) => new WPDDragonNestStepReward { stepNo = reward.Step, rewardNo = i + 1, itemRewardId = Reward(reward.Item, reward.Count) })];

@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
             z = -50,
             xSize = 100,
             zSize = 100,
-            guideImageName = "guide_npc01",
+            guideImageName = "frm_guide_npc01",
             guideTitleKey = "TRAINING_GUIDE",
             startGuideContentKey = "TRAINING_GUIDE_START",
             lakChargeMonsterAppearContentKey = "TRAINING_GUIDE_SPARK",

@@ -36,7 +36,7 @@ sealed partial class WorldBuilder
             }];
             _data.fearAltarStageWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDFearAltarStageWave
             {
-                stageId = stage, waveNo = wave, guideImageName = "guide_npc01", guideTitleKey = "ALTAR_NAME", guideContentKey = $"ALTAR_GUIDE_{wave}", type = 1,
+                stageId = stage, waveNo = wave, guideImageName = "frm_guide_npc01", guideTitleKey = "ALTAR_NAME", guideContentKey = $"ALTAR_GUIDE_{wave}", type = 1,
                 halidomMonsterXPosition = 10 * (wave - 2), halidomMonsterYPosition = floor, halidomMonsterZPosition = 16, halidomMonsterYRotation = 180,
             })];
         }

@@ -50,7 +50,7 @@ sealed partial class WorldBuilder
             _data.goldDungeonStepWaves += [new()
             {
                 difficulty = difficulty, step = step, waveNo = wave, limitTime = waveTime, nextWaveIntervalTime = pause, targetTitleKey = "VAULT_NAME", targetContentKey = $"VAULT_STEP_{step}",
-                guideImageName = "guide_npc01", guideTitleKey = "VAULT_NAME", guideContentKey = $"VAULT_GUIDE_{wave}",
+                guideImageName = "frm_guide_npc01", guideTitleKey = "VAULT_NAME", guideContentKey = $"VAULT_GUIDE_{wave}",
             }];
             _data.goldDungeonStepMonsterArranges +=
             [

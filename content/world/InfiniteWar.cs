@@ -17,7 +17,7 @@ sealed partial class WorldBuilder
             requiredStamina = 10,
             enterMaxMemberCount = 2 * Dungeons.CompanySize,
             limitTime = 240,
-            guideImageName = "guide_npc01",
+            guideImageName = "frm_guide_npc01",
             startGuideTitleKey = "FRAY_NAME",
             startGuideContentKey = "FRAY_GUIDE_START",
             monsterSpawnDelayTime = 5,

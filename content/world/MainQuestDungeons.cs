@@ -41,7 +41,7 @@ sealed partial class WorldBuilder
         })];
         _data.mainQuestDungeonGuides += [.. steps.Select((_, i) => new WPDMainQuestDungeonGuide
         {
-            dungeonId = id, step = i + 1, no = 1, imageName = "guide_npc01", titleKey = $"DUNGEON_NAME_{id}", contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
+            dungeonId = id, step = i + 1, no = 1, imageName = "frm_guide_npc01", titleKey = $"DUNGEON_NAME_{id}", contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
         })];
     }
 }

@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
             startZPosition = -10,
             targetTitleKey = "VALOUR_NAME",
             targetContentKey = "VALOUR_TARGET",
-            guideImageName = "guide_npc01",
+            guideImageName = "frm_guide_npc01",
             startGuideTitleKey = "VALOUR_NAME",
             startGuideContentKey = "VALOUR_GUIDE_START",
             buffBoxCreationGuideTitleKey = "VALOUR_NAME",

@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
             _data.ruinsReclaimStepWaves += [new() { stepNo = step, waveNo = wave, targetTitleKey = "RUINS_NAME", targetContentKey = $"RUINS_STEP_{step}", targetType = 1 }];
             _data.ruinsReclaimStepWaveSkills += [new()
             {
-                stepNo = step, waveNo = wave, castingInterval = 18, guideImageName = "guide_npc01", guideTitleKey = "RUINS_NAME", guideContentKey = "RUINS_GUIDE_CURSE",
+                stepNo = step, waveNo = wave, castingInterval = 18, guideImageName = "frm_guide_npc01", guideTitleKey = "RUINS_NAME", guideContentKey = "RUINS_GUIDE_CURSE",
                 yPosition = floor, zPosition = z, radius = 4, transformationMonsterId = Ids.Monster.DewSlime, transformationLifetime = 10, objectTemplateName = "well",
                 objectInteractionDuration = 1.5f, objectInteractionMaxRange = 3, objectScale = 1, objectHeight = 1, objectRadius = .8f, objectInteractionTextKey = "RUINS_WELL", objectLifetime = 15,
             }];

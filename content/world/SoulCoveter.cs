@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
         _data.soulCoveterDifficulties += [new() { difficulty = 1, nameKey = "SOULS_LEVEL_1" }, new() { difficulty = 2, nameKey = "SOULS_LEVEL_2" }];
         _data.soulCoveterDifficultyWaves += [.. from difficulty in new[] { 1, 2 } from wave in Enumerable.Range(1, waves) select new WPDSoulCoveterDifficultyWave
         {
-            difficulty = difficulty, waveNo = wave, targetTitleKey = "SOULS_NAME", targetContentKey = $"SOULS_WAVE_{wave}", guideImageName = "guide_npc01", guideTitleKey = "SOULS_NAME", guideContentKey = $"SOULS_GUIDE_{wave}",
+            difficulty = difficulty, waveNo = wave, targetTitleKey = "SOULS_NAME", targetContentKey = $"SOULS_WAVE_{wave}", guideImageName = "frm_guide_npc01", guideTitleKey = "SOULS_NAME", guideContentKey = $"SOULS_GUIDE_{wave}",
         }];
         OpenContent(partyDungeons, level);
     }

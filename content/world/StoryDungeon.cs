@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
                     dungeonNo = no, difficulty = difficulty, step = at + 1, type = type, targetTitleKey = $"{tale.Key}_NAME", targetContentKey = $"{tale.Key}_STEP_{text}",
                     targetYPosition = floor, targetZPosition = z, targetRadius = radius, removeObstacleId = gate, isCompletionRemoveTaming = getsOff,
                 }];
-                _data.storyDungeonGuides += [new() { dungeonNo = no, difficulty = difficulty, step = at + 1, no = 1, imageName = "guide_npc01", titleKey = $"{tale.Key}_NAME", contentKey = $"{tale.Key}_GUIDE_{text}" }];
+                _data.storyDungeonGuides += [new() { dungeonNo = no, difficulty = difficulty, step = at + 1, no = 1, imageName = "frm_guide_npc01", titleKey = $"{tale.Key}_NAME", contentKey = $"{tale.Key}_GUIDE_{text}" }];
             }
             _data.storyDungeonTraps += [.. tale.Traps.Select((at, i) => new WPDStoryDungeonTrap
             {

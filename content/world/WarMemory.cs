@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             freeEnterCount = 1,
             enterRequiredItemId = Ids.Item.CampToken,
             limitTime = 480,
-            transformationGuideImageName = "guide_npc01",
+            transformationGuideImageName = "frm_guide_npc01",
             transformationGuideTitleKey = "WARNIGHT_NAME",
             transformationGuideContentKey = "WARNIGHT_GUIDE_SHAPE",
             monsterSummonGuideTitleKey = "WARNIGHT_NAME",
@@ -54,7 +54,7 @@ sealed partial class WorldBuilder
             _data.warMemoryWaves += [new()
             {
                 waveNo = wave, startDelayTime = 4, clearPoint = 20 * wave, targetType = wave == waves ? leader : all, targetArrangeKey = WarMemoryFacts.Leader,
-                guideImageName = "guide_npc01", guideTitleKey = "WARNIGHT_NAME", guideContentKey = $"WARNIGHT_GUIDE_{wave}",
+                guideImageName = "frm_guide_npc01", guideTitleKey = "WARNIGHT_NAME", guideContentKey = $"WARNIGHT_GUIDE_{wave}",
             }];
             _data.warMemoryTransformationObjects += [.. new[] { (-6f, WarMemoryFacts.Moss), (0, WarMemoryFacts.Sand), (6, WarMemoryFacts.Wreck) }.Select((thing, i) => new WPDWarMemoryTransformationObject
             {

@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
             startYPosition = floor,
             startZPosition = -13,
             availableRewardItemId = Ids.Item.RefiningSalt,
-            guideImageName = "guide_npc01",
+            guideImageName = "frm_guide_npc01",
             colorMatchingPoint = 1,
             colorMatchingObjectivePoint = 12,
             colorMatchingMonsterSpawnInterval = patience,

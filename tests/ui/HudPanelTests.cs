@@ -93,6 +93,18 @@ public sealed class HudPanelTests : HudTest
         Assert.True(panel.Get("ImageMonsterTargetGUI").Active);
         App.Do(() => ToUI.OnEventPlaceLeft());
         Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
+
+        // The boss of a story stays there, whomever else the hero strikes at.
+        App.Do(() =>
+        {
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
+            target.Hp = 500;
+            Data.ListMonsterObjectInfo.Add(new Target(8, Wild, 20, 100));
+            ToUI.OnEventCreateBossMonster(7, Wild, 1);
+            ToUI.OnEventSelectMonsterInfo(8, 1);
+            ToUI.OnEventSelectInfoUpdate();
+        });
+        Assert.Equal(.5f, panel.Get<Slider>("ImageMonsterTargetGUI/SliderHp").Fraction);
     }
 
     [Theory]

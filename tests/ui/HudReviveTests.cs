@@ -47,6 +47,28 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal((true, false), (popup == null, Panel("Canvas2/PanelPopup").Active));
     }
 
+    /// <summary>Also who has just logged in, and whose place is only then loaded.</summary>
+    [Fact]
+    public void Who_has_fallen_sees_nothing_but_the_ways_back()
+    {
+        var screen = Panel("Canvas").Rect;
+        App.Do(() => CsIngameData.Instance.MyHeroDead = true);
+        for (var login = 1; login <= 2; login++)        // the second after a lost connection
+        {
+            App.Do(() => ToUI.OnEventHeroDead(null));
+            App.Do(() => ToUI.OnEventSceneLoadComplete(true));
+            Until(4);
+            Assert.Equal((0f, 1), (screen.Alpha, Panel("Canvas2/PanelPopup").Children.Length));
+        }
+        Picture("fallen");
+        App.Do(() =>
+        {
+            CsIngameData.Instance.MyHeroDead = false;
+            Hub.OnEventImmediateRevive();
+        });
+        Assert.Equal(1f, screen.Alpha);
+    }
+
     [Fact]
     public void Free_revivals_come_before_paid_ones()
     {

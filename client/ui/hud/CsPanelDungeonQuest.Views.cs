@@ -11,7 +11,7 @@ public partial class CsPanelDungeonQuest
 
     static void ClosePopupSceneryQuest() => Scenes.GetNode("Canvas/Popup").Find(c_strView)?.DestroyNow();
 
-    void Say(string strText) => OpenNpcDungeonGuide(Text("A84_TXT_00011"), strText, "guide_npc01");
+    void Say(string strText) => OpenNpcDungeonGuide(Text("A84_TXT_00011"), strText, "frm_guide_npc01");
 
     void OnEventSceneryQuestStart(int nQuestId)
     {

@@ -88,7 +88,8 @@ public partial class CsPanelFade : HudPanel
     {
         if (!bChangeScene)
             StartFadeIn(c_flFade, AreaToast);
-        if (UI.DungeonInNow == EnDungeon.None)
+        // Who comes back fallen chooses a way to get up first.
+        if (UI.DungeonInNow == EnDungeon.None && !CsIngameData.Instance.MyHeroDead)
             Hub.OnEventVisibleMainUI(true);
     }
 

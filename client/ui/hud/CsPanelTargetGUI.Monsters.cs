@@ -7,10 +7,12 @@ public partial class CsPanelTargetGUI
 
     void OnEventSelectMonsterInfo(long lInstanceId, int nHpLineCount)
     {
-        m_iMonsterObjectInfo = Data.ListMonsterObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
-        m_nMonsterHpLineCount = nHpLineCount;
-        // A story dungeon keeps its boss in the frame.
-        if (!EngineObject.Exists(m_iMonsterObjectInfo) || (IsInStoryDungeon && !m_iMonsterObjectInfo.GetMonsterInfo().TamingEnabled))
+        var selected = Data.ListMonsterObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
+        // A story dungeon keeps its boss in the frame, whomever else the hero strikes at.
+        if (IsInStoryDungeon && EngineObject.Exists(selected) && !selected.GetMonsterInfo().TamingEnabled)
+            return;
+        (m_iMonsterObjectInfo, m_nMonsterHpLineCount) = (selected, nHpLineCount);
+        if (!EngineObject.Exists(m_iMonsterObjectInfo))
             return;
         UpdateMonster(m_iMonsterObjectInfo);
         m_trMonsterTargetGUI.Active = true;

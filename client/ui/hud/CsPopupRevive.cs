@@ -206,11 +206,16 @@ public partial class CsPopupRevive : HudPanel
 
     [Hears(
         "EventImmediateRevive", "EventContinentSaftyRevive", "EventUndergroundMazeRevive", "EventGuildTerritoryEnterForGuildTerritoryRevival",
-        "EventNationWarRevive", "EventSceneLoadComplete")]
-    public void ClosePopup()
+        "EventNationWarRevive")]
+    public void ClosePopup() => ClosePopup(bGetsUp: true);
+
+    /// <summary>After a lost connection the hero lies there as before, and is asked anew.</summary>
+    void OnEventSceneLoadComplete(bool bChangeScene) => ClosePopup(!CsIngameData.Instance.MyHeroDead);
+
+    void ClosePopup(bool bGetsUp)
     {
         var panel = Node.Parent!;
-        Hub.OnEventVisibleMainUI(CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
+        Hub.OnEventVisibleMainUI(bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
         Hub.OnEventCommonModalClose();      // nobody needs to be asked any more for the price
         Node.DestroyNow();
         panel.Active = panel.Children.Length > 0;       // what the hero learned in sleep may wait there

@@ -12,7 +12,7 @@ public class CsPopupCartUpgrade : Popup
     /// <summary>There is no better one than the last.</summary>
     public static void Show(int nOldGrade, int nNewGrade)
     {
-        if (nOldGrade == c_nCarts)
+        if (nOldGrade == CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestCartList.LastOrDefault()?.CartId)
         {
             Hub.OnEventToastMessage(EnToastType.Error, Text("A41_TXT_02001"));
             return;
