@@ -5,6 +5,9 @@ namespace Mrvn;
 // What the player writes, and the gear that is shown with it.
 public partial class CsPanelChat
 {
+    /// <summary>The keys that stand for something else while nobody writes.</summary>
+    static readonly Key[] s_aenWriting = [.. Enum.GetValues<Key>().Where(key => key is Key.Tab or Key.Space or (>= Key.A and <= Key.Digit9))];
+
     TextField m_input;
 
     /// <summary>Stands where all channels are listed. The first letter leads to the field for the nation.</summary>
@@ -38,8 +41,12 @@ public partial class CsPanelChat
     protected override void Update()
     {
         var field = m_nChannel == c_nAll ? m_inputNoSend : m_input;
-        if (App.Input.Typing == null && Ui.CanBePressed(field.Node))
+        if (App.Input.Typing != null)
+            return;
+        if (Ui.CanBePressed(field.Node))
             Ui.Selected = field.Node;
+        else if (Ui.CanBePressed(m_trPopupChat))        // a list, before somebody is chosen from it
+            Array.ForEach(s_aenWriting, key => Input.Take(key));
     }
 
     void WriteToNation(string strText)

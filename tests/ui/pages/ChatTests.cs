@@ -103,6 +103,18 @@ public sealed class ChatTests : PageTest
         Write("s");
         Assert.Equal("ewes", Read(Window + "InputChat/InputField/Text"));
 
+        // Among the whispers there is no field, and the keys are still nothing else.
+        var pressed = "";
+        Me.App.Input.PressedByKey += node => pressed += node.Name;
+        Tap(Window + "ChatChannel/Toggle6");
+        Steps(40);
+        Me.App.Input.KeyDown(Key.Space);
+        Me.App.Input.KeyUp(Key.Space);
+        Write("wi");
+        Assert.Equal((place, ""), (Me.Position, pressed));
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Write("s");
+
         // Something takes the chat away under his hands: what he still writes opens nothing.
         Me.Do(() => Hub.OnEventCloseAllPopup());
         foreach (var noticed in (bool[])[false, true])

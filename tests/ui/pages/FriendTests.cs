@@ -137,10 +137,7 @@ public sealed class FriendTests : PageTest
         Tap(Deeds + "ButtonPresent");
         Tap(Present + "ImageItemList/TogglePresentItemSlot1");
         Picture("present");
-        Tap(Present + "ButtonPresent");
-        Steps(2);
-        Tap("PanelModal/CommonModal/Buttons/Button1");
-        Steps(4);
+        Give(Me);
         Assert.Equal("60", Read(Present + "ImageGoods/Text"));
 
         var back = Return(bo.Token, bo.HeroId);
@@ -156,7 +153,25 @@ public sealed class FriendTests : PageTest
         Steps(4);
         Assert.False(back.Shown(thanks));
         Assert.Contains("Bo", Me.Do(() => Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank")) ?? ""));
+
+        // The next one is answered with a present: then there is nothing more to choose.
+        Give(Me);
+        Game.Run(() => Prepare(Game.People.Hero(back.HeroId)!));
+        back.Do(() => back.Hero.OwnDia = 100);
+        back.Tap(thanks + "/ButtonPresent");
+        Steps(4);
+        Assert.True(back.Shown("PopupPresent"));
+        Give(back);
+        Assert.Equal((true, false, false), (Me.Shown("PopupPresent"), back.Shown("PopupPresent"), back.Shown(thanks)));
         Assert.Empty(Me.Errors.Concat(back.Errors));
+
+        void Give(SceneClient client)
+        {
+            client.Tap(Present + "ButtonPresent");
+            Steps(4);
+            client.Tap("PanelModal/CommonModal/Buttons/Button1");
+            Steps(6);
+        }
     }
 
     public static TheoryData<double, string> Deaths => new()

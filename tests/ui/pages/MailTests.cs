@@ -37,6 +37,13 @@ public sealed class MailTests : PageTest
         Send("Third", (Ids.Item.Potion, 5));
         Tap("MailList/ButtonDeleteAll");
         Assert.Equal("Third*", Rows);       // gifts are never thrown away
+
+        // The next look begins with what is new.
+        Tap("MailList/Scroll View/Viewport/Content/ToggleMail0");
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Send("Fourth");
+        Open(EnMainMenu.Mail);
+        Assert.Equal(("Fourth* Third", "Fourth"), (Rows, Read("MailInfo/MailInfo/TextMailName")));
         Assert.Empty(Me.Errors);
     }
 

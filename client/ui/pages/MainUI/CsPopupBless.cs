@@ -164,8 +164,15 @@ public class CsPopupBless : Popup
         AfterPresent();
     }
 
-    [Hears("EventPresentReply", "EventPresentSend")]
-    void OnAnswered()
+    /// <summary>The thanks are on their way: nobody needs to choose any more.</summary>
+    void OnEventPresentSend()
+    {
+        if (m_csHeroReceivedPresent != null && CsUIManager.Instance.Get<CsPopupPresent>() is var popup && popup != null)
+            popup.Close();
+        OnEventPresentReply();
+    }
+
+    void OnEventPresentReply()
     {
         Presents.RemoveHeroReceivedPresentList(m_csHeroReceivedPresent);
         m_csHeroReceivedPresent = null;

@@ -12,6 +12,13 @@ public class CsMailList : CsPopupSub
         Bind("ButtonDeleteAll", "A03_BTN_00003", CsCommandEventManager.Instance.SendMailDeleteAll);
     }
 
+    /// <summary>Each look into the box begins with the newest. Who reads isn't torn away when more arrives.</summary>
+    protected override void Shown()
+    {
+        base.Shown();
+        UI.MailId = default;
+    }
+
     [Hears("EventMailSelected", "EventNewMail", "EventMailReceive", "EventMailReceiveAll")]
     protected override void Draw()
     {
