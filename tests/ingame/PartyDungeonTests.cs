@@ -48,6 +48,15 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
         Assert.Equal(("Lv. 30  Bo", false), (Text(ayla, Board + "Matching/ButtonMatchingList/PartyMember0/TextLevelName"), ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember1")));
 
+        // He is hurt and gets better: the bar beside his name says so.
+        const string bar = Board + "Matching/ButtonMatchingList/PartyMember0/Slider";
+        int BarOfBo() => ayla.Do(() => (int)Scenes.GetNode(bar).Get<Slider>().Value);
+        foreach (var hp in (int[])[1, 50])
+        {
+            ayla.Do(() => ayla.Sees(bo)!.Hp = hp);
+            Assert.Equal(hp, BarOfBo());
+        }
+
         Until(() => HeroOf(ayla).Place!.Monsters.Count > 0);
         ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Until(() => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())), seconds: 40);

@@ -44,7 +44,7 @@ public partial class CsPanelMyHeroInfo : HudPanel
         while (true)
         {
             UpdateCurrentTime();
-            yield return Wait.Seconds(c_flClockInterval);
+            yield return Wait.RealSeconds(c_flClockInterval);
         }
     }
 

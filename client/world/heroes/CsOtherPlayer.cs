@@ -75,6 +75,13 @@ public partial class CsOtherPlayer : CsToldHero
         (m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade) = (pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade);
     }
 
+    /// <summary>A blow is felt after it was told, and what heals is no blow: the board of companions follows the hero himself.</summary>
+    public override void OnStateChanged()
+    {
+        base.OnStateChanged();
+        CsDungeonManager.Instance.UpdateDungeonMember();
+    }
+
     void LieDead()
     {
         Dead = true;

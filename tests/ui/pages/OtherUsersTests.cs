@@ -36,4 +36,19 @@ public sealed class OtherUsersTests : PageTest
         Assert.True(Me.Shown("PopupItemInfoLeft"));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void Who_says_yes_while_his_page_is_open_is_not_asked_again()
+    {
+        var other = Play("Bran");
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
+        Steps(20);
+        Tap(Page + "CharacterInfo/ButtonFriend");
+        Steps(6);
+        Assert.True(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
+        other.Tap("FriendModal/Buttons/Button1");
+        Steps(6);
+        Assert.False(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
+        Assert.Empty(Me.Errors);
+    }
 }

@@ -7,6 +7,8 @@ public class CsPopupViewOtherUsers : CsPopupSub
     Template m_goAttrValue;
     CsHeroInfo? m_csHeroInfo;
 
+    protected override object[] Sources => [Hub, CsFriendManager.Instance];
+
     protected override void InitializeUI()
     {
         GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
@@ -54,12 +56,15 @@ public class CsPopupViewOtherUsers : CsPopupSub
         GetLabel(row, "TextAttrValue").Text = attr.Value.ToString("#,##0");
     }
 
-    /// <summary>What leads on is offered as soon as its other end exists.</summary>
+    /// <summary>What leads on is offered as soon as its other end exists. He may answer while his page is open.</summary>
+    [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
     void DrawWays()
     {
+        if (m_csHeroInfo is not { } hero)
+            return;
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = m_csHeroInfo!.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(m_csHeroInfo.HeroId) == null;
-        Get<Node>("Equipment/ButtonSetEquipment").Active = m_csHeroInfo!.MainGearEnchantLevelSetNo != 0;
-        Get<Node>("Equipment/ButtonSoulStone").Active = m_csHeroInfo!.SubGearSoulstoneLevelSetNo != 0;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = hero.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
+        Get<Node>("Equipment/ButtonSetEquipment").Active = hero.MainGearEnchantLevelSetNo != 0;
+        Get<Node>("Equipment/ButtonSoulStone").Active = hero.SubGearSoulstoneLevelSetNo != 0;
     }
 }
