@@ -77,6 +77,17 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
     }
 
+    /// <summary>The camp of a war is asked for by another manager than the other ways.</summary>
+    [Fact]
+    public void Nobody_goes_two_ways_back_at_once()
+    {
+        var popup = Fall();
+        App.Do(CsNationWarManager.Instance.SendNationWarRevive);
+        Tap(Choice(popup, "ButtonSaftyRevive"));
+        Tap(Choice(popup, "ButtonImmediateRevive"));
+        Assert.Equal([ClientCommandName.NationWarRevive], Sent());
+    }
+
     [Fact]
     public void Paid_revivals_ask_first()
     {

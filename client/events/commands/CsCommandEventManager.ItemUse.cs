@@ -106,7 +106,7 @@ public partial class CsCommandEventManager
 
     void OnEventResItemComposeTotally(int nReturnCode, ItemComposeTotallyResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode))
+        if (!Succeeded(nReturnCode, "A02_ERROR_011", 2))
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;

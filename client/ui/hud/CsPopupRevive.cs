@@ -125,6 +125,9 @@ public partial class CsPopupRevive : HudPanel
         _ => CsCommandEventManager.Instance,
     };
 
+    /// <summary>Each way is another manager's, and he can only go one of them.</summary>
+    static bool HasChosen => CsCommandEventManager.Instance.WaitResponse || CsNationWarManager.Instance.WaitResponse;
+
     void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
 
     // To a safe place
@@ -133,6 +136,8 @@ public partial class CsPopupRevive : HudPanel
 
     public void SaftyRevive()
     {
+        if (HasChosen)
+            return;
         m_flRevivalWatingTime = c_flDisarmed;
         switch (m_enReviveLocationType)
         {
@@ -145,7 +150,7 @@ public partial class CsPopupRevive : HudPanel
     /// <summary>Only who fights on foreign soil has a camp there.</summary>
     void OnClickNationWarRevive()
     {
-        if (CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
+        if (HasChosen || CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
             return;
         if (war.Status == (int)EnNationWarDeclaration.Current && war.TargetNationId == MyHero.InitEntranceLocationParam && war.TargetNationId != MyHero.Nation?.NationId)
             CsNationWarManager.Instance.SendNationWarRevive();
@@ -170,6 +175,8 @@ public partial class CsPopupRevive : HudPanel
 
     void ImmediateRevive()
     {
+        if (HasChosen)
+            return;
         m_flRevivalWatingTime = c_flDisarmed;
         CsCommandEventManager.Instance.SendImmediateRevive();
     }
