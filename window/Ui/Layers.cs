@@ -205,7 +205,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
         // What changes while they aren't shown is painted by nobody.
-        foreach (var unused in panel.Pictures.Skip(panel.Count)) unused.Stamp = 0;
+        for (var i = panel.Count; i < panel.Pictures.Count; i++) panel.Pictures[i].Stamp = 0;
         if (whole || before != (panel.Count, panel.Pixels, panel.Shown)) panel.Fresh = Union(before.Shown, panel.Shown);
     }
 
