@@ -35,7 +35,7 @@ public sealed partial class MonkeyTests
     string Difference(SceneClient client)
     {
         var hero = Game.People.Hero(client.HeroId)!;
-        if (hero.Session == null || !client.Stands) return "";
+        if (hero.Session == null || !client.Stands || client.Do(() => CsIngameData.Instance.Directing)) return "";      // a film ends before the way home begins
         return client.Do(() => CsGameData.Instance.MyHeroTransform is not { } node || node == null || node.Find<CsMyPlayer>() is not { } shown ? ""
             : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
             : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive as he looks"
