@@ -58,7 +58,7 @@ public partial class CsPanelChat : HudPanel
     {
         foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)
         [
-("ImageTop/TextBubble", "A34_TXT_00009"), ("TextFriendList", "A34_TXT_00005"),
+            ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextFriendList", "A34_TXT_00005"),
             ("TextFriendList/TextNoFriend", "A34_TXT_00006"), ("TextOneToOneChattingList", "A34_TXT_00010"), ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
             ("InputChat/InputField/Placeholder", "A34_TXT_00002"), ("ButtonChattingList/Text", "A34_BTN_00003"), ("ButtonFriendList/Text", "A34_BTN_00002"),
         ])
