@@ -114,6 +114,22 @@ public sealed class GainTests : HudTest
         Assert.Equal(("Silver horseshoe", "8"), (Shown("PopupDropObject")!.Get<Label>("ImageBackground/TextObjectName").Text, Shown("PopupDropObject")!.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text));
     }
 
+    [Fact]
+    public void One_card_is_taken_even_if_there_is_little_to_choose_from()
+    {
+        var cards = App.Do(() =>
+        {
+            var pool = Data.RuinsReclaim!.RuinsReclaimRandomRewardPoolEntryList;
+            pool.RemoveRange(2, pool.Count - 2);
+            var popup = Popup.Open<CsPopupRuinsReclaimClear>("GUI/MainUI/PopupRuinsReclaimClear")!;
+            popup.Show([], new() { id = Ids.Item.Whetstone, count = 1 }, "", "", "", () => { });
+            return popup.Get<Node>("FrameTop/RewardCardList").Children;
+        });
+        Steps(1);
+        Tap(cards[2].Get("ImageButtonBack"));
+        Assert.Equal("ImageFront,ImageFront,ImageSelected,,", List(cards.Select(card => List(card.Children.Where(face => face.Active).Select(face => face.Name)))));
+    }
+
     // Nobody has pressed anything, so nobody is told.
     [Fact]
     public void A_potion_drunk_by_itself_is_refused_in_silence()

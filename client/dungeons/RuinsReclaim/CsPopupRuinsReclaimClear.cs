@@ -44,6 +44,8 @@ public class CsPopupRuinsReclaimClear : HudPanel
                 Draw(card, "ImageSelected", Data.GetItem(randomBooty.id)!, randomBooty.owned, randomBooty.count);
             else if (others.MoveNext())
                 Draw(card, "ImageFront", others.Current.Item, others.Current.ItemOwned, others.Current.ItemCount);
+            else
+                Turn(card, "");     // he takes one card only, even if there was nothing for the others
         UI.DisplayButtonInteractable(Get<Button>("ButtonExit"), true);
     }
 
