@@ -47,11 +47,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero[] aHero) => (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, aHero);
 
-    void OnEventHeroJobChanged(Guid guidHeroId)
-    {
-        if (guidHeroId == MyHero.HeroId)
-            Dungeons.SendFieldOfHonorInfo();
-    }
+    /// <summary>It may be one of those whom the hero can challenge: the list doesn't say who they are.</summary>
+    void OnEventHeroJobChanged() => Dungeons.SendFieldOfHonorInfo();
 
     [Hears("EventFieldOfHonorRankingRewardReceive", "EventFieldOfHonorDailyRankingUpdated", "EventHonorShopProductBuy")]
     protected override void Draw()
