@@ -100,7 +100,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 
     internal static void FightOnMonster(CsMyPlayer player, CsTameMonster monster, Node trTarget)
     {
-        if (monster.Attack)
+        if (monster.IsAttack)
         {
             if (!player.IsStateIdle)
                 player.ChangeState(CsHero.EnState.Idle);

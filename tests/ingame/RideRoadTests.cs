@@ -199,9 +199,9 @@ public sealed class RideRoadTests : SceneTest
         Assert.NotEqual(own, client.Hero.MaxHp);
 
         client.Do(() => CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(Body(Me(client))!.DefaultMonsterSkill!));
-        Until(() => client.Do(() => Body(Me(client))!.Attack));
+        Until(() => client.Do(() => Body(Me(client))!.IsAttack));
         Until(() => friend.Do(() => Body(friend.Sees(client)!)!.Node.Get<Animator>().State?.Tag == "skill"));
-        Until(() => !client.Do(() => Body(Me(client))!.Attack) && Me(client).IsStateIdle);
+        Until(() => !client.Do(() => Body(Me(client))!.IsAttack) && Me(client).IsStateIdle);
 
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None, Lifetime + 5);
         Assert.Equal(own, client.Hero.MaxHp);

@@ -42,7 +42,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
     protected override void Act()
     {
         var ride = Ride;
-        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Manager.StoryDungeonStep is not { } step || (ride != null && ride.Attack) || IsGettingOn)
+        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Manager.StoryDungeonStep is not { } step || (ride != null && ride.IsAttack) || IsGettingOn)
             return;
         switch ((EnStroyDugeonType)step.Type)
         {
@@ -98,7 +98,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
     bool OnEventTameMonsterUseSkill()
     {
         var (player, ride) = (m_csPlayer!, Ride);
-        if (ride == null || ride.Attack)
+        if (ride == null || ride.IsAttack)
             return false;
         if (!player.ChangeTargetAutoToEnemy())
             player.SelectTargetEnemy(player.FindBestTarget(player.Node.Position, player.Node.Position, c_flSearch), true);

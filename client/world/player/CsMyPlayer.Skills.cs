@@ -278,7 +278,7 @@ public partial class CsMyPlayer
 
     public bool PlayTransformationMonsterSkill(CsMonsterSkill? csMonsterSkill)
     {
-        if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.Attack)
+        if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.IsAttack)
             return false;
         if (!IsTargetEnemy)
             FindEnemyToStrike();

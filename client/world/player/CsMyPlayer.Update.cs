@@ -53,7 +53,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    bool IsOnAttackingMonster => IsTransformationStateTame() && m_csTameMonster != null && m_csTameMonster.Attack;
+    bool IsOnAttackingMonster => IsTransformationStateTame() && m_csTameMonster != null && m_csTameMonster.IsAttack;
 
     void UpdateMoveState()
     {

@@ -12,6 +12,9 @@ public abstract class CsMonsterForm : CsMoveUnit
     // Keys of the movements
     const int c_nFirstSkill = 3, c_nSecondSkill = 4;
 
+    /// <summary>The status in which every form lies dead.</summary>
+    const int c_nDead = 7;
+
     const float c_flHitDelay = 0.4f;
 
     protected readonly List<CsMonsterSkill> m_listMonsterSkill = [];
@@ -22,7 +25,7 @@ public abstract class CsMonsterForm : CsMoveUnit
     protected bool m_bAttack;
 
     public Vector3 TargetPos => m_vtTargetPos;
-    public bool Attack => m_bAttack;
+    public bool IsAttack => m_bAttack;
 
     /// <summary>The player himself is in it. Others only see it move.</summary>
     protected abstract bool IsMine { get; }
@@ -79,6 +82,7 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     public void SetAnimStatus(int nStatus) => m_animator.SetFormStatus(nStatus);
     public int GetAnimStatus() => m_animator.GetFormStatus();
+    public bool IsAnimStatusDead() => GetAnimStatus() == c_nDead;
 
     // What is heard of it, and what its movements tell
 

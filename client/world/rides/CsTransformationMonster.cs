@@ -75,8 +75,6 @@ public class CsTransformationMonster : CsMonsterForm
             Ingame?.StateEndOfInteraction();
     }
 
-    public bool IsAnimStatusDead() => GetAnimStatus() == (int)EnTransformationMonsterStatus.Dead;
-
     public void TransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill)
     {
         m_csMonsterSkill = csMonsterSkill;
