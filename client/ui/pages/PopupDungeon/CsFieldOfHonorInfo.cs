@@ -70,8 +70,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     static string TextOf(PDFieldOfHonorHistory history)
     {
-        // The server's clock may be a moment ahead when the duel is just over.
-        var elapsed = (DateTimeOffset)MyHero.CurrentDateTime - history.regTime;
+        // The server's clock, wherever the player lives. It may be a moment ahead when the duel is just over.
+        var elapsed = new DateTimeOffset(MyHero.CurrentDateTime, MyHero.TimeOffset.Offset) - history.regTime;
         var strTime = CsPopupBlackList.Ago(MyHero.CurrentDateTime, elapsed < TimeSpan.Zero ? TimeSpan.Zero : elapsed);
         return Text((history.isChallenged, history.isWin) switch
         {

@@ -1,0 +1,34 @@
+using ClientCommon;
+using Mrvn;
+
+namespace Tests.Views;
+
+public sealed class ArenaTests : HudTest
+{
+    [Fact]
+    public void A_duel_is_as_old_as_it_is_wherever_the_player_lives_and_the_opponents_are_who_they_are_now()
+    {
+        var now = new DateTimeOffset(2030, 5, 1, 14, 0, 0, TimeSpan.FromHours(9));
+        var page = App.Do(() =>
+        {
+            CsDungeonManager.Instance.Init();
+            CsJobChangeManager.Instance.Init(null);
+            Hero.TimeOffset = now;
+            var made = Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!;
+            made.Display(CsDungeonKind.Of(EnDungeon.FieldOfHonor)!);
+            return made;
+        });
+        _peer.Answer(ClientCommandName.FieldOfHonorInfo, 0, Body.SerializeRaw(new FieldOfHonorInfoResponseBody
+        {
+            histories = [new() { targetHeroName = "Odo", isChallenged = true, isWin = true, ranking = 128, regTime = now.AddMinutes(-12) }],
+            matchedRankings = [],
+        }));
+        Steps(2);
+        Assert.Equal("12 min ago: you beat Odo and rose to place 128.", page.Get<Node>("ImageBackground/ImageHistory").Children[0].Get<Label>().Text);
+
+        Sent();
+        _peer.Tell(ServerEventName.HeroJobChanged, Body.SerializeRaw(new SEBHeroJobChangedEventBody { heroId = Guid.NewGuid(), jobId = 5 }));
+        Steps(1);
+        Assert.Equal([ClientCommandName.FieldOfHonorInfo], Sent());
+    }
+}
