@@ -2,6 +2,7 @@ using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
 using SampleWorld;
+using Server;
 using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
@@ -44,6 +45,32 @@ public sealed class PlayerRoadTests : SceneTest
         });
         return done();
     }, 120);
+
+    /// <summary>He presses his skills in any order. A bad line brings them late, and now and then those of a whole second at once.</summary>
+    [Theory]
+    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
+    public void The_server_refuses_no_blow_that_a_hero_is_seen_to_strike(int job)
+    {
+        foreach (var row in Data.monsters) row.maxHp = 1_000_000_000;
+        var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (28, 30));
+        var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
+        client.Walk(new(herd.X, herd.Y, herd.Z));
+        Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
+
+        var (casts, luck) = (new List<SEBSkillCastResultEventBody>(), new Random(job));
+        client.Do(() => CsMrvnSession.Instance.AddDelegate<SEBSkillCastResultEventBody>(ServerEventName.SkillCastResult, casts.Add));
+        Key[] skills = [Key.Space, Key.Space, Key.Space, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4];
+        for (var frame = 0; frame < 60 / Frame; frame++)
+        {
+            Lag = luck.Next(4) == 0 ? 1 + luck.Next(30) : Lag;
+            var key = luck.GetItems(skills, 1)[0];
+            client.App.Input.KeyDown(key);
+            client.App.Input.KeyUp(key);
+            Steps(1 + luck.Next(5));
+        }
+        Assert.Equal([0, 1, 2, 3], casts.Select(cast => cast.chainSkillId).Distinct().Order());
+        Assert.Empty(casts.Where(cast => !cast.isSucceeded).Select(cast => $"{cast.skillId}, step {cast.chainSkillId}"));
+    }
 
     [Fact]
     public void A_hero_who_falls_gets_up_again()

@@ -131,14 +131,15 @@ public class UnitsHeroTests : UnitsTest
         status.Chained = true;
         status.OnSkillAnimStarted();
         Assert.Equal((1, false, true), (status.ChainSkillIndex, status.Chained, status.IsCurrentChainable));
-        status.SetNextJobSkill(other);
+        status.Chained = true;
+        status.SetNextJobSkill(other);                                      // in place of the next step
         status.ResetNextSkill();
         status.Reset();
-        Assert.Equal([(false, chain.SkillId), (true, chain.SkillId), (true, chain.SkillId), (false, other.SkillId)], answers);
+        Assert.Equal([(false, chain.SkillId), (true, chain.SkillId), (true, chain.SkillId), (false, chain.SkillId), (false, other.SkillId)], answers);
 
         status.Init(chain, true, EnSkillStarter.Net, 2);
         status.OnSkillAnimStarted();
-        Assert.Equal((2, false, 4), (status.ChainSkillIndex, status.IsCurrentChainable, answers.Count));
+        Assert.Equal((2, false, 5), (status.ChainSkillIndex, status.IsCurrentChainable, answers.Count));
     }
 
     [Fact]

@@ -87,9 +87,17 @@ public partial class CsMyPlayer
             return (!IsTargetEnemy || IsTargetInAttackRange(csJobSkill.CastRange)) && OrderNextStep();
         if ((m_csSkillStatus.Chained && running.SkillId == csJobSkill.SkillId) || (IsSpecial(running) && IsSpecial(csJobSkill)))
             return false;
+        BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
         m_enStateAttackAfter = EnState.Idle;
         return true;
+    }
+
+    /// <summary>What the player wants last comes after the blow that is played, in place of the step that was ordered before.</summary>
+    void BreakChain()
+    {
+        if (m_csSkillStatus.Chained)
+            SetAnimStatus(EnAnimStatus.Idle);
     }
 
     bool OrderNextStep()
@@ -148,6 +156,7 @@ public partial class CsMyPlayer
             return false;
         if (!m_csSkillStatus.IsStatusPlayAnim)
             return PlayCommonSkill(csJobCommonSkill);
+        BreakChain();
         m_csSkillStatus.SetNextCommonSkill(csJobCommonSkill);
         m_enStateAttackAfter = EnState.Idle;
         return true;
@@ -159,6 +168,7 @@ public partial class CsMyPlayer
             return false;
         if (!m_csSkillStatus.IsStatusPlayAnim)
             return PlayRankActiveSkill(csRankActiveSkill);
+        BreakChain();
         m_csSkillStatus.SetNextRankActiveSkill(csRankActiveSkill);
         m_enStateAttackAfter = EnState.Idle;
         return true;

@@ -31,8 +31,7 @@ public partial class CsMyPlayer
         if (!m_csSkillStatus.IsStatusAnim)
             return m_csSkillStatus.IsStatusPlay;
         m_enStateAttackAfter = enNewState == EnState.MoveByTouch ? EnState.MoveByTouch : EnState.Idle;
-        if (m_csSkillStatus.Chained)
-            SetAnimStatus(EnAnimStatus.Idle);
+        BreakChain();
         m_csSkillStatus.ResetNextSkill();
         return true;
     }

@@ -124,6 +124,8 @@ public partial class CsHero
 
         void MakeRoom()
         {
+            if (Chained)
+                Confirm(false);
             Chained = false;
             ResetNextSkill();
         }
