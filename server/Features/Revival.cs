@@ -17,6 +17,7 @@ sealed class Revival : Rules
     {
         var (sheet, record) = (hero.Sheet, hero.State<Record>());
         Require(sheet.Hp <= 0, 101);
+        Require(hero.Place != null, Refusal.NotAllowed);        // who is on his way gets up at its end
         if (record.Free.On(Today) < Data.Config.freeImmediateRevivalDailyCount)
             record.Free.Add(Today);
         else

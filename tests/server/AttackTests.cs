@@ -93,7 +93,7 @@ namespace Tests.Server
             });
             Fall();
             player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.Id });
-            foreach (var way in new CommandBody[] { new ContinentEnterForSaftyRevivalCommandBody(), new ContinentEnterForNationWarReviveCommandBody() })
+            foreach (var way in new CommandBody[] { new ContinentEnterForSaftyRevivalCommandBody(), new ContinentEnterForNationWarReviveCommandBody(), new ImmediateReviveCommandBody() })
                 Assert.Equal(Refusal.NotAllowed, player.CodeOf(way));
 
             player.EnterWorld();

@@ -24,7 +24,6 @@ public sealed class HudReviveTests : HudTest
         return popup;
     }
 
-
     static Node Choice(CsPopupRevive popup, string button) => popup.Get<Node>("ImageBackGround/ReviveList/" + button);
 
     [Fact]
@@ -77,15 +76,20 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
     }
 
-    /// <summary>The camp of a war is asked for by another manager than the other ways.</summary>
-    [Fact]
-    public void Nobody_goes_two_ways_back_at_once()
+    /// <summary>Each way is asked for by another manager.</summary>
+    [Theory]
+    [InlineData(EnReviveLocationType.Continent, ClientCommandName.NationWarRevive)]
+    [InlineData(EnReviveLocationType.Continent, ClientCommandName.ContinentSaftyRevive)]
+    [InlineData(EnReviveLocationType.UndergroundMaze, ClientCommandName.UndergroundMazeRevive)]
+    [InlineData(EnReviveLocationType.GuildTerritory, ClientCommandName.GuildTerritoryRevive)]
+    public void Nobody_goes_two_ways_back_at_once(EnReviveLocationType where, ClientCommandName first)
     {
-        var popup = Fall();
-        App.Do(CsNationWarManager.Instance.SendNationWarRevive);
+        var popup = Fall(where);
+        if (first == ClientCommandName.NationWarRevive)
+            App.Do(CsNationWarManager.Instance.SendNationWarRevive);
         Tap(Choice(popup, "ButtonSaftyRevive"));
         Tap(Choice(popup, "ButtonImmediateRevive"));
-        Assert.Equal([ClientCommandName.NationWarRevive], Sent());
+        Assert.Equal([first], Sent());
     }
 
     [Fact]

@@ -113,11 +113,11 @@ public partial class CsPopupRevive : HudPanel
     void UpdateContinentRevive()
     {
         UpdateWaitingTime();
-        if ((int)(m_flRevivalWatingTime - Time.Real) <= 0 && !WayBack.WaitResponse)
+        if ((int)(m_flRevivalWatingTime - Time.Real) <= 0)
             SaftyRevive();
     }
 
-    /// <summary>Who is asked for the way. While it is busy the hero lies a moment longer: nobody asks a second time.</summary>
+    /// <summary>Who is asked for the way to the safe place.</summary>
     CsManager WayBack => m_enReviveLocationType switch
     {
         EnReviveLocationType.UndergroundMaze => Dungeons,
@@ -125,8 +125,8 @@ public partial class CsPopupRevive : HudPanel
         _ => CsCommandEventManager.Instance,
     };
 
-    /// <summary>Each way is another manager's, and he can only go one of them.</summary>
-    static bool HasChosen => CsCommandEventManager.Instance.WaitResponse || CsNationWarManager.Instance.WaitResponse;
+    /// <summary>Each way is another manager's, and he can only go one of them. While one of them is busy the hero lies a moment longer.</summary>
+    bool HasChosen => WayBack.WaitResponse || CsCommandEventManager.Instance.WaitResponse || CsNationWarManager.Instance.WaitResponse;
 
     void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
 
