@@ -143,6 +143,7 @@ sealed class Continents : Rules
     {
         var config = Data.Config;
         Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
+        hero.Moment<Way>().From = null;     // he was nowhere before
     }
 
     /// <summary>Where a hero stood who is between two places.</summary>

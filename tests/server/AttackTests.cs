@@ -68,6 +68,17 @@ namespace Tests.Server
         }
 
         [Fact]
+        public void A_newborn_hero_has_nowhere_to_go_back_to()
+        {
+            var player = Join();
+            player.LogIn();
+            player.Create("Ayla");
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+            player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody());
+            Assert.True(Game.Heroes.Single().Place!.IsContinent);
+        }
+
+        [Fact]
         public void The_steps_of_a_chain_come_in_their_order()
         {
             Data.jobChainSkills = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkill { jobId = 1, skillId = 1, chainSkillId = step })];
