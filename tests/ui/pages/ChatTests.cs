@@ -114,8 +114,14 @@ public sealed class ChatTests : PageTest
         Assert.Equal((place, ""), (Me.Position, pressed));
         Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
         Write("s");
+        Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
+        Steps(2);
+        Assert.Equal((false, false), (Me.Shown("PopupChat"), Me.Shown("PanelDialog/Frame")));
 
         // Something takes the chat away under his hands: what he still writes opens nothing.
+        Tap("PopupMiniChat");
+        Write("s");
         Me.Do(() => Hub.OnEventCloseAllPopup());
         foreach (var noticed in (bool[])[false, true])
         {
