@@ -1,6 +1,7 @@
 using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
+using Server;
 
 namespace Tests.Ingame;
 
@@ -56,6 +57,16 @@ public sealed class SceneUnitsTests : SceneTest
         Assert.Equal(91, client.Do(() => monster.Hp));
         // Only its owner's client lets it stroll.
         Until(() => client.Do(() => Vector3.Distance(monster.Node.Position, CsMrvnSession.Translate(s_here)) > 0.5f), seconds: 60);
+    }
+
+    [Fact]
+    public void Who_is_on_the_list_himself_stands_there_once()
+    {
+        var client = Play("Ayla");
+        var me = Game.Run(() => Game.The<Entrance>().Describe(Game.People.Hero(client.HeroId)!));
+        client.Do(() => client.Hear(new SEBHeroInterestAreaEnterEventBody { hero = me }));
+        Steps(40);
+        Assert.Empty(client.Children("OtherPlayer"));
     }
 
     static void Tell(SceneClient client, char letter)

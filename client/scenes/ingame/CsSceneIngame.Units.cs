@@ -12,7 +12,7 @@ public abstract partial class CsSceneIngame
 
     protected IEnumerator<Wait> AsyncCreateHero(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime, bool bTrap)
     {
-        if (m_dicHeros.ContainsKey(pDHero.id) || m_heroArrivals.Expect(pDHero.id) is not { } ticket)
+        if (IsMine(pDHero.id) || m_dicHeros.ContainsKey(pDHero.id) || m_heroArrivals.Expect(pDHero.id) is not { } ticket)
             yield break;
         yield return NoDirecting;
         if (Data.GetJob(pDHero.jobId) is not { } job || Ingame.LoadAssetAsync<Template>("Prefab/Player/Other/" + JobName(job)) is not { } request)
