@@ -52,7 +52,8 @@ public class CsSceneDun17_InfiniteWar : CsSceneIngamePartyDungeon
     void OnEventHeroInfiniteWarBuffBoxAcquisition(Guid guidHeroId, int nHp, long lInstanceId)
     {
         RemoveBuffObject(lInstanceId);
-        Other(guidHeroId, hero => hero.NetEventChangeHp(nHp));
+        if (GetHero(guidHeroId) is CsHero hero && hero != null)
+            hero.NetEventChangeHp(nHp);
     }
 
     void OnEventInfiniteWarBuffBoxLifetimeEnded(long lInstanceId) => RemoveBuffObject(lInstanceId);
