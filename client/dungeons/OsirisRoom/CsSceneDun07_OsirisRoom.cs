@@ -10,7 +10,7 @@ public class CsSceneDun07_OsirisRoom : CsSceneIngameDungeon
 
     protected override void SendEnter() => Dungeons.OsirisRoomEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonOsirisRoom();
-    protected override CsMonster AddMonster(Node model) => Add<CsMonsterDungeonOsiris>(model);
+    protected override CsMonster AddMonster(Node model) => model.Find<CsMonster>() ?? model.Add<CsMonsterDungeonOsiris>();
 
     void OnEventOsirisRoomEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY) =>
         EnterAt(CsDungeonManager.OsirisRoom?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);
