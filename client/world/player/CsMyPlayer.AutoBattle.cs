@@ -97,6 +97,8 @@ public partial class CsMyPlayer
 
     void StartAutoBattleByAutoQuest()
     {
+        if (World.AutoBattleMode == EnBattleMode.Manual)
+            m_bAutoBattleByAutoQuest = false;       // the player has chosen this meanwhile
         // From one quest to the next the battle goes on, and still isn't the player's.
         if (World.PlayerAutoMode != EnPlayerAutoMode.Auto || World.AutoBattleMode != EnBattleMode.None)
             return;
