@@ -23,7 +23,7 @@ public partial class CsHero
     /// <summary>The current move knows its way, so the hero runs; until then it stands.</summary>
     protected bool m_bMoveHasPath;
 
-    public float MoveStopRange => m_flMoveStopRange;
+    public float MoveStopRange { get => m_flMoveStopRange; set => m_flMoveStopRange = value; }
     public Vector3 MovePos => m_vtMovePos;
 
     /// <summary>The agent is there and at work.</summary>
