@@ -75,6 +75,13 @@ public abstract partial class CsSceneIngameContinent
         Direct(QuestMoment(csMainQuest.GetMainQuestNo()), bStory: true);
     }
 
+    /// <summary>For whoever works on the moments of the story: shows one without its quest.</summary>
+    public override void Test(int nNum)
+    {
+        if (nNum is >= 1 and <= 3)
+            Direct(QuestMoment(nNum switch { 1 => 1, 2 => 14, _ => 15 }));
+    }
+
     /// <summary>Who was torn out of the last film sees it when he is back.</summary>
     protected override void HeroIsThere()
     {
