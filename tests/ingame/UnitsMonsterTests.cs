@@ -194,6 +194,11 @@ public class UnitsMonsterTests : UnitsTest
         monster.NetEventHitApprove(Hit(70, skills[0]), MyHero);
         monster.NetEventHitApprove(Hit(95, skills[0]), MyHero);
         Assert.Equal(2, monster.GetAttackInfoUserTargetCount(MyHero));
+        var friend = new Node("friend");
+        monster.NetEventMonsterSkillCast(MyHero.Position, skills[0]);
+        monster.NetEventHitApprove(Hit(60, skills[0]), friend);     // it can't wait with somebody else's
+        Assert.Equal(friend, Assert.Single(Scene.Of("AttackByHit"))[0]);
+        Scene.Calls.Clear();
         Run(8);
         var calls = Scene.Of("AttackByHit");
         Assert.Equal([(95, 0), (80, 70)], calls.Select(c => (((PDHitResult)c[1]!).hp, ((PDHitResult?)c[3])?.hp ?? 0)));

@@ -82,7 +82,7 @@ public partial class CsMonster : IClipEvents
         if (m_bOverAttackSkillCast && m_listAttackInfo.Count > 0)
         {
             m_bOverAttackSkillCast = false;
-            if (m_listAttackInfo[^1].HitInfoNodeList is [.., var newest])
+            if (m_listAttackInfo[^1].HitInfoNodeList.FindLast(waiting => waiting.Target == trTarget) is { } newest)
                 newest.AddHitResult = hitResult;
             else
                 Show(hit);
