@@ -113,7 +113,7 @@ public partial class CsHeroClone
         if (m_csSkillStatus.JobSkill is not { } skill)
             return;
         DamgaeSound(skill.SkillId);
-        m_csHitSkillCast?.Strike(Math.Max(nHitId, 1)).ForEach(Show);
+        m_csHitSkillCast?.Strike(nHitId).ForEach(Show);
     }
 
     void Show(CsHitInfoNode hit)

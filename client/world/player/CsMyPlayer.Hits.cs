@@ -84,7 +84,7 @@ public partial class CsMyPlayer
         if (m_csSkillStatus.JobSkill is not { } skill || m_csHitSkillCast == null)
             return;
         DamgaeSound(skill.SkillId);
-        var hits = m_csHitSkillCast.Strike(Math.Max(nHitId, 1));
+        var hits = m_csHitSkillCast.Strike(nHitId);
         if (World.InGameCamera != null)
             World.InGameCamera.DoShake(hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake, !m_csSkillStatus.IsChainSkill);
         if (hits.Count > 0)

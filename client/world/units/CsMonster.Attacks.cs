@@ -142,7 +142,7 @@ public partial class CsMonster : IClipEvents
         PlayHitSound();
         if (m_listAttackInfo.Count == 0)
             return;
-        var hits = m_listAttackInfo[0].Strike(nHitId == 0 ? 1 : nHitId);
+        var hits = m_listAttackInfo[0].Strike(nHitId);
         var bMyPlayerTarget = MyHero != null && hits.Exists(hit => hit.Target == MyHero);
         hits.ForEach(Show);
         if (bMyPlayerTarget)

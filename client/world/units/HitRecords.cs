@@ -25,9 +25,10 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
         return true;
     }
 
-    /// <summary>The movement strikes: gives out the hits that waited for it.</summary>
+    /// <summary>The movement strikes: gives out the hits that waited for it. A movement with one hit may leave it without a number.</summary>
     public List<CsHitInfoNode> Strike(int nHitId)
     {
+        nHitId = Math.Max(nHitId, 1);
         m_setStruck.Add(nHitId);
         return Take(hit => hit.HitResult.hitId == nHitId);
     }
