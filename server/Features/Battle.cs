@@ -50,12 +50,16 @@ sealed class Battle : Rules
     bool IsNext(CEBSkillCastEventBody cast, Hero hero)
     {
         var steps = Data.Many(Data.Rows.jobChainSkills, row => (row.jobId, row.skillId), (JobOf(hero), cast.skillId)).Select(row => row.chainSkillId).ToList();
-        return steps.IndexOf(cast.chainSkillId) is var step && (step <= 0 || hero.Moment<Fight>().Cast?.Is(cast.skillId, steps[step - 1]) == true);
+        var step = steps.IndexOf(cast.chainSkillId);
+        return step <= 0 || hero.Moment<Fight>().Cast?.Is(cast.skillId, steps[step - 1]) == true;
     }
 
-    /// <summary>Those need no rest but the time that every blow takes.</summary>
-    bool IsReady(CEBSkillCastEventBody cast, Hero hero) =>
-        hero.Moment<Practice>().Movements.Allows(LeastInterval, Now) && hero.Moment<Practice>().Allows(cast.skillId, cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0, Now);
+    /// <summary>Every blow takes its time. After it a skill rests, but not between the steps of a chain.</summary>
+    bool IsReady(CEBSkillCastEventBody cast, Hero hero)
+    {
+        var (practice, rest) = (hero.Moment<Practice>(), cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0);
+        return practice.Movements.Allows(LeastInterval, Now) && practice.Allows(cast.skillId, rest, Now);
+    }
 
     void SkillHit(Hero hero, CEBSkillHitEventBody hit)
     {
