@@ -21,8 +21,8 @@ sealed class Continents : Rules
     /// <summary>Whoever comes from a place apart stands on the continent again, and on his own feet: nobody there could help him up.</summary>
     public override void Logout(Hero hero)
     {
-        if (hero.Place is { IsContinent: false } && hero.Peek<HeroSheet>().Hp <= 0)
-            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        if (hero.Place is { IsContinent: false })
+            The<Revival>().HelpUp(hero);
         Leave(hero);
     }
 

@@ -34,7 +34,7 @@ sealed partial class Guilds
 
     GuildTerritoryEnterForGuildTerritoryRevivalResponseBody GuildTerritoryEnterForGuildTerritoryRevival(Hero hero)
     {
-        GetUp(hero);
+        The<Revival>().HelpUp(hero);
         var answer = Land(hero, isRevival: true).CopyTo(new GuildTerritoryEnterForGuildTerritoryRevivalResponseBody());
         (answer.hp, answer.date, answer.paidImmediateRevivalDailyCount) = (hero.Sheet.Hp, Now.DateTime, The<Revival>().PaidCountOf(hero));
         return answer;
@@ -60,11 +60,9 @@ sealed partial class Guilds
         hero.Moment<Journey>().GuildId = default;
         if (!IsOnLand(hero))
             return;
-        GetUp(hero);
+        The<Revival>().HelpUp(hero);
         The<Continents>().Leave(hero);
     }
-
-    void GetUp(Hero hero) => hero.Sheet.Hp = hero.Sheet.Hp > 0 ? hero.Sheet.Hp : The<Growth>().MaxHpOf(hero) / 2;
 
     /// <summary>Between the continent and the island a hero is in no place.</summary>
     sealed class Journey

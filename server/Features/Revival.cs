@@ -72,7 +72,14 @@ sealed class Revival : Rules
     {
         Require(hero.Place == null && hero.Sheet.Hp <= 0 && hero.Moment<Grave>().IsLeft, Refusal.NotAllowed);
         hero.Moment<Grave>().IsLeft = false;
-        hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        HelpUp(hero);
+    }
+
+    /// <summary>Whoever lies there is on his feet again, with half of his health.</summary>
+    public void HelpUp(Hero hero)
+    {
+        if (hero.Peek<HeroSheet>().Hp <= 0)
+            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
     }
 
     /// <summary>Whether a fallen hero has lain there for so many seconds. His client counts them, too, and begins later.</summary>

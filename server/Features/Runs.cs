@@ -231,8 +231,7 @@ abstract partial class Runs : Rules
     {
         The<Continents>().Leave(hero);
         Forget(hero, RunOf<Run>(hero)!);
-        if (hero.Sheet.Hp <= 0)
-            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        The<Revival>().HelpUp(hero);
         return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
     }
 

@@ -71,8 +71,7 @@ sealed class UndergroundMaze : Rules
     {
         The<Continents>().Leave(hero);
         hero.Moment<Way>().Floor = 0;
-        if (hero.Sheet.Hp <= 0)
-            hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
+        The<Revival>().HelpUp(hero);
         return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
     }
 
