@@ -103,6 +103,17 @@ public sealed class ChatTests : PageTest
         Write("s");
         Assert.Equal("ewes", Read(Window + "InputChat/InputField/Text"));
 
+        // Who is in a hurry needs no pause.
+        Me.Do(() => Hub.OnEventAlert("Hail!"));
+        Write("e");
+        for (var presses = 0; presses < 4; presses++)
+        {
+            Me.App.Input.KeyDown(Key.Enter);
+            Me.App.Input.KeyUp(Key.Enter);
+            Steps(12);
+        }
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
+
         // Among the whispers there is no field, and the keys are still nothing else.
         var pressed = "";
         Me.App.Input.PressedByKey += node => pressed += node.Name;
