@@ -68,7 +68,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
     {
         Title = SecretLetterQuest.TargetTitle,
         Goal = string.Format(SecretLetterQuest.TargetContent, NameOf(TargetNationId)),
-        Description = SecretLetterQuest.Description,
+        Description = string.Format(SecretLetterQuest.Description, NameOf(TargetNationId)),
         StartDialogue = string.Format(SecretLetterQuest.StartDialogue, NameOf(SecretLetterQuestTargetNationId)),
         CompletionDialogue = SecretLetterQuest.CompletionDialogue,
         CompletionText = SecretLetterQuest.CompletionText,

@@ -31,21 +31,23 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest || Manager.GuildMission is not { } mission ? [] :
     [
-        new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), TargetOf(mission))
+        new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), string.Format(mission.TargetContent, TargetOf(mission), Manager.MissionProgressCount, mission.TargetCount))
         {
-            Description = mission.TargetDescription,
+            Description = string.Format(mission.TargetDescription, TargetOf(mission)),
             Time = Manager.GuildMissionMonster?.RemainingLifeTime,
             CanAbandon = true,
             Rewards = RewardsOf(mission),
         },
     ];
 
-    static string TargetOf(CsGuildMission mission) => string.Format(mission.TargetContent, (EnMissionType)mission.Type switch
+    /// <summary>Whom or what the mission's texts are about.</summary>
+    static string? TargetOf(CsGuildMission mission) => (EnMissionType)mission.Type switch
     {
         EnMissionType.FindNpc => mission.TargetNpc?.Name,
+        EnMissionType.BattleBySummonedMonster => Data.GetMonsterInfo(Data.GetMonsterArrange(mission.TargetSummonMonsterArrangeId)?.MonsterId ?? 0)?.Name,
         EnMissionType.GuildSpirit => mission.TargetContinent?.Name,
         _ => mission.TargetMonster?.Name,
-    }, Manager.MissionProgressCount, mission.TargetCount);
+    };
 
     static CsQuestRewards RewardsOf(CsGuildMission? mission) => new(
         (EnQuestReward.Exp, Quest?.GetGuildMissionQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, mission?.GuildContributionPointReward?.Value ?? 0),

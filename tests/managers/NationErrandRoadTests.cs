@@ -52,8 +52,10 @@ public sealed class NationErrandRoadTests : ErrandRoad
     {
         const EnTodayTaskType task = EnTodayTaskType.SecretLetterQuest;
         const EnQuestType kind = EnQuestType.SecretLetter;
+        Game.Data.Rows.secretLetterQuest.descriptionKey = "LETTERS_GOAL";
         BeginAmongTheDrowsy();
         Follow(task, kind, () => Letters.PickCount == 1);
+        Assert.Equal(Ask(() => Letters.Quest.Goal), Ask(() => Letters.Quest.Description));
         Assert.Equal(Ask(() => Letters.TargetNationId), _me.Hero.InitEntranceLocationParam);
         _me = Return(_me);
         var merit = _me.Hero.ExploitPoint;

@@ -29,21 +29,27 @@ public sealed class GuildQuestTests : PageTest
     /// <summary>Gives the hero a certain mission, in place of the one that it has drawn.</summary>
     void Set(int mission) => Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
 
+    static string Description => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.Single().Description;
+
     [Fact]
     public void Missions_of_all_kinds_follow_each_other()
     {
+        foreach (var row in Game.Data.Rows.guildMissions)
+            row.targetDescriptionKey = "MISSION_TALK";
         Found();
         Play(EnAutoStateType.GuildMission);
         Answer(Accept);
         Steps(6);
         Set(1);             // to the miller on his hill
         var again = Return(Me);
+        Assert.Equal("Speak with Pim", again.Do(() => Description));
         again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
         Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
 
         Set(10);            // the spirit's lamp: the player goes there himself and presses the button
         again = Return(again);
+        Assert.Equal("Speak with Brookhollow", again.Do(() => Description));
         again.Walk(again.Do(() => Manager.GuildMission!.TargetPosition));
         Until(() => again.Do(() => CsOffers.Instance.Offer is CsOfferGuildMission), 120);
         Steps(90);          // she stands
