@@ -82,11 +82,15 @@ public sealed class HudReviveTests : HudTest
     [InlineData(EnReviveLocationType.Continent, ClientCommandName.ContinentSaftyRevive)]
     [InlineData(EnReviveLocationType.UndergroundMaze, ClientCommandName.UndergroundMazeRevive)]
     [InlineData(EnReviveLocationType.GuildTerritory, ClientCommandName.GuildTerritoryRevive)]
+    [InlineData(EnReviveLocationType.MainQuestDungeon, ClientCommandName.MainQuestDungeonSaftyRevive)]
+    [InlineData(EnReviveLocationType.StoryDungeon, ClientCommandName.StoryDungeonRevive)]
     public void Nobody_goes_two_ways_back_at_once(EnReviveLocationType where, ClientCommandName first)
     {
         var popup = Fall(where);
         if (first == ClientCommandName.NationWarRevive)
             App.Do(CsNationWarManager.Instance.SendNationWarRevive);
+        while (!Choice(popup, "ButtonSaftyRevive").Get<Button>().Interactable)
+            Until(1);
         Tap(Choice(popup, "ButtonSaftyRevive"));
         Tap(Choice(popup, "ButtonImmediateRevive"));
         Assert.Equal([first], Sent());

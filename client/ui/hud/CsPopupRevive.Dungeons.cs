@@ -42,7 +42,7 @@ public partial class CsPopupRevive
 
     void OnClickDungeonSaftyRevive()
     {
-        if (DungeonWaitingTime <= 0)
+        if (DungeonWaitingTime <= 0 && !HasChosen)
             Kind?.Revive();
     }
 

@@ -117,16 +117,8 @@ public partial class CsPopupRevive : HudPanel
             SaftyRevive();
     }
 
-    /// <summary>Who is asked for the way to the safe place.</summary>
-    CsManager WayBack => m_enReviveLocationType switch
-    {
-        EnReviveLocationType.UndergroundMaze => Dungeons,
-        EnReviveLocationType.GuildTerritory => CsGuildManager.Instance,
-        _ => CsCommandEventManager.Instance,
-    };
-
     /// <summary>Each way is another manager's, and he can only go one of them. While one of them is busy the hero lies a moment longer.</summary>
-    bool HasChosen => WayBack.WaitResponse || CsCommandEventManager.Instance.WaitResponse || CsNationWarManager.Instance.WaitResponse;
+    bool HasChosen => Sources.OfType<CsManager>().Append(CsCommandEventManager.Instance).Any(manager => manager.WaitResponse);
 
     void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
 
