@@ -98,6 +98,23 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
+    public void Another_creature_is_not_shown_as_the_one_that_was_changed()
+    {
+        const string Window = Train + "PopupSwitch/ImageBackground/";
+        Hatch(2);
+        Open(EnMainMenu.Creature);
+        Tap(Train + "PanelAdditional/ButtonPopupSwitch");
+        Lag = 60;
+        Tap(Window + "ButtonSwitch");
+        Tap(Window + "ButtonClose");
+        Tap(List + "1");
+        Tap(Train + "PanelAdditional/ButtonPopupSwitch");
+        Until(() => Count(CreatureFacts.Clay) == 1);
+        Steps(2);
+        Assert.True(Me.Shown(Window + "AfterList/TextUnknown"));
+    }
+
+    [Fact]
     public void Essence_goes_in_and_comes_back_in_part()
     {
         Hatch(1);

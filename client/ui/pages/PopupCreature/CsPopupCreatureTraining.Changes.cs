@@ -10,7 +10,7 @@ public partial class CsPopupCreatureTraining
 
     // The bonuses before the last swap, as long as the window shows it.
     List<int>? m_listPrevAdditionalAttrId;
-    List<int> m_listAskedAdditionalAttrId = [];
+    List<int>? m_listAskedAdditionalAttrId;
 
     void InitializeVariation()
     {
@@ -74,7 +74,8 @@ public partial class CsPopupCreatureTraining
         Manager.SendCreatureAdditionalAttrSwitch(UI.ChosenCreature!.InstanceId);
     }
 
-    void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => m_listPrevAdditionalAttrId = null;
+    /// <summary>A swap that is still on its way was another creature's.</summary>
+    void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => m_listPrevAdditionalAttrId = m_listAskedAdditionalAttrId = null;
 
     void OnEventCreatureAdditionalAttrSwitch() => m_listPrevAdditionalAttrId = m_listAskedAdditionalAttrId;
 
