@@ -95,10 +95,12 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Being blessed
 
-    public void SendBlessingRewardReceive(long lInstanceId)
+    public bool SendBlessingRewardReceive(long lInstanceId)
     {
-        if (Command(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId }))
+        var bSent = Command(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId });
+        if (bSent)
             m_lInstanceId = lInstanceId;
+        return bSent;
     }
 
     void OnEventResBlessingRewardReceive(int nReturnCode, BlessingRewardReceiveResponseBody responseBody)

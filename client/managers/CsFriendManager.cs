@@ -106,7 +106,7 @@ public partial class CsFriendManager : CsManager
             m_lApplicationNo = lApplicationNo;
     });
 
-    public void SendHeroSearchForFriendApplication(string strText) => Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
+    public bool SendHeroSearchForFriendApplication(string strText) => Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
 
     public void SendBlacklistEntryAdd(Guid guidTargetHeroId)
     {

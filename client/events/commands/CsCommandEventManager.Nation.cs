@@ -5,7 +5,7 @@ namespace Mrvn;
 // The hero's nation: donations, its noblesse and their calls.
 public partial class CsCommandEventManager
 {
-    public void SendHeroSearch(string strHeroName) => Command(new HeroSearchCommandBody { searchName = strHeroName });
+    public bool SendHeroSearch(string strHeroName) => Command(new HeroSearchCommandBody { searchName = strHeroName });
 
     public void SendNationDonate(int nEntryId) => Command(new NationDonateCommandBody { entryId = nEntryId });
 

@@ -78,6 +78,18 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
+    public void Whoever_asks_again_too_early_reads_about_the_name_that_was_looked_for()
+    {
+        Open(EnMainMenu.Friend);
+        Lag = 40;
+        Find("Nobo");
+        Me.Do(() => Scenes.GetNode(Search + "InputField").Get<TextField>().Text = "Ayla");
+        Tap(Search + "ButtonSearch");
+        Steps(Lag);
+        Assert.Equal("Nobody is called Nobo.", Read(Search + "TextSearch"));
+    }
+
+    [Fact]
     public void Friends_are_chosen_and_removed_and_who_is_blocked_cannot_ask()
     {
         var (bo, cai) = (Play("Bo"), Play("Cai"));

@@ -89,8 +89,8 @@ public class CsPopupBless : Popup
         GetLabel(row, "TextContent").Text = Text("A108_TXT_01032", blessing.SenderName, (blessing.Blessing.ReceiverGoldReward?.Value ?? 0).ToString("#,##0"));
         Bind(row.Get<Button>("ButtonReward"), () =>
         {
-            m_strSender = blessing.SenderName;
-            Blessings.SendBlessingRewardReceive(blessing.InstanceId);
+            if (Blessings.SendBlessingRewardReceive(blessing.InstanceId))
+                m_strSender = blessing.SenderName;
         });
     }
 

@@ -66,8 +66,8 @@ public partial class CsPopupSearchFriend : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text(strWhyNot));
             return;
         }
-        m_strSearchValue = strSearchValue;
-        CsFriendManager.Instance.SendHeroSearchForFriendApplication(strSearchValue);
+        if (CsFriendManager.Instance.SendHeroSearchForFriendApplication(strSearchValue))
+            m_strSearchValue = strSearchValue;
     }
 
     void OnEventHeroSearchForFriendApplication(PDSearchHero[] aFound)

@@ -54,11 +54,10 @@ public partial class CsPopupNationInfo
 
     void OnClickSearchHeroName(string strName)
     {
-        m_strSearchHero = strName;
-        if (strName.Length > 1)
-            CsCommandEventManager.Instance.SendHeroSearch(strName);
-        else
+        if (strName.Length <= 1)
             Hub.OnEventToastMessage(EnToastType.Error, Text("A61_TXT_00018"));
+        else if (CsCommandEventManager.Instance.SendHeroSearch(strName))
+            m_strSearchHero = strName;
     }
 
     void OnEventHeroSearch(List<CsSearchHero> list) => (m_listSearchHero, m_guidSelectHeroId) = (list, default);
