@@ -47,6 +47,19 @@ public sealed class MenuFrameTests : UiTest
         Assert.True(_frame == null);
     }
 
+    [Fact]
+    public void Other_heroes_with_no_menu_to_return_to()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            App.Do(() => _frame.DisplayMenu(Menu(EnMainMenu.ViewOtherUsers), EnSubMenu.OtherUsers, null!));
+            Steps(2);
+        }
+        App.Do(Hub.OnEventCloseAllPopup);
+        Steps(2);
+        Assert.True(_frame == null);
+    }
+
     // Warehouse and party tabs: what the hero has not got yet.
     [Fact]
     public void Tabs_follow_the_hero()

@@ -1,6 +1,7 @@
 namespace Mrvn;
 
-// Another hero's gear is a menu of its own. Closing it leads back to the menu from which the hero was looked up.
+// Another hero's gear is a menu of its own. Closing it leads back to the menu from which the hero was looked up,
+// however many heroes are looked at in between.
 public partial class CsPopupMain
 {
     EnMainMenu m_enPreMainMenu;
@@ -10,7 +11,7 @@ public partial class CsPopupMain
 
     public void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenuID, CsHeroInfo csHeroInfo)
     {
-        if (m_csMainMenu != null && m_enPreMainMenu == 0 && m_enPreSubMenu == 0)
+        if (m_csMainMenu != null && m_csMainMenu != csMainMenu && m_enPreMainMenu == 0 && m_enPreSubMenu == 0)
             (m_enPreMainMenu, m_enPreSubMenu) = (MainMenu, GetCurrentSubMenu().EnSubMenu);
         DisplayMenu(csMainMenu, enSubMenuID);
         WhenOpen<CsPopupViewOtherUsers>(page => page.DisplaySetting(csHeroInfo));
