@@ -104,7 +104,7 @@ public partial class CsAccomplishmentManager : CsManager
     {
         if (CsGameData.Instance.GetCreatureCardCategory(nCategoryId) == null)
             return (-1, 0);
-        var sets = CsGameData.Instance.CreatureCardCollectionList.FindAll(set => set.CreatureCardCollectionCategory.CategoryId == nCategoryId);
+        var sets = CsCreatureCardManager.GetCollections(nCategoryId);
         return (sets.Count(set => CsCreatureCardManager.Instance.GetActivatedCreatureCardCollection(set.CollectionId)), sets.Count);
     }
 

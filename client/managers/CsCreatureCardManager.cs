@@ -90,7 +90,7 @@ public partial class CsCreatureCardManager : CsManager
     /// <summary>Whether the hero has a card for every place of the set.</summary>
     public bool IsComplete(CsCreatureCardCollection collection) =>
         CsGameData.Instance.GetCreatureCardCollectionEntryListByCollection(collection.CollectionId) is { Count: > 0 } entries
-        && entries.TrueForAll(entry => GetHeroCreatureCard(entry.CreatureCard.CreatureCardId) != null);
+        && entries.TrueForAll(entry => entry.CreatureCard is { } card && GetHeroCreatureCard(card.CreatureCardId) != null);
 
     public void SendCreatureCardCollectionActivate(int nCollectionId)
     {

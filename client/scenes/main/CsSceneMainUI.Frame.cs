@@ -23,9 +23,9 @@ public partial class CsSceneMainUI
         m_flDeltaTime += (flTime - m_flDeltaTime) * 0.1f;
         if (Time.Now > m_flTime + 1)
         {
+            m_flTime = Time.Now;
             if (CsGameData.Instance.MyHeroInfo != null)
                 OncePerSecond();
-            m_flTime = Time.Now;
         }
         if (!m_bSleepMode && m_flSleepModeTimer <= Time.Real)
             SetSleepMode(true);
