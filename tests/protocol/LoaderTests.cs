@@ -140,6 +140,15 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
+    public void Records_load_without_those_they_refer_to()
+    {
+        var datas = SmallWorld();
+        (datas.attrs, datas.attrValues, datas.items) = ([], [], []);
+        Assert.Empty(Load(datas));
+        Assert.Equal(0, Store.MountGearList[0].BattlePowerValue);
+    }
+
+    [Fact]
     public void A_download_that_was_cut_off_is_refused()
     {
         var packed = Zip(new string('x', 1000));
