@@ -146,7 +146,7 @@ public partial class CsCashManager : CsManager
 
     void SendStoreKitPurchaseNACommand()
     {
-        if (CsGameData.Instance.GetCashProduct(m_nProductId) is not { } product)
+        if (CsGameData.Instance.GetCashProduct(m_nProductId)?.InAppProduct is not { } product)
         {
             OnEventDisableDimImage();
             return;
@@ -158,7 +158,7 @@ public partial class CsCashManager : CsManager
             UserAccessToken = configuration.User!.AccessToken,
             VirtualGameServerId = configuration.GameServerSelected!.VirtualGameServerId,
             HeroId = MyHero.HeroId.ToString(),
-            ProductId = product.InAppProduct.InAppProductKey,
+            ProductId = product.InAppProductKey,
             LogId = m_guidPurchaseId.ToString(),
         };
         command.Finished += OnEventResStoreKitPurchase;

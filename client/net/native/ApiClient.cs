@@ -130,6 +130,6 @@ public class ApiClient
     static JsonArray Products(string strProductIds) => new([.. strProductIds.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(strId => new JsonObject
     {
         ["productId"] = strId,
-        ["price"] = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct.InAppProductKey == strId)?.InAppProduct.GetInAppProductPrice()?.DisplayPrice ?? "0",
+        ["price"] = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct?.InAppProductKey == strId)?.InAppProduct.GetInAppProductPrice()?.DisplayPrice ?? "0",
     })]);
 }

@@ -212,7 +212,7 @@ public class StoreKitGetProductsNAResponse : NativeApiResponse
         {
             var sProductId = JsonUtil.GetStringProperty(jo, "productId");
             var sPrice = JsonUtil.GetStringProperty(jo, "price");
-            var csCashProduct = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct.InAppProductKey == sProductId);
+            var csCashProduct = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct?.InAppProductKey == sProductId);
             if (csCashProduct == null)
                 continue;
             var csPrice = csCashProduct.InAppProduct.GetInAppProductPrice() ?? throw new InvalidOperationException($"{sProductId} has no price for this store.");

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json.Nodes;
 using ClientCommon;
 using Mrvn;
@@ -104,6 +105,21 @@ public sealed class CashProductTests : PageTest
         store.Purchase = null;
         Buy(1);
         Assert.Equal((60, 30), Purse);
+    }
+
+    [Fact]
+    public void What_the_store_does_not_know_is_not_bought()
+    {
+        var known = typeof(CsCashProduct).GetField("m_csInAppProduct", BindingFlags.Instance | BindingFlags.NonPublic)!;
+        Me.Do(() => known.SetValue(CsGameData.Instance.CashProductList.Find(product => product.UnOwnDia == 30), null));
+        OpenStore();
+        Assert.Equal("", Read(Pack + "1/ButtonCharging/TextValue"));
+        Tap(Pack + "1/ButtonCharging");
+        Tap(Question + "/ImageBackground/ButtonBuy");
+        Steps(10);
+        Assert.False(Me.Shown("PopupCharging/ImageDim"));
+        Buy(2);
+        Assert.Equal((200, 100), Purse);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public abstract class StorePopup : Popup
     protected abstract void DrawGoods();
 
     /// <summary>What it costs here; nothing if this store has no price for it.</summary>
-    protected static string PriceOf(CsCashProduct product) => product.InAppProduct.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
+    protected static string PriceOf(CsCashProduct product) => product.InAppProduct?.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
 
     protected static void DrawPicture(Node image, CsCashProduct product) => UI.SetImage(image, "GUI/PopupCharging/" + product.ImageName);
 
