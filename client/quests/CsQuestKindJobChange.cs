@@ -14,7 +14,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     {
         Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
     }]
-    : Manager.OfferedQuest is { } offered ? [new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc.Name))
+    : Manager.OfferedQuest is { } offered ? [new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc?.Name))
     {
         Invitation = IsFirst ? Text("A12_TXT_00001") : null, Description = offered.StartDialogue, Rewards = RewardsOf(offered),
     }]
@@ -22,7 +22,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     static bool IsFirst => Manager.HeroJobChangeQuest == null;
 
-    static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc.Name)
+    static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc?.Name)
         : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);
 
     /// <summary>As long as the beast is there.</summary>
@@ -30,8 +30,8 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     static CsQuestRewards RewardsOf(CsJobChangeQuest quest) => new() { Things = quest.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
 
-    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsExecuted && Manager.AcceptedQuest!.QuestNpc.NpcId == nNpcId ? EnQuestRole.TakesBack
-        : Manager.OfferedQuest?.QuestNpc.NpcId == nNpcId ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsExecuted && Manager.AcceptedQuest!.QuestNpc?.NpcId == nNpcId ? EnQuestRole.TakesBack
+        : Manager.OfferedQuest?.QuestNpc?.NpcId == nNpcId ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
@@ -47,8 +47,8 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     public override void Talk(int nNpcId)
     {
-        if (RoleOf(nNpcId) == EnQuestRole.Gives && Manager.OfferedQuest is { JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest)
-            ToUI.OnEventNpcTalk(new(nNpcId, quest.QuestNpc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
+        if (RoleOf(nNpcId) == EnQuestRole.Gives && Manager.OfferedQuest is { QuestNpc: { } npc, JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest)
+            ToUI.OnEventNpcTalk(new(nNpcId, npc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
         else
             base.Talk(nNpcId);
     }

@@ -21,6 +21,6 @@ public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, lo
     public IReadOnlyList<CsMainQuestReward> Things { get; init; } = [];
 
     /// <summary>So many of an item, as a thing.</summary>
-    public static CsMainQuestReward Item(CsItemReward csItemReward) =>
-        new(new WPDMainQuestReward { type = (int)EnMainQuestRewardType.Item, itemRewardId = csItemReward.ItemRewardId });
+    public static CsMainQuestReward Item(CsItemReward? csItemReward) =>
+        new(new WPDMainQuestReward { type = (int)EnMainQuestRewardType.Item, itemRewardId = csItemReward?.ItemRewardId ?? 0 });
 }

@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>What something takes, and whether the hero has it. Pages with costs hear "EventBagChanged", which also tells of gold, gems and points.</summary>
 public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item = null)
 {
-    public static Cost Of(CsItem csItem, int nNeed = 1) => new(EnResourceType.Item, nNeed, csItem);
+    public static Cost Of(CsItem? csItem, int nNeed = 1) => new(EnResourceType.Item, nNeed, csItem);
     public static Cost Gold(long lNeed) => new(EnResourceType.Gold, lNeed);
     public static Cost Gems(int nNeed) => new(EnResourceType.OwnDia, nNeed);
     public static Cost Honor(int nNeed) => new(EnResourceType.Honor, nNeed);
@@ -18,7 +18,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
 
     public long Have => Type switch
     {
-        EnResourceType.Item => MyHero.GetItemCount(Item!.ItemId),
+        EnResourceType.Item => Item == null ? 0 : MyHero.GetItemCount(Item.ItemId),
         EnResourceType.OwnDia => MyHero.Dia,            // both kinds pay
         EnResourceType.UnOwnDia => MyHero.UnOwnDia,
         EnResourceType.Gold => MyHero.Gold,
@@ -33,7 +33,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     /// <summary>The picture that stands for what is paid.</summary>
     public string Icon => Type switch
     {
-        EnResourceType.Item => "GUI/Items/" + Item!.Image,
+        EnResourceType.Item => "GUI/Items/" + Item?.Image,
         EnResourceType.SpiritStone => "GUI/Items/item_31001",
         _ => $"GUI/Common/ico_goods{(int)Type:00}",
     };
@@ -46,10 +46,9 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
             DrawAmount(slot);
             return;
         }
-        var csItem = Item!;
-        UI.DisplayItem(slot, csItem, false, (int)Have);
+        UI.DisplayItem(slot, Item, false, (int)Have);
         var name = slot.Get<Label>("TextName");
-        (name.Text, name.Color) = (csItem.Name, bWanted ? UI.ColorWhite : UI.ColorGray);
+        (name.Text, name.Color) = (Item?.Name ?? "", bWanted ? UI.ColorWhite : UI.ColorGray);
         var count = slot.Get<Label>("Item/TextCount");
         count.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have, Need);
         count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;

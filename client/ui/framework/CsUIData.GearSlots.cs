@@ -11,7 +11,7 @@ public partial class CsUIData
     public void DisplayItemSlot(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         DisplayItemSlotOtherUser(trSlot, csMainGear, nEnchantLevel, lBattlePower, bOwned, itemSlotSize);
-        var worn = MyHero.HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType.MainGearType == csMainGear.MainGearType.MainGearType);
+        var worn = MyHero.HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType);
         SetArrow(trSlot, lBattlePower - (worn?.BattlePower ?? 0));
         Show(trSlot, "ImageRed", !IsForMyHero(csMainGear));
     }
@@ -22,17 +22,17 @@ public partial class CsUIData
         Begin(trSlot, bIsGear: true, bOwned);
         SetIcon(trSlot, c_strItems + csMainGear.Image);
         SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_ENCHANTLEVEL", nEnchantLevel), s_colorEnchantLevel);
-        SetGrade(trSlot, csMainGear.MainGearGrade.Grade);
+        SetGrade(trSlot, csMainGear.MainGearGrade?.Grade ?? 0);
         SetSize(trSlot, itemSlotSize);
     }
 
     // After a job change the hero still wears the gear of the first job.
-    public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= csMainGear.MainGearTier.RequiredHeroLevel
+    public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= (csMainGear.MainGearTier?.RequiredHeroLevel ?? 0)
         && (csMainGear.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
 
     public void DisplayItemSlot(Node trSlot, CsHeroSubGear csHeroSubGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
-        DisplayItemSlot(trSlot, csHeroSubGear.SubGear, csHeroSubGear.SubGearLevel!.SubGearGrade.Grade, csHeroSubGear.Level, itemSlotSize);
+        DisplayItemSlot(trSlot, csHeroSubGear.SubGear, csHeroSubGear.SubGearLevel?.SubGearGrade?.Grade ?? 0, csHeroSubGear.Level, itemSlotSize);
         SetArrow(trSlot, csHeroSubGear.Equipped ? 0 : 1);
     }
 

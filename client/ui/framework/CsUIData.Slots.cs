@@ -68,46 +68,51 @@ public partial class CsUIData
     // Items
 
     public void DisplayItemSlot(Node trSlot, CsInventoryObjectItem csItem, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true) =>
-        DisplayItemSlot(trSlot, csItem.Item!, csItem.Owned, csItem.Count, bIsMine, itemSlotSize, bDisplayRecommend);
+        DisplayItemSlot(trSlot, csItem.Item, csItem.Owned, csItem.Count, bIsMine, itemSlotSize, bDisplayRecommend);
 
-    public void DisplayItemSlot(Node trSlot, CsItem csItem, bool bOwned, int nCount, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true)
+    public void DisplayItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true)
     {
         Begin(trSlot, bIsGear: false, bOwned);
         SetIcon(trSlot, IconOf(csItem));
         SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
-        Show(trSlot, "ImageRed", csItem.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !ItemUse.FitsLevel(csItem));
-        Show(trSlot, "Item/ImageNotice", bDisplayRecommend && bIsMine && IsRecommended(csItem));
-        SetGrade(trSlot, csItem.Grade);
+        Show(trSlot, "ImageRed", csItem?.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !ItemUse.FitsLevel(csItem));
+        Show(trSlot, "Item/ImageNotice", bDisplayRecommend && bIsMine && csItem != null && IsRecommended(csItem));
+        SetGrade(trSlot, csItem?.Grade ?? 0);
         SetSize(trSlot, itemSlotSize);
     }
 
-    /// <summary>An item that a page shows; a press tells more about it.</summary>
-    public void DisplayItem(Node trSlot, CsItem csItem, bool bOwned, int nCount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    /// <summary>An item that a page shows; a press tells more about it. Where the game data has no such item the slot is empty.</summary>
+    public void DisplayItem(Node trSlot, CsItem? csItem, bool bOwned, int nCount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
-        DisplayItemSlot(trSlot, csItem, bOwned, nCount, csItem.UsingRecommendationEnabled, itemSlotSize, bDisplayRecommend: false);
-        trSlot.Get<Button>().Clicked.Set(() => OnClickItemInfo(csItem), PlayButtonSound);
+        DisplayItemSlot(trSlot, csItem, bOwned, nCount, csItem?.UsingRecommendationEnabled == true, itemSlotSize, bDisplayRecommend: false);
+        TellMore(trSlot, csItem);
     }
 
+    public void DisplayItem(Node trSlot, CsItemReward? reward, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
+        DisplayItem(trSlot, reward?.Item, reward?.ItemOwned == true, reward?.ItemCount ?? 0, itemSlotSize);
+
+    void TellMore(Node trSlot, CsItem? csItem) => trSlot.Get<Button>().Clicked.Set(csItem == null ? null : () => OnClickItemInfo(csItem), PlayButtonSound);
+
     // All titles look the same, and a wing shows which one it is.
-    static string IconOf(CsItem csItem) => (EnItemType)csItem.ItemType.ItemType switch
+    static string IconOf(CsItem? csItem) => csItem?.ItemType?.EnItemType switch
     {
         EnItemType.Wing => $"{c_strItems}wing_{csItem.Value1}",
         EnItemType.Title => $"{c_strItems}item_{(int)EnItemType.Title}",
-        _ => c_strItems + csItem.Image,
+        _ => c_strItems + csItem?.Image,
     };
 
     static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
-        && ((EnItemType)csItem.ItemType.ItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
+        && (csItem.ItemType?.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
     /// <summary>The small slot of rewards. A press tells more about the item.</summary>
-    public void DisplaySmallItemSlot(Node trSlot, CsItem csItem, bool bOwned, int nCount)
+    public void DisplaySmallItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount)
     {
-        SetGrade(trSlot, csItem.Grade);
+        SetGrade(trSlot, csItem?.Grade ?? 0);
         Show(trSlot, "ImageOwn", bOwned);
-        SetIcon(trSlot, c_strItems + csItem.Image);
+        SetIcon(trSlot, c_strItems + csItem?.Image);
         SetFont(trSlot.Get<Label>("Text"));
         SetLabel(trSlot, "Text", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
-        trSlot.Get<Button>().Clicked.Set(() => OnClickItemInfo(csItem), PlayButtonSound);
+        TellMore(trSlot, csItem);
     }
 
     // Mounts, creatures and their cards

@@ -29,7 +29,8 @@ public class Doll : Component
             if (slot != null)
                 slot.Active = false;
         foreach (var gear in listMainGear.OfType<CsHeroMainGear>())
-            Fill(gear.MainGear.MainGearType.SlotIndex, slot => DisplayMainGear(slot, gear), gear);
+            if (gear.MainGear.MainGearType is { SlotIndex: > 0 and var nSlotIndex })
+                Fill(nSlotIndex, slot => DisplayMainGear(slot, gear), gear);
         foreach (var gear in listSubGear.Where(gear => gear.Equipped))
             Fill(gear.SubGear.SlotIndex, slot => UI.DisplayItemSlot(slot, gear), gear);
         if (csHeroCostume != null)

@@ -35,7 +35,7 @@ public static class Gift
 
     static void DrawReward(Node slot, CsItemReward reward, bool bTaken)
     {
-        UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Small);
+        UI.DisplayItem(slot, reward, EnItemSlotSize.Small);
         slot.Get<Image>("ImageCooltime").Fill = bTaken ? 1 : 0;
     }
 }

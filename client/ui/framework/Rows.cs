@@ -15,7 +15,7 @@ public static class Rows
             var strName = $"{template.Name}{nCount++}";
             var row = content.Find(strName) ?? template.Create(content, strName);
             row.Active = true;
-            draw(row, thing);
+            Draw(row, thing, draw);
             if (choose != null)
                 Offer(row.Get<Toggle>(), thing, EqualityComparer<T>.Default.Equals(thing, chosen), choose);
         }
@@ -45,6 +45,17 @@ public static class Rows
         using var thing = things.GetEnumerator();
         foreach (var row in content.Children)
             if (row.Active = thing.MoveNext())
-                draw(row, thing.Current);
+                Draw(row, thing.Current, draw);
+    }
+
+    /// <summary>A row that fails is left out, and the others stand.</summary>
+    static void Draw<T>(Node row, T thing, Action<Node, T> draw)
+    {
+        try { draw(row, thing); }
+        catch (Exception e)
+        {
+            row.Active = false;
+            Log.Failure(e, row);
+        }
     }
 }

@@ -51,7 +51,7 @@ public class CsPanelAttainment : Page
     void DrawReward(CsAttainmentEntryReward reward)
     {
         if (reward.Type == c_nItem && reward.ItemReward is { } item)
-            UI.DisplayItem(m_trItem, item.Item, item.ItemOwned, item.ItemCount);
+            UI.DisplayItem(m_trItem, item);
         else if (reward.Type == c_nMainGear && reward.MainGear is { } gear)
             UI.DisplayItemSlotOtherUser(m_trItem, gear, 0, 0, reward.MainGearOwned);
     }

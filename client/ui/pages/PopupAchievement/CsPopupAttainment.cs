@@ -41,7 +41,7 @@ public class CsPopupAttainment : CsPopupSub
     {
         UpdateTop();
         DrawCategories();
-        var list = Data.AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory.CategoryId == m_nAccomplishmentCategoryId)
+        var list = Data.AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId)
             .OrderBy(StateOf).Where(accomplishment => m_bDisplay || StateOf(accomplishment) != EnState.Rewarded).ToList();
         Rows.Fill(Get<Node>(c_strList), m_goAccomplishmentItem, list, UpdateAccomplishmentItem);
         Get<Node>("RightPanel/TextClear").Active = list.Count == 0;
@@ -122,7 +122,7 @@ public class CsPopupAttainment : CsPopupSub
     {
         (row.Get("TextRewardTitle").Active, row.Get("ItemSlot").Active) = (bTitle, !bTitle);
         if (!bTitle)
-            UI.DisplayItem(row.Get("ItemSlot"), accomplishment.ItemReward.Item, accomplishment.ItemReward.ItemOwned, accomplishment.ItemReward.ItemCount, EnItemSlotSize.Small);
+            UI.DisplayItem(row.Get("ItemSlot"), accomplishment.ItemReward, EnItemSlotSize.Small);
         else if (Data.GetTitle(accomplishment.RewardTitleId) is { } title)
             GetLabel(row, "TextRewardTitle").Text = $"<color={title.TitleGrade?.ColorCode ?? "FFFFFF"}>{title.Name}</color>";
     }

@@ -93,9 +93,9 @@ public class CsPopupEliteBook : CsPopupSub
     {
         var (steps, nKills) = (monster.EliteMonsterKillAttrValueList, Elites.MyKillCount(monster.EliteMonsterId));
         var (reached, next) = (monster.GetEliteMonsterKillAttrValue(nKills), steps.Find(step => step.KillCount > nKills));
-        GetLabel(row, "TextAttrName").Text = monster.Attr.Name;
-        GetLabel(row, "TextPrevAttrValue").Text = (reached?.AttrValue.Value ?? 0).ToString("#,##0");
-        GetLabel(row, "TextNextAttrValue").Text = next == null ? Text("A85_TXT_00005") : next.AttrValue.Value.ToString("#,##0");
+        GetLabel(row, "TextAttrName").Text = monster.Attr?.Name ?? "";
+        GetLabel(row, "TextPrevAttrValue").Text = (reached?.AttrValue?.Value ?? 0).ToString("#,##0");
+        GetLabel(row, "TextNextAttrValue").Text = next == null ? Text("A85_TXT_00005") : (next.AttrValue?.Value ?? 0).ToString("#,##0");
         GetLabel(row, "TextCount").Text = Text("A85_TXT_01001", Math.Min(nKills, steps[^1].KillCount), (next ?? steps[^1]).KillCount);
     }
 

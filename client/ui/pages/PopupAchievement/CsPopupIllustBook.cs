@@ -132,8 +132,8 @@ public class CsPopupIllustBook : CsPopupSub
         for (var i = 0; i < 2; i++)
         {
             var attr = step.IllustratedBookExplorationStepAttrList.ElementAtOrDefault(i);
-            GetLabel(c_strSteps + "TextAttrName" + i).Text = attr?.Attr.Name ?? "";
-            GetLabel(c_strSteps + "TextAttrValue" + i).Text = attr?.AttrValue.Value.ToString("#,##0") ?? "";
+            GetLabel(c_strSteps + "TextAttrName" + i).Text = attr?.Attr?.Name ?? "";
+            GetLabel(c_strSteps + "TextAttrValue" + i).Text = attr?.AttrValue?.Value.ToString("#,##0") ?? "";
         }
         GetLabel(c_strSteps + "TextGradeDescription").Text = step.StepNo <= Book.IllustratedBookExplorationStepNo ? Text("A84_TXT_00008")
             : IsNext(step) ? Text("A84_TXT_00006", MyHero.ExplorationPoint.ToString("#,##0"), step.ActivationExplorationPoint.ToString("#,##0")) : Text("A84_TXT_00009");
@@ -154,15 +154,16 @@ public class CsPopupIllustBook : CsPopupSub
         var bTaken = Book.IllustratedBookExplorationStepNo > 0 && !Book.IsRewardReceivable;
         GetLabel(button.Node, "Text").Text = Text(bTaken ? "A84_TXT_00010" : "A84_TXT_00007");
         UI.DisplayButtonInteractable(button, Book.IsRewardReceivable);
-        GetLabel(c_strSteps + "RewardGold/TextRewardGold").Text = own?.GoldReward.Value.ToString("#,##0") ?? "";
+        GetLabel(c_strSteps + "RewardGold/TextRewardGold").Text = own?.GoldReward?.Value.ToString("#,##0") ?? "";
+        var rewards = own?.IllustratedBookExplorationStepRewardList.Select(reward => reward.ItemReward).Where(reward => reward?.Item != null).ToList() ?? [];
         for (var i = 0; Node.Find($"{c_strSteps}RewardItem{i}") is { } slot; i++)
-            if (slot.Active = i < own?.IllustratedBookExplorationStepRewardList.Count)
-                DrawReward(slot, own!.IllustratedBookExplorationStepRewardList[i].ItemReward);
+            if (slot.Active = i < rewards.Count)
+                DrawReward(slot, rewards[i]);
     }
 
     static void DrawReward(Node slot, CsItemReward reward)
     {
-        UI.SetImage(slot, $"GUI/Items/frm_rank0{reward.Item.ItemGrade.Grade}");
+        UI.SetImage(slot, $"GUI/Items/frm_rank0{reward.Item.Grade}");
         UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
         GetLabel(slot, "TextCount").Text = reward.ItemCount.ToString("#,##0");
         Bind(slot.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Item));

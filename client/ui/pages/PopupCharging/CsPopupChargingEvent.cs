@@ -94,15 +94,15 @@ public class CsPopupChargingEvent : Popup
         Get<Node>(c_strCharging + "/ButtonCharging").Active = !bReady;
         Get<Node>(c_strCharging + "/ButtonReceipt").Active = bReady;
         var (wings, things) = (UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardWing")!, UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardItem")!);
-        var rewards = OnceRewards(bFirst).ToLookup(reward => (EnItemType)reward.Item.ItemType.ItemType == EnItemType.Wing);
+        var rewards = OnceRewards(bFirst).ToLookup(reward => reward?.Item?.ItemType?.EnItemType == EnItemType.Wing);
         Rows.Fill(frame.Get("FrameReward"), wings, rewards[true], DrawReward);
         Rows.Fill(frame.Get("FrameReward"), things, rewards[false], DrawReward);
     }
 
     static void DrawReward(Node card, CsItemReward reward)
     {
-        UI.DisplayItem(card.Get("ItemSlot"), reward.Item, reward.ItemOwned, reward.ItemCount);
-        GetLabel(card, "TextValueName").Text = reward.Item.Name;
+        UI.DisplayItem(card.Get("ItemSlot"), reward);
+        GetLabel(card, "TextValueName").Text = reward?.Item?.Name ?? "";
     }
 
     void OnClickButtonReceipt()

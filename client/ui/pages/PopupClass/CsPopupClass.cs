@@ -94,7 +94,7 @@ public class CsPopupClass : CsPopupSub
         Rows.Fill(Get<Node>("ClassList/Viewport/Content"), m_goToggleClass, Data.RankList, DrawToggleClass, Data.GetRank(m_nSelectRank), Choose);
         UpdateSelectedRank(Data.GetRank(m_nSelectRank) ?? rank);
         Rows.Fill(Get<Node>("ButtonClosePopupAccAttr/ImageBackground/Scroll View/Viewport/Content"), m_goAccAttrItem, rank.RankAttrList, (row, attr) =>
-            (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (attr.Attr.Name, attr.AttrValueInfo.Value.ToString("#,##0")));
+            (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (attr.Attr?.Name ?? "", (attr.AttrValueInfo?.Value ?? 0).ToString("#,##0")));
         foreach (var button in Get<Node>("ButtonPopupClose/ImageBackground/ShortCutList").FindAll<Button>())
             UI.DisplayButtonInteractable(button, !CsGuildManager.IsOnIsland && UI.DungeonInNow == EnDungeon.None);
     }
@@ -130,7 +130,7 @@ public class CsPopupClass : CsPopupSub
         var lGold = rank.GoldReward?.Value ?? 0;
         Get<Node>("ImageRewardGold").Active = lGold > 0;
         GetLabel("ImageRewardGold/TextValue").Text = lGold.ToString("#,##0");
-        Rows.Fill(Get<Node>("ItemRewardList"), rank.RankRewardList, (slot, reward) => UI.DisplayItem(slot, reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount));
+        Rows.Fill(Get<Node>("ItemRewardList"), rank.RankRewardList, (slot, reward) => UI.DisplayItem(slot, reward.ItemReward));
         var bReceived = MyHero.RankRewardReceivedDate.Date == MyHero.CurrentDateTime.Date && MyHero.RankRewardReceivedRankNo == MyHero.RankNo;
         Get<Node>("ButtonReceive").Active = !bReceived;
         Get<Node>("TextReceiveComplete").Active = bReceived;
@@ -171,8 +171,8 @@ public class CsPopupClass : CsPopupSub
     {
         var listBelow = Data.GetRank(rank.RankNo - 1)?.RankAttrList ?? [];
         return rank.RankAttrList
-            .Select(attr => (attr.Attr, Value: (long)attr.AttrValueInfo.Value - (listBelow.Find(attr.Attr, below => below.Attr)?.AttrValueInfo.Value ?? 0)))
-            .Where(gain => gain.Value > 0);
+            .Select(attr => (attr.Attr, Value: (long)(attr.AttrValueInfo?.Value ?? 0) - (listBelow.Find(attr.Attr, below => below.Attr)?.AttrValueInfo?.Value ?? 0)))
+            .Where(gain => gain.Attr != null && gain.Value > 0);
     }
 
     /// <summary>Some attributes are chances or shares, and the more one has the less each point adds.</summary>

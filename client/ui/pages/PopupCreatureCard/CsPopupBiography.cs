@@ -59,7 +59,7 @@ public class CsPopupBiography : CsPopupSub
         GetLabel(info, "TextValueAcquisitionRoute").Text = m_csBiography.OpenConditionText;
         Rows.Fill(info.Get("FrameReward"), m_csBiography.BiographyRewardList, (slot, reward) =>
         {
-            UI.DisplayItem(slot, reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount);
+            UI.DisplayItem(slot, reward.ItemReward);
             slot.Get("ImageDim").Active = bCompleted;
         });
 

@@ -34,7 +34,7 @@ public class CsPopupCardShop : CsPopupSub
     protected override void Draw()
     {
         foreach (var product in Data.CreatureCardShopFixedProductList)
-            if (Find<Node>($"{c_strRows}/FixedProduct{product.ProductId}") is { } row)
+            if (Find<Node>($"{c_strRows}/FixedProduct{product.ProductId}") is { } row && (row.Active = product.Item != null))
                 UpdateFixedProduct(row, product);
         var offer = Manager.HeroCreatureCardShopRandomProductList;
         for (var i = 0; Find<Node>($"{c_strRows}/RandomProduct{i}") is { } row; i++)

@@ -87,7 +87,7 @@ public class CsPopupDailyQuest : CsPopupSub
     {
         slot.Active = reward != null;
         if (reward != null)
-            UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
+            UI.DisplayItem(slot, reward);
     }
 
     static void DrawTime(Node row, CsHeroDailyQuest quest, CsDailyQuestGrade grade)

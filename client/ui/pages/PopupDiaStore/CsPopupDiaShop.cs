@@ -82,7 +82,7 @@ public partial class CsPopupDiaShop : CsPopupSub
     /// <summary>What stands on a shelf at this moment.</summary>
     static IEnumerable<CsDiaShopProduct> ProductsOf(int nCategoryId) =>
         (nCategoryId == (int)EnDiaShopCategory.LimitEdition ? Data.GetDiaShopProductListByLimitEdition() : Data.GetDiaShopProductList(nCategoryId))
-        .Where(product => SecondsLeft(product) is not <= 0);
+        .Where(product => product.Item != null && SecondsLeft(product) is not <= 0);
 
     /// <summary>How long it is still sold; null if there is no end.</summary>
     static double? SecondsLeft(CsDiaShopProduct product)

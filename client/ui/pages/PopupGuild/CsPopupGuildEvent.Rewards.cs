@@ -77,7 +77,7 @@ public partial class CsPopupGuildEvent
             item.Active = reward != null;
             if (reward == null)
                 continue;
-            UI.DisplayItem(item.Get("ItemSlot"), reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Medium);
+            UI.DisplayItem(item.Get("ItemSlot"), reward, EnItemSlotSize.Medium);
             GetLabel(item, "TextName").Text = reward.Item.Name;
         }
         Get<Node>(c_strReward).Active = true;
@@ -123,7 +123,7 @@ public partial class CsPopupGuildEvent
         GetLabel(item, "TextNumber").Text = goal.Description;
         foreach (var (i, reward) in new[] { goal.ItemReward1, goal.ItemReward2, goal.ItemReward3 }.Index())
             if (reward != null)
-                UI.DisplayItem(item.Get($"ItemSlot{i + 1}"), reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Medium);
+                UI.DisplayItem(item.Get($"ItemSlot{i + 1}"), reward, EnItemSlotSize.Medium);
         var button = item.Get<Button>("ButtonSelect");
         GetLabel(button.Node, "Text").Text = Text("A60_BTN_00006");
         Bind(button, () => Hub.OnEventConfirm(Text("A60_TXT_00010"), Text("PUBLIC_BTN_YES"), () => Manager.SendGuildWeeklyObjectiveSet(goal.ObjectiveId), Text("PUBLIC_BTN_NO"), null, true));

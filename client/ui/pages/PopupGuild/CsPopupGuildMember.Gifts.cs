@@ -64,7 +64,7 @@ public partial class CsPopupGuildMember
         GetLabel(row, "TextName").Text = Text(gift.NameKey);
         GetLabel(row, "TextDescription").Text = Text(gift.DescriptionKey);
         if (gift.Reward() is { } reward)
-            UI.DisplayItem(row.Get("ItemSlot"), reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Medium);
+            UI.DisplayItem(row.Get("ItemSlot"), reward, EnItemSlotSize.Medium);
         var button = row.Get<Button>("ButtonReceive");
         GetLabel(button.Node, "Text").Text = Text("A58_BTN_00011");
         GetLabel(row, "TextReceiveComplete").Text = Text("A58_TXT_00030");

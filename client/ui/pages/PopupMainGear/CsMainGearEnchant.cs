@@ -60,15 +60,15 @@ public class CsMainGearEnchant : CsPopupSub
     void DrawWork(CsMainGearEnchantLevel level, bool bLast)
     {
         var (step, bProtectable) = (level.MainGearEnchantStep, level.PenaltyPreventEnabled && !bLast);
-        var bCovered = !bLast && DrawCost("ItemGrid/ItemSlotMaterial", step.NextEnchantMaterialItem);
+        var bCovered = !bLast && DrawCost("ItemGrid/ItemSlotMaterial", step?.NextEnchantMaterialItem);
         if (bProtectable)
-            bCovered &= DrawCost("ItemGrid/ItemSlotProtect", step.NextEnchantPenaltyPreventItem, m_toggleProtect.On) || !m_toggleProtect.On;
+            bCovered &= DrawCost("ItemGrid/ItemSlotProtect", step?.NextEnchantPenaltyPreventItem, m_toggleProtect.On) || !m_toggleProtect.On;
         m_trBack.Get("ItemGrid/ItemSlotProtect").Active = m_trBack.Get("ProtectDescription").Active = bProtectable;
         GetLabel(m_trBack, "TextSuccessivity").Text = Text("A06_TXT_01001", level.NextSuccessRatePercentage);
         DrawButtons(!bLast, bCovered);
     }
 
-    bool DrawCost(string strSlot, CsItem item, bool bWanted = true)
+    bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
     {
         var cost = Cost.Of(item);
         cost.Draw(m_trBack.Get(strSlot), bWanted);
@@ -97,8 +97,8 @@ public class CsMainGearEnchant : CsPopupSub
     void OnClickMainGearEnchant()
     {
         var level = UI.ChosenMainGear!.MainGearEnchantLevel!;
-        var protection = level.MainGearEnchantStep.NextEnchantPenaltyPreventItem;
-        if (!level.PenaltyPreventEnabled || Cost.Of(protection).IsCovered || m_toggleProtect.On || CsPopupProtect.IsAnswered)
+        var protection = level.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
+        if (!level.PenaltyPreventEnabled || protection == null || Cost.Of(protection).IsCovered || m_toggleProtect.On || CsPopupProtect.IsAnswered)
             Enchant();
         else
             Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant);

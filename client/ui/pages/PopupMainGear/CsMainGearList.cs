@@ -37,7 +37,7 @@ public class CsMainGearList : CsPopupSub
     void DrawGear(Node entry, CsHeroMainGear gear)
     {
         UI.DisplayItemSlot(entry.Get("ItemSlot"), gear);
-        GetLabel(entry, "TextParts").Text = gear.MainGear.MainGearType.Name;
+        GetLabel(entry, "TextParts").Text = gear.MainGear.MainGearType?.Name ?? "";
         GetLabel(entry, "TextName").Text = gear.MainGear.Name;
         GetLabel(entry, "TextEquipment").Text = IsWorn(gear) ? Text("A06_TXT_00001") : "";
         UI.UpdateEnchantLevelIcon(entry.Get("EnchantList"), gear.EnchantLevel);

@@ -44,8 +44,8 @@ public class CsMountGearPickBoxMake : CsPopupSub
     protected override void Draw()
     {
         var listRecipe = GetRecipes();
-        var chosen = listRecipe.Find(recipe => recipe.Item.ItemId == m_nMountGearPickBoxItemId) ?? listRecipe.FirstOrDefault();
-        m_nMountGearPickBoxItemId = chosen?.Item.ItemId ?? 0;
+        var chosen = listRecipe.Find(recipe => recipe.Item?.ItemId == m_nMountGearPickBoxItemId) ?? listRecipe.FirstOrDefault();
+        m_nMountGearPickBoxItemId = chosen?.Item?.ItemId ?? 0;
         Rows.Fill(Get<Node>("MakeListPanel/ImageBackground/Scroll View/Viewport/Content"), m_goToggleMountPickBoxMake, listRecipe, DrawEntry, chosen, Choose);
         Get<Node>("MakeListPanel/TextNoMakeList").Active = chosen == null;
         m_trMakePanel.Active = chosen != null;
@@ -57,7 +57,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
     {
         UI.DisplayItem(entry.Get("ItemSlot"), recipe.Item, recipe.Owned, 0);
         GetLabel(entry, "TextLevel").Text = Text("INPUT_LEVEL", recipe.RequiredHeroLevel);
-        GetLabel(entry, "TextName").Text = $"<color={recipe.Item.ItemGrade.ColorCode}>{recipe.Item.Name}</color>";
+        GetLabel(entry, "TextName").Text = $"<color={recipe.Item?.ItemGrade?.ColorCode}>{recipe.Item?.Name}</color>";
         entry.Get("ImageNoMake").Active = MyHero.Level < recipe.RequiredHeroLevel;
         entry.Get("ItemSlot/Item/ImageNotice").Active = CheckRecip(recipe);
     }

@@ -31,7 +31,7 @@ public class CsMountLevelUp : CsPopupSub
     {
         if (level?.MountLevelMaster is not { } master)
             return;
-        GetLabel("TextQuality").Text = Text("A19_TXT_01002", master.MountQualityMaster.ColorCode, master.MountQualityMaster.Name, master.QualityLevel);
+        GetLabel("TextQuality").Text = Text("A19_TXT_01002", master.MountQualityMaster?.ColorCode, master.MountQualityMaster?.Name, master.QualityLevel);
         var nLit = (master.Level - 1) % Math.Max(1, Config.MountQualityUpRequiredLevelUpCount);
         foreach (var star in Get<Node>("TextQuality/StarList").Children)
             star.Get("ImageOn").Active = star.Order <= nLit;

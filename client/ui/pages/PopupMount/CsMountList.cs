@@ -27,7 +27,7 @@ public class CsMountList : CsPopupSub
     void DrawMount(Node entry, CsMount csMount)
     {
         var (heroMount, bEquipped) = (MyHero.GetHeroMount(csMount.MountId), csMount.MountId == MyHero.EquippedMountId);
-        var quality = heroMount?.MountLevel?.MountLevelMaster.MountQualityMaster ?? csMount.MountQualityList.FirstOrDefault()?.MountQualityMaster;
+        var quality = heroMount?.MountLevel?.MountLevelMaster?.MountQualityMaster ?? csMount.MountQualityList.FirstOrDefault()?.MountQualityMaster;
         GetLabel(entry, "TextList/TextLevel").Text = Text("INPUT_LEVEL", heroMount?.Level ?? 0);
         GetLabel(entry, "TextList/TextName").Text = heroMount == null || quality == null ? csMount.Name : $"<color={quality.ColorCode}>{csMount.Name}</color>";
         GetLabel(entry, "TextEquip").Text = Text("A19_TXT_00001");

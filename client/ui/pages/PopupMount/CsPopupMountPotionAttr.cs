@@ -10,7 +10,7 @@ public class CsPopupMountPotionAttr : Popup
     static CsItem? Treat => Data.GetItem(Config.MountPotionAttrItemId);
 
     static CsMountQuality? QualityOf(CsHeroMount mount, int nAhead = 0) =>
-        mount.Mount.GetMountQuality((mount.MountLevel?.MountLevelMaster.MountQualityMaster.Quality ?? 0) + nAhead);
+        mount.Mount.GetMountQuality((mount.MountLevel?.MountLevelMaster?.MountQualityMaster?.Quality ?? 0) + nAhead);
 
     /// <summary>Whether the mount can have one more, and the hero has it.</summary>
     public static bool IsHungry(CsHeroMount mount) => mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;

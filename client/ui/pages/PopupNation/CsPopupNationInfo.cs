@@ -75,9 +75,9 @@ public partial class CsPopupNationInfo : CsPopupSub
     {
         GetLabel(row, "Text").Text = entry.Name;
         GetLabel(row, "Exploit/Text").Text = Text("A61_TXT_00011");
-        GetLabel(row, "Exploit/TextValue").Text = $"{entry.ExploitPointReward.Value:#,##0}";
+        GetLabel(row, "Exploit/TextValue").Text = $"{entry.ExploitPointReward?.Value ?? 0:#,##0}";
         GetLabel(row, "NationFund/Text").Text = Text("A61_TXT_00012");
-        GetLabel(row, "NationFund/TextValue").Text = $"{entry.NationFundReward.Value:#,##0}";
+        GetLabel(row, "NationFund/TextValue").Text = $"{entry.NationFundReward?.Value ?? 0:#,##0}";
         GetLabel(row, "Button/Text").Text = $"{entry.MoneyAmount:#,##0}";
         Bind(row.Get<Button>("Button"), () => OnClickButtonDonate(entry));
     }

@@ -63,7 +63,7 @@ public class CsPopupOpen7Day : Popup
             return;
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goOpen7DayMissionItem,
             chosen.Open7DayEventMissionList.OrderBy(StateOf).ThenBy(mission => mission.MissionId), DrawMission);
-        Rows.Fill(Get<Node>("ImageBackground/Open7DayProduct"), chosen.Open7DayEventProductList, DrawProduct);
+        Rows.Fill(Get<Node>("ImageBackground/Open7DayProduct"), chosen.Open7DayEventProductList.Where(product => product.Item != null), DrawProduct);
     }
 
     // The costume
@@ -116,7 +116,7 @@ public class CsPopupOpen7Day : Popup
         Bind(button, () => OnClickMission(mission, enGift == EnGift.Ready));
     }
 
-    static void DrawReward(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount, EnItemSlotSize.Small);
+    static void DrawReward(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward, EnItemSlotSize.Small);
 
     /// <summary>Takes the gift, or leads to where the mission is played.</summary>
     void OnClickMission(CsOpen7DayEventMission mission, bool bReceive)

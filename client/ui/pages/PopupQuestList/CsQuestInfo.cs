@@ -62,14 +62,16 @@ public class CsQuestInfo : CsPopupSub
     {
         var (strImage, strName) = (EnMainQuestRewardType)reward.Type switch
         {
-            EnMainQuestRewardType.MainGear => ("GUI/Items/" + reward.MainGear.Image, reward.MainGear.Name),
-            EnMainQuestRewardType.SubGear => ($"GUI/Items/sub_{reward.SubGear.SubGearId}_2", reward.SubGear.Name),
-            EnMainQuestRewardType.Item => ("GUI/Items/" + reward.Item!.Image, reward.ItemCount == 1 ? reward.Item.Name : $"{reward.ItemCount} x {reward.Item.Name}"),
-            EnMainQuestRewardType.Mount => ($"GUI/Common/mount_{reward.Mount.MountId}_1", reward.Mount.Name),
-            EnMainQuestRewardType.CreatureCard => ($"GUI/Common/ico_card_{reward.CreatureCard.CreatureCardGrade.Grade}", reward.CreatureCard.Name),
+            EnMainQuestRewardType.MainGear when reward.MainGear is { } gear => ("GUI/Items/" + gear.Image, gear.Name),
+            EnMainQuestRewardType.SubGear when reward.SubGear is { } gear => ($"GUI/Items/sub_{gear.SubGearId}_2", gear.Name),
+            EnMainQuestRewardType.Item when reward.Item is { } item => ("GUI/Items/" + item.Image, reward.ItemCount == 1 ? item.Name : $"{reward.ItemCount} x {item.Name}"),
+            EnMainQuestRewardType.Mount when reward.Mount is { } mount => ($"GUI/Common/mount_{mount.MountId}_1", mount.Name),
+            EnMainQuestRewardType.CreatureCard when reward.CreatureCard is { } card => ($"GUI/Common/ico_card_{card.CreatureCardGrade?.Grade}", card.Name),
             _ => ("", ""),
         };
-        slot.Active = true;
+        slot.Active = strImage != "";
+        if (!slot.Active)
+            return;
         UI.SetImage(slot.Get("Image"), strImage);
         GetLabel(slot, "Text").Text = strName;
     }

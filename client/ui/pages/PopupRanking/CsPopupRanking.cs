@@ -155,6 +155,6 @@ public partial class CsPopupRanking : CsPopupSub
     static void DrawBand(Node row, Band band)
     {
         GetLabel(row, "TextRanking").Text = band.High == band.Low ? Text("INPUT_RANK", band.Low) : Text("INPUT_RANK_RANGE", band.High, band.Low);
-        Rows.Fill(row.Get("ItemSlotList"), band.Rewards, (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
+        Rows.Fill(row.Get("ItemSlotList"), band.Rewards, (slot, reward) => UI.DisplayItem(slot, reward));
     }
 }

@@ -71,9 +71,9 @@ public class CsPopupRetrieval : Popup
 
     static void DrawItem(Node slot, CsItemReward reward)
     {
-        UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
-        slot.Get("ImageOwn").Active = reward.ItemOwned;
-        GetLabel(slot, "Text").Text = $"{reward.ItemCount}";
+        UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward?.Item?.Image);
+        slot.Get("ImageOwn").Active = reward?.ItemOwned == true;
+        GetLabel(slot, "Text").Text = $"{reward?.ItemCount}";
     }
 
     static IEnumerable<CsItemReward> AllItems(Func<CsRetrievalReward, CsItemReward> which) => Missed.SelectMany(retrieval => Items(retrieval, retrieval.GetRemainingCount(), which));

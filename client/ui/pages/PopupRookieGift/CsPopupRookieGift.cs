@@ -30,7 +30,7 @@ public class CsPopupRookieGift : Popup
         }
         var bReady = MyHero.RookieGiftRemainingTime < 1;
         Rows.Fill(Get<Node>(c_strFrame + "FrameItemSlot"), gift.RookieGiftRewardList.OrderBy(reward => reward.RewardNo).Select(reward => reward.ItemReward),
-            (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
+            (slot, reward) => UI.DisplayItem(slot, reward));
         Get<Node>(c_strFrame + "FrameItemSlot").Active = bReady;
         m_csScratchImage.Node.Active = !m_bRevealed;
         m_csScratchImage.Scratchable = bReady;

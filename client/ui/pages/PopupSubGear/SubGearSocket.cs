@@ -6,7 +6,7 @@ sealed record SubGearSocket(int Index, string Frame, string MiniFrame, int[] Ite
     public static List<SubGearSocket> ForSoulstones(CsHeroSubGear gear) => [.. gear.SubGear.SubGearSoulstoneSocketList.Select(socket => new SubGearSocket(
         socket.SocketIndex, $"frm_socket{socket.ItemType}", $"frm_mini_socket{socket.ItemType}", [socket.ItemType],
         gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item,
-        gear.SubGearLevel?.SubGearGrade.Grade < socket.RequiredSubGearGrade.Grade, Text("A10_TXT_01002", socket.RequiredSubGearGrade.Name),
+        gear.SubGearLevel?.SubGearGrade?.Grade < socket.RequiredSubGearGrade?.Grade, Text("A10_TXT_01002", socket.RequiredSubGearGrade?.Name),
         Text("A10_TXT_01001", CsGameData.Instance.GetItemType(socket.ItemType)?.SubCategory?.Name)))];
 
     public static List<SubGearSocket> ForRunes(CsHeroSubGear gear) => [.. gear.SubGear.SubGearRuneSocketList.Select(socket => new SubGearSocket(
@@ -16,5 +16,5 @@ sealed record SubGearSocket(int Index, string Frame, string MiniFrame, int[] Ite
 
     static string Text(string strKey, object? argument) => string.Format(CsConfiguration.Instance.GetString(strKey), argument);
 
-    public bool Takes(CsItem csItem) => ItemTypes.Contains(csItem.ItemType.ItemType);
+    public bool Takes(CsItem csItem) => csItem.ItemType is { } type && ItemTypes.Contains(type.ItemType);
 }

@@ -31,7 +31,7 @@ public class CsAttendReward : CsPopupSub
         GetLabel(card, "TextDay").Text = entry == null ? Text("A37_TXT_00002") : Text("A37_TXT_01001", entry.Day);
         card.Active = reward != null;
         if (reward != null)
-            UI.DisplayItem(card.Get("ItemSlotReward"), reward.Item, reward.ItemOwned, reward.ItemCount);
+            UI.DisplayItem(card.Get("ItemSlotReward"), reward);
         card.Get("ImageCooltime").Active = card.Get("ImageCheck").Active = bTaken;
         card.Get("ImageMark").Active = !IsTakenToday && entry?.Day == DaysTaken + 1;
     }

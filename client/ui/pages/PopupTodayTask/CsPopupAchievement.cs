@@ -59,7 +59,7 @@ public class CsPopupAchievement : CsPopupSub
             if (grid.Active = i < reward.AchievementRewardEntryList.Count)
             {
                 var item = reward.AchievementRewardEntryList[i].ItemReward;
-                UI.DisplayItem(grid.Get("ItemSlot"), item.Item, item.ItemOwned, item.ItemCount);
+                UI.DisplayItem(grid.Get("ItemSlot"), item);
                 GetLabel(grid, "TextItemName").Text = item.Item.Name;
             }
         Get<Node>("ButtonPopupClose").Active = true;

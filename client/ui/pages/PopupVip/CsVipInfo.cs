@@ -53,7 +53,7 @@ public class CsVipInfo : CsPopupSub
     void DisplayVipInfo(CsVipLevel level)
     {
         Rows.Fill(Get<Node>(c_strLevel + "ItemList"), level.VipLevelRewardList.Select(reward => reward.ItemReward),
-            (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.ItemOwned, reward.ItemCount));
+            (slot, reward) => UI.DisplayItem(slot, reward));
         var bReceived = MyHero.ReceivedVipLevelRewardList.Contains(level.VipLevel);
         var button = Get<Button>(c_strLevel + "ButtonReceive");
         button.Node.Active = level.VipLevel != 0 && !bReceived;

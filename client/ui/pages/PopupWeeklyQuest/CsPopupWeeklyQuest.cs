@@ -7,7 +7,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
 
     static CsWeeklyQuestManager Manager => CsWeeklyQuestManager.Instance;
     static CsWeeklyQuest Rule => Data.WeeklyQuest!;
-    static CsItem Ticket => Rule.RoundImmediateCompletionRequiredItem;
+    static CsItem? Ticket => Rule.RoundImmediateCompletionRequiredItem;
 
     protected override object[] Sources => [Hub, Manager];
 
@@ -18,7 +18,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
         GetLabel("TextTenRoundReward").Text = Text("A104_TXT_00002");
         GetLabel("ImageBackground/TextReward").Text = Text("A104_TXT_00003");
         GetLabel("ButtonCompleteAll/Text").Text = Text("A104_BTN_00001");
-        UI.SetImage(Get<Node>("ButtonCompleteAll/Image"), "GUI/Items/" + Ticket.Image);
+        UI.SetImage(Get<Node>("ButtonCompleteAll/Image"), "GUI/Items/" + Ticket?.Image);
         Bind(Get<Button>("ButtonCompleteAll"), OnClickWeeklyQuestCompleteAll);
         Bind(Get<Button>("ButtonRefresh"), OnClickWeeklyQuestRefresh);
         Bind(Get<Button>("ButtonAccept"), OnClickWeeklyQuestAccept);
@@ -28,8 +28,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete", "EventBagChanged")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList,
-            (slot, prize) => UI.DisplayItem(slot, prize.ItemReward.Item, prize.ItemReward.ItemOwned, prize.ItemReward.ItemCount));
+        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList, (slot, prize) => UI.DisplayItem(slot, prize.ItemReward));
         DrawRound(Manager.HeroWeeklyQuest);
         DrawButtons(Manager.HeroWeeklyQuest?.IsRoundAccepted == true);
     }
@@ -57,8 +56,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
     void DrawButtons(bool bAccepted)
     {
         var (all, refresh, accept) = (Get<Button>("ButtonCompleteAll"), Get<Button>("ButtonRefresh"), Get<Button>("ButtonAccept"));
-        GetLabel(all.Node, "TextCount").Text = Text("INPUT_SLASH", MyHero.GetItemCount(Ticket.ItemId), Manager.RoundsLeftOfTen);
-        UI.SetImage(refresh.Get<Node>("Image"), bAccepted ? "GUI/Items/" + Ticket.Image : "GUI/Common/ico_goods03");
+        GetLabel(all.Node, "TextCount").Text = Text("INPUT_SLASH", Cost.Of(Ticket).Have, Manager.RoundsLeftOfTen);
+        UI.SetImage(refresh.Get<Node>("Image"), bAccepted ? "GUI/Items/" + Ticket?.Image : "GUI/Common/ico_goods03");
         GetLabel(refresh.Node, "TextValue").Text = bAccepted ? "1" : Rule.RoundRefreshRequiredGold.ToString("#,##0");
         GetLabel(refresh.Node, "Text").Text = Text(bAccepted ? "A104_BTN_00005" : "A104_BTN_00002");
         GetLabel(accept.Node, "Text").Text = Text(bAccepted ? "A104_BTN_00004" : "A104_BTN_00003");

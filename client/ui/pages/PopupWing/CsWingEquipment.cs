@@ -152,7 +152,7 @@ public class CsWingEquipment : CsPopupSub
     void DrawType(Node row, CsWingMemoryPieceType type)
     {
         var cost = CostOf(HeroWing!, type);
-        UI.SetImage(row.Get("ImageFrameRank"), $"GUI/Items/frm_rank{type.RequiredItem.Grade:00}");
+        UI.SetImage(row.Get("ImageFrameRank"), $"GUI/Items/frm_rank{type.RequiredItem?.Grade ?? 0:00}");
         UI.SetImage(row.Get("ImageIcon"), cost.Icon);
         var count = GetLabel(row, "Text");
         (count.Text, count.Color) = (Text("INPUT_SLASH", cost.Have, cost.Need), cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
@@ -162,10 +162,10 @@ public class CsWingEquipment : CsPopupSub
     void DrawSlot(Node row, CsWingMemoryPieceSlot slot)
     {
         var bOpen = HeroWing?.MemoryPieceStep >= slot.OpenStep;
-        UI.SetImage(row.Get("Image"), "GUI/PopupWing/ico_wing_ability_" + SignOf(slot.Attr.AttrId));
+        UI.SetImage(row.Get("Image"), "GUI/PopupWing/ico_wing_ability_" + SignOf(slot.Attr?.AttrId ?? 0));
         row.Get("Image/ImageLock").Active = !bOpen;
         row.Get("WingAttrInfo").Active = bOpen;
-        GetLabel(row, "WingAttrInfo/TextName").Text = slot.Attr.Name;
+        GetLabel(row, "WingAttrInfo/TextName").Text = slot.Attr?.Name ?? "";
         if (!bOpen)
             return;
         var nMost = slot.WingMemoryPieceSlotStepList.LastOrDefault(step => step.Step <= HeroWing!.MemoryPieceStep)?.AttrMaxValue ?? 0;
