@@ -16,10 +16,10 @@ public class CsInventoryObject(int nType)
     /// <summary>Nothing for a kind that doesn't exist.</summary>
     public static CsInventoryObject? Of(PDInventoryObject? packet) => packet switch
     {
-        PDMainGearInventoryObject gear => new CsInventoryObjectMainGear(gear.type, gear.heroMainGearId),
-        PDSubGearInventoryObject gear => new CsInventoryObjectSubGear(gear.type, gear.subGearId),
-        PDItemInventoryObject item => new CsInventoryObjectItem(item.type, item.itemId, item.owned, item.count),
-        PDMountGearInventoryObject gear => new CsInventoryObjectMountGear(gear.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(gear.heroMountGearId)),
+        PDMainGearInventoryObject gear => new CsInventoryObjectMainGear(gear),
+        PDSubGearInventoryObject gear => new CsInventoryObjectSubGear(gear),
+        PDItemInventoryObject item => new CsInventoryObjectItem(item),
+        PDMountGearInventoryObject gear => new CsInventoryObjectMountGear(gear),
         _ => null,
     };
 }
@@ -28,12 +28,16 @@ public class CsInventoryObject(int nType)
 public partial class CsInventoryObjectMainGear(int nType, Guid guidHeroMainGearId) : CsInventoryObject(nType)
 {
     readonly CsHeroMainGear? m_csHeroMainGear = CsGameData.Instance.MyHeroInfo?.GetHeroMainGear(guidHeroMainGearId);
+
+    public CsInventoryObjectMainGear(PDMainGearInventoryObject packet) : this(packet.type, packet.heroMainGearId) { }
 }
 
 [Properties]
 public partial class CsInventoryObjectSubGear(int nType, int nSubGearId) : CsInventoryObject(nType)
 {
     readonly CsHeroSubGear? m_csHeroSubGear = CsGameData.Instance.MyHeroInfo?.GetHeroSubGear(nSubGearId);
+
+    public CsInventoryObjectSubGear(PDSubGearInventoryObject packet) : this(packet.type, packet.subGearId) { }
 }
 
 [Properties]
@@ -42,12 +46,16 @@ public partial class CsInventoryObjectItem(int nType, int nItemId, bool bOwned, 
     readonly CsItem? m_csItem = CsGameData.Instance.GetItem(nItemId);
     readonly bool m_bOwned = bOwned;
     readonly int m_nCount = nCount;
+
+    public CsInventoryObjectItem(PDItemInventoryObject packet) : this(packet.type, packet.itemId, packet.owned, packet.count) { }
 }
 
 [Properties]
 public partial class CsInventoryObjectMountGear(int nType, CsHeroMountGear? csHeroMountGear) : CsInventoryObject(nType)
 {
     readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
+
+    public CsInventoryObjectMountGear(PDMountGearInventoryObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
 /// <summary>A slot of the inventory. Ask <see cref="EnType"/> before its object.</summary>

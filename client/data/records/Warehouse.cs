@@ -16,10 +16,10 @@ public class CsWarehouseObject(int nType)
     /// <summary>Nothing for a kind that doesn't exist.</summary>
     public static CsWarehouseObject? Of(PDWarehouseObject? packet) => packet switch
     {
-        PDMainGearWarehouseObject gear => new CsWarehouseObjectMainGear(gear.type, gear.heroMainGearId),
-        PDSubGearWarehouseObject gear => new CsWarehouseObjectSubGear(gear.type, gear.subGearId),
-        PDItemWarehouseObject item => new CsWarehouseObjectItem(item.type, item.itemId, item.owned, item.count),
-        PDMountGearWarehouseObject gear => new CsWarehouseObjectMountGear(gear.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(gear.heroMountGearId)),
+        PDMainGearWarehouseObject gear => new CsWarehouseObjectMainGear(gear),
+        PDSubGearWarehouseObject gear => new CsWarehouseObjectSubGear(gear),
+        PDItemWarehouseObject item => new CsWarehouseObjectItem(item),
+        PDMountGearWarehouseObject gear => new CsWarehouseObjectMountGear(gear),
         _ => null,
     };
 }
@@ -28,12 +28,16 @@ public class CsWarehouseObject(int nType)
 public partial class CsWarehouseObjectMainGear(int nType, Guid guidHeroMainGearId) : CsWarehouseObject(nType)
 {
     readonly CsHeroMainGear? m_csHeroMainGear = CsGameData.Instance.MyHeroInfo?.GetHeroMainGear(guidHeroMainGearId);
+
+    public CsWarehouseObjectMainGear(PDMainGearWarehouseObject packet) : this(packet.type, packet.heroMainGearId) { }
 }
 
 [Properties]
 public partial class CsWarehouseObjectSubGear(int nType, int nSubGearId) : CsWarehouseObject(nType)
 {
     readonly CsHeroSubGear? m_csHeroSubGear = CsGameData.Instance.MyHeroInfo?.GetHeroSubGear(nSubGearId);
+
+    public CsWarehouseObjectSubGear(PDSubGearWarehouseObject packet) : this(packet.type, packet.subGearId) { }
 }
 
 [Properties]
@@ -42,12 +46,16 @@ public partial class CsWarehouseObjectItem(int nType, int nItemId, bool bOwned, 
     readonly CsItem? m_csItem = CsGameData.Instance.GetItem(nItemId);
     readonly bool m_bOwned = bOwned;
     readonly int m_nCount = nCount;
+
+    public CsWarehouseObjectItem(PDItemWarehouseObject packet) : this(packet.type, packet.itemId, packet.owned, packet.count) { }
 }
 
 [Properties]
 public partial class CsWarehouseObjectMountGear(int nType, CsHeroMountGear? csHeroMountGear) : CsWarehouseObject(nType)
 {
     readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
+
+    public CsWarehouseObjectMountGear(PDMountGearWarehouseObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
 /// <summary>A slot of the warehouse. Ask <see cref="EnType"/> before its object.</summary>
