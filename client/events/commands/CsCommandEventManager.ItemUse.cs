@@ -14,7 +14,7 @@ public partial class CsCommandEventManager
         if (MyHero.GetInventorySlot(nInventorySlotIndex) is not { EnType: EnInventoryObjectType.Item, InventoryObjectItem.Item: { } item })
             return;
         var isInDungeon = CsUIData.Instance.DungeonInNow != EnDungeon.None;
-        switch ((EnItemType)item.ItemType.ItemType)
+        switch (item.EnItemType)
         {
             case EnItemType.ReturnScroll or EnItemType.FishingBait or EnItemType.DistortionScroll when isInDungeon: Toast("PUBLIC_ITEMNODUN"); break;
             case EnItemType.HpPotion when CsDungeonKind.Now is { AllowsHelp: false }: break;
@@ -68,7 +68,7 @@ public partial class CsCommandEventManager
     /// <summary>All star essences share the daily limit that the first of them names.</summary>
     static void UseStarEssense(int nInventorySlotIndex, int nCount)
     {
-        var first = CsGameData.Instance.ItemList.Find(item => item.ItemType?.ItemType == (int)EnItemType.StarEssense);
+        var first = CsGameData.Instance.ItemList.Find(item => item.EnItemType == EnItemType.StarEssense);
         if (CsConstellationManager.Instance.DailyStarEssenseItemUseCount < first?.Value2)
             CsConstellationManager.Instance.SendStarEssenseItemUse(nInventorySlotIndex, nCount);
         else

@@ -62,7 +62,7 @@ public partial class CsSceneMainUI
     internal static List<CsHeroObject> PickBoxes() =>
     [
         .. from slot in MyHero.InventorySlotList
-           where slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item?.ItemType.EnItemType == EnItemType.PickBox
+           where slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item?.EnItemType == EnItemType.PickBox
            select new CsHeroItem(slot.InventoryObjectItem!.Item, slot.InventoryObjectItem.Owned, slot.InventoryObjectItem.Count, slot.Index),
     ];
 

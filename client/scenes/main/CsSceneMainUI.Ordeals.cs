@@ -62,7 +62,7 @@ public partial class CsSceneMainUI
     // Things to use: the bag opens, and in it what the ordeal wants
 
     static IEnumerable<CsItem> UsableItems(EnItemType enItemType) =>
-        Data.ItemList.Where(item => item.ItemType?.EnItemType == enItemType && ItemUse.FitsLevel(item));
+        Data.ItemList.Where(item => item.EnItemType == enItemType && ItemUse.FitsLevel(item));
 
     void LeadToNotice()
     {

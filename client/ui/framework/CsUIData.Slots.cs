@@ -94,7 +94,7 @@ public partial class CsUIData
     void TellMore(Node trSlot, CsItem? csItem) => trSlot.Get<Button>().Clicked.Set(csItem == null ? null : () => OnClickItemInfo(csItem), PlayButtonSound);
 
     // All titles look the same, and a wing shows which one it is.
-    static string IconOf(CsItem? csItem) => csItem?.ItemType?.EnItemType switch
+    static string IconOf(CsItem? csItem) => csItem?.EnItemType switch
     {
         EnItemType.Wing => $"{c_strItems}wing_{csItem.Value1}",
         EnItemType.Title => $"{c_strItems}item_{(int)EnItemType.Title}",
@@ -102,7 +102,7 @@ public partial class CsUIData
     };
 
     static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
-        && (csItem.ItemType?.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
+        && (csItem.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
     /// <summary>The small slot of rewards. A press tells more about the item.</summary>
     public void DisplaySmallItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount)

@@ -129,7 +129,7 @@ public static class GoTo
 
     /// <summary>Of those that are for heroes of this level.</summary>
     static CsInventorySlot? BestNotice =>
-        Data.ItemList.Where(item => item.ItemType?.ItemType == (int)EnItemType.BountyHunter && ItemUse.FitsLevel(item) && MyHero.GetItemCount(item.ItemId) > 0)
+        Data.ItemList.Where(item => item.EnItemType == EnItemType.BountyHunter && ItemUse.FitsLevel(item) && MyHero.GetItemCount(item.ItemId) > 0)
             .MaxBy(item => item.Grade) is { } best ? MyHero.GetInventorySlotByItemId(best.ItemId) : null;
 
     /// <summary>Who has no guild looks for one first.</summary>

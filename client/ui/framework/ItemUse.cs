@@ -18,7 +18,7 @@ public static class ItemUse
     public static bool FitsLevel(CsItem item) => MyHero.Level >= item.RequiredMinHeroLevel && MyHero.Level <= item.RequiredMaxHeroLevel;
 
     /// <summary>How often the hero may still use such a thing today; nothing where nobody counts.</summary>
-    public static int? LeftToday(CsItem item) => item.ItemType.EnItemType switch
+    public static int? LeftToday(CsItem item) => item.EnItemType switch
     {
         EnItemType.ExpPotion => MyHero.VipLevel.ExpPotionUseMaxCount - MyHero.ExpPotionDailyUseCount,
         EnItemType.ExpScroll => MyHero.VipLevel.ExpScrollUseMaxCount - MyHero.ExpScrollDailyUseCount,
@@ -29,7 +29,7 @@ public static class ItemUse
         _ => null,
     };
 
-    public static Refusal? WhyNot(CsItem item) => item.ItemType.EnItemType switch
+    public static Refusal? WhyNot(CsItem item) => item.EnItemType switch
     {
         _ when !FitsLevel(item) => new("A55_TXT_02001"),
         EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real || MyHero.Hp >= MyHero.MaxHp => new(""),

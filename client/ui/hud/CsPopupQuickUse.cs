@@ -34,7 +34,7 @@ public class CsPopupQuickUse : HudPanel
         _ => false,
     };
 
-    static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) => MyHero.HeroMainGearEquippedList[gear.MainGear.MainGearType.EquippedIndex];
+    static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) => gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
 
     public void Offer(CsHeroObject csHeroObject)
     {

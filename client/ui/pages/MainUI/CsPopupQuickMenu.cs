@@ -82,7 +82,7 @@ public class CsPopupQuickMenu : Popup
     {
         if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
             return;
-        if (item.ItemType.EnItemType == EnItemType.HpPotion && MyHero.Hp >= MyHero.MaxHp)
+        if (item.EnItemType == EnItemType.HpPotion && MyHero.Hp >= MyHero.MaxHp)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
         else
             CsPopupItemInfo.Use(this, slot);

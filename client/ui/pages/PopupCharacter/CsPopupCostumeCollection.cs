@@ -114,7 +114,7 @@ public class CsPopupCostumeCollection : Popup
 
     static void DrawCostume(Node slot, CsCostumeCollectionEntry entry)
     {
-        var item = Data.ItemList.Find(item => item.ItemType.EnItemType == EnItemType.Costume && item.Value1 == entry.Costume.CostumeId);
+        var item = Data.ItemList.Find(item => item.EnItemType == EnItemType.Costume && item.Value1 == entry.Costume.CostumeId);
         slot.Active = item != null;
         if (item != null)
             UI.DisplayItem(slot, item, true, 0);

@@ -94,7 +94,7 @@ public class CsPopupChargingEvent : Popup
         Get<Node>(c_strCharging + "/ButtonCharging").Active = !bReady;
         Get<Node>(c_strCharging + "/ButtonReceipt").Active = bReady;
         var (wings, things) = (UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardWing")!, UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardItem")!);
-        var rewards = OnceRewards(bFirst).ToLookup(reward => reward?.Item?.ItemType?.EnItemType == EnItemType.Wing);
+        var rewards = OnceRewards(bFirst).ToLookup(reward => reward?.Item?.EnItemType == EnItemType.Wing);
         Rows.Fill(frame.Get("FrameReward"), wings, rewards[true], DrawReward);
         Rows.Fill(frame.Get("FrameReward"), things, rewards[false], DrawReward);
     }

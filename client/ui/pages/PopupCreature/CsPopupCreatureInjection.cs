@@ -9,7 +9,7 @@ public class CsPopupCreatureInjection : CsPopupSub
     Routine? m_giving;
 
     static CsCreatureManager Manager => CsCreatureManager.Instance;
-    static CsItem Essence => Data.ItemList.First(item => item.ItemType.ItemType == (int)EnItemType.CreatureEssence);
+    static CsItem Essence => Data.ItemList.First(item => item.EnItemType == EnItemType.CreatureEssence);
 
     protected override object[] Sources => [Hub, Manager];
 

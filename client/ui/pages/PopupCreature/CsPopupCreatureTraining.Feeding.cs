@@ -29,7 +29,7 @@ public partial class CsPopupCreatureTraining
 
     void UpdatePopupRear()
     {
-        List<CsItem> listFood = [.. MyHero.Stacks.Select(stack => stack.Item!).Where(item => item.ItemType.ItemType == (int)EnItemType.CreatureFood).Distinct()];
+        List<CsItem> listFood = [.. MyHero.Stacks.Select(stack => stack.Item!).Where(item => item.EnItemType == EnItemType.CreatureFood).Distinct()];
         m_trPopupRear.Get("ImageBackground/Scroll View").Active = listFood.Count > 0;
         m_trPopupRear.Get("ImageBackground/FrameNoItem").Active = listFood.Count == 0;
         Rows.Fill(m_trPopupRear.Get("ImageBackground/Scroll View/Viewport/Content"), m_goRearItem, listFood, DrawFood);

@@ -39,7 +39,7 @@ public partial class CsPopupCreatureTraining
         var nExp = creature.Exp + Data.CreatureLevelList.Where(level => level.Level < creature.Level).Sum(level => level.NextLevelUpRequiredExp);
         var nLeft = (int)(Config.CreatureReleaseExpRetrievalRate / c_flRateWhole * nExp);
         List<(CsItem, int)> listReward = [];
-        foreach (var food in Data.ItemList.Where(item => item.ItemType.ItemType == (int)EnItemType.CreatureFood && item.Value1 > 0).OrderByDescending(item => item.Value1))
+        foreach (var food in Data.ItemList.Where(item => item.EnItemType == EnItemType.CreatureFood && item.Value1 > 0).OrderByDescending(item => item.Value1))
         {
             if (nLeft / food.Value1 is > 0 and var nCount)
                 listReward.Add((food, nCount));

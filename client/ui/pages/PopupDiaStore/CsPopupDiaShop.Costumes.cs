@@ -51,7 +51,7 @@ public partial class CsPopupDiaShop
         Redraw();
     }
 
-    bool IsTriedOn(CsItem item) => (EnItemType)item.ItemType.ItemType switch
+    bool IsTriedOn(CsItem item) => item.EnItemType switch
     {
         EnItemType.Costume => m_nSelectCostumeId == item.Value1,
         EnItemType.CostumeEffect => m_nSelectCostumeEffectId == EffectOf(item),
@@ -65,7 +65,7 @@ public partial class CsPopupDiaShop
     /// <summary>One of a kind at a time. A second press takes it off again.</summary>
     void OnValueChangedCostumeProduct(bool bOn, CsItem item)
     {
-        switch ((EnItemType)item.ItemType.ItemType)
+        switch (item.EnItemType)
         {
             case EnItemType.Costume when Data.GetCostume(item.Value1) != null: m_nSelectCostumeId = bOn ? item.Value1 : 0; break;
             case EnItemType.CostumeEffect when EffectOf(item) > 0: m_nSelectCostumeEffectId = bOn ? EffectOf(item) : 0; break;

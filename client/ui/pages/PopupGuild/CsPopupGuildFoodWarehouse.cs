@@ -58,7 +58,7 @@ public class CsPopupGuildFoodWarehouse : Popup
     void DrawMaterials()
     {
         GetLabel("ImageBackground/TextDailyCount").Text = Text("A65_TXT_00003", DeliveriesLeft, Pantry.LimitCount);
-        var materials = MyHero.Stacks.Where(thing => thing.Item.ItemType.ItemType == Pantry.LevelUpRequiredItemType).OrderBy(thing => thing.Item.ItemId).ToList();
+        var materials = MyHero.Stacks.Where(thing => thing.Item.ItemType?.ItemType == Pantry.LevelUpRequiredItemType).OrderBy(thing => thing.Item.ItemId).ToList();
         Rows.Fill(Get<Node>("ImageBackground/ImageBackground"), m_goGuildFoodWarehouseItem, materials, DrawMaterial);
         Get<Node>("ImageBackground/TextNoMaterial").Active = materials.Count == 0;
     }

@@ -5,7 +5,7 @@ public partial class CsPopupItemInfo
     /// <summary>An item: from a slot with its stack, or as it is offered somewhere.</summary>
     sealed partial class Item(CsItem csItem, bool bOwned, int nCount) : Thing
     {
-        EnItemType Type => csItem.ItemType.EnItemType;
+        EnItemType Type => csItem.EnItemType;
 
         public override string Name => Colored(csItem.Name, csItem.ItemGrade.ColorCode);
         public override string Area => Type switch { EnItemType.Costume => "Costume", EnItemType.CostumeEffect => "CostumeEffect", _ => "Item" };

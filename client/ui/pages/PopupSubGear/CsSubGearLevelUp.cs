@@ -81,7 +81,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Rows.Fill(Get<Node>("NextAttrList"), bLast ? [] : gear.AttrValueList, (row, attr) =>
         {
             var nGain = SubGearStep.NextValueOf(gear, attr) - attr.Value;
-            GetLabel(row, "TextName").Text = attr.Attr!.Name;
+            GetLabel(row, "TextName").Text = attr.Attr?.Name ?? "";
             GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
             GetLabel(row, "TextChangeValue").Text = nGain.ToString("#,##0");
             row.Get("TextChangeValue").Active = nGain > 0;

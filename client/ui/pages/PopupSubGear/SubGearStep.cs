@@ -22,6 +22,6 @@ static class SubGearStep
     public static int NextValueOf(CsHeroSubGear gear, CsAttrValue attr)
     {
         var (nLevel, nQuality) = gear.NextStep == EnNextStep.Quality ? (gear.Level, gear.Quality + 1) : (gear.Level + 1, 0);
-        return gear.SubGear.GetSubGearAttr(attr.Attr!.AttrId)?.GetSubGearAttrValue(nLevel, nQuality)?.Value ?? attr.Value;
+        return gear.SubGear.GetSubGearAttr(attr.Attr?.AttrId ?? 0)?.GetSubGearAttrValue(nLevel, nQuality)?.Value ?? attr.Value;
     }
 }

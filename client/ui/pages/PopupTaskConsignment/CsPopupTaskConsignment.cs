@@ -167,7 +167,7 @@ public class CsPopupTaskConsignment : Popup
         GetLabel(window, "TextPopupName").Text = Text("A109_TXT_00008");
         GetLabel(window, "TextDescription").Text = Text("A109_TXT_00009");
         GetLabel(window, "TextClose").Text = Text("A109_TXT_00011");
-        var candles = Data.ItemList.FindAll(item => item.ItemType.ItemType == (int)EnItemType.ExpScroll);
+        var candles = Data.ItemList.FindAll(item => item.EnItemType == EnItemType.ExpScroll);
         for (var i = 0; window.Get("ImageExpItemList").Find($"ImageExpItemSlot{i}") is { } slot; i++)
             if (slot.Active = i < candles.Count)
                 DrawCandle(slot, candles[i]);
