@@ -70,7 +70,7 @@ public sealed class TroubledWaysTests : BusyHero
         get
         {
             var all = new TheoryData<string, string>();
-            foreach (var way in (string[])["gate", "gate by cart", "envoy", "scroll", "revival", "island", "revival on the island", "vault", "maze", "company", "chapter"])
+            foreach (var way in (string[])["gate", "gate by cart", "envoy", "scroll", "revival", "island", "revival on the island", "vault", "maze", "company", "chapter", "chapter by cart"])
                 foreach (var trouble in (string[])["slow", "refused", "lost"])
                     all.Add(way, trouble);
             return all;
@@ -80,7 +80,7 @@ public sealed class TroubledWaysTests : BusyHero
     [Theory, MemberData(nameof(Ways))]
     public void Whoever_sets_out_stands_where_the_server_has_him_and_can_go_on(string way, string trouble)
     {
-        if (way == "chapter")
+        if (way.StartsWith("chapter"))
         {
             var quest = Data.mainQuests.Single(quest => quest.mainQuestNo == 30);
             (quest.type, quest.targetDungeonId) = (Data.mainQuests.First(chapter => chapter.targetDungeonId > 0).type, Ids.Dungeon.Shore);
@@ -88,7 +88,7 @@ public sealed class TroubledWaysTests : BusyHero
         Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(60);
-        if (way == "gate by cart") DriveSupplies();
+        if (way.EndsWith("by cart")) DriveSupplies();
         if (way == "revival on the island")
         {
             SetOut("island");

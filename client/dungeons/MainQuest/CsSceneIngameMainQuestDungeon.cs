@@ -30,10 +30,9 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
     protected virtual void OnEventContinentExitForMainQuestDungeonEnter(bool bChangeScene)
     {
         m_bChaegeScene = bChangeScene;
-        if (bChangeScene)
-            return;
         DungeonEnter();
-        Run(SceneObjectClear(c_flClearDelay, true));
+        if (!bChangeScene)
+            Run(SceneObjectClear(c_flClearDelay, true));
     }
 
     IEnumerator<Wait> SceneObjectClear(float flDelayTime, bool bEnter)
