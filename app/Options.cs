@@ -16,13 +16,15 @@ sealed record Options
           --scene NAME     begins with another scene than the game's first
           --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
           --frames N       frames before the picture, 60 if not given
-          --do SCRIPT      plays before the picture, for example "click ButtonGuest; wait 60; type Ayla". See Script.cs
+          --do SCRIPT      plays before the picture, for example "play Ayla; page Character-Inventory"; app/Script.cs has all its words
           --hear FILE      writes what is heard meanwhile into a WAV file
           --pace real      plays it no faster than a player would; what is reached is told with the work that it took
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
           --texts 130      size of texts in percent
         """;
+
+    const string FirstScene = "Init";
 
     /// <summary>Where everything is kept that the player doesn't want elsewhere.</summary>
     public static string Home => Device.UserFolder("Morvane");
@@ -34,10 +36,12 @@ sealed record Options
     /// <summary>The hero whose link has brought the player.</summary>
     public string? InvitedBy { get; init; }
     public double WarIn { get; init; } = 15;
-    public string Scene { get; init; } = "Init";
+    public string Scene { get; init; } = FirstScene;
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
-    public string Script { get; init; } = "";
+
+    /// <summary>Without any the opening film has at least begun, for before it nothing is to be seen.</summary>
+    public string Script { get => field ?? (Scene == FirstScene ? "see Trailer/ButtonSkip" : ""); init; }
     public string? Hear { get; init; }
     public bool IsInRealTime { get; init; }
     public (int Width, int Height) Size { get; init; } = (1280, 720);

@@ -6,16 +6,16 @@ using Mrvn;
 namespace Morvane;
 
 /// <summary>
-/// Plays like a person, for pictures of any screen: commands parted by ";". <c>click NAME</c> waits until that node can be
-/// clicked and does it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown,
-/// <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its upper left.
-/// <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
+/// Plays like a person, for pictures of any screen: commands parted by ";". <c>play Ayla</c> leads from the start into the world, with the hero who was
+/// played last, or else with a new one of that name. <c>click NAME</c> waits until that node can be clicked and does it; a name may be a path such as
+/// <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown, <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its
+/// upper left. <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
 /// <c>talk</c> waits for somebody to speak and agrees with all they say, <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
 /// <c>view 160,1.2</c> looks at the hero from another side (0 is from behind, in degrees) and from nearer, a third number from lower,
 /// <c>face 630</c> puts a monster of that number before the hero, as his target; it is there for the eye alone, as the server knows nothing of it,
 /// <c>enter SoulCoveter</c> goes into a dungeon, <c>enter EliteDungeon 2</c> into its second stage, and waits until the hero can act there,
-/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between, <c>tour FOLDER</c> one of each page that the hero may open,
-/// <c>page NAME</c> opens one of them, named as its picture there.
+/// <c>page Character-Inventory</c> opens a menu at one of its tabs, <c>tour FOLDER</c> saves a picture of each that the hero may open,
+/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
@@ -23,7 +23,15 @@ sealed class Script(App app, GameWindow window)
     const int Patience = 3600, Seconds = 40;
 
     /// <summary>False if something never came. The rest is left out then.</summary>
-    public bool Run(string script) => script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do);
+    public bool Run(string script)
+    {
+        try { return script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do); }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return false;
+        }
+    }
 
     /// <summary>Says when something was reached, and what the game's own thread has worked until then: waits and other programs don't count there.</summary>
     public static void Tell(string what)
@@ -38,6 +46,7 @@ sealed class Script(App app, GameWindow window)
         var (verb, what) = command.IndexOf(' ') is > 0 and var at ? (command[..at], command[(at + 1)..].Trim()) : (command, "");
         var done = verb switch
         {
+            "play" => Play(what),
             "click" => Until(() => CanBeClicked(what)) && Act(() => app.Input.Tap(Scenes.GetNode(what))),
             "point" => Act(() => Point(Numbers(what))),
             "drag" => Drag(what.Split(' ').Select(Numbers).ToArray()),
@@ -45,7 +54,7 @@ sealed class Script(App app, GameWindow window)
             "see" => Until(() => Scenes.FindNode(what) is not null),
             "gone" => Until(() => Scenes.FindNode(what) is null),
             "type" => Act(() => app.Input.Type(what)),
-            "key" => Act(() => Hit(Enum.Parse<Key>(what, ignoreCase: true))),
+            "key" => Act(() => Hit(Named<Key>(what))),
             "talk" => Talk(),
             "tour" => Tour(what),
             "page" => Page(what),
@@ -62,6 +71,16 @@ sealed class Script(App app, GameWindow window)
         return done;
     }
 
+    // Whoever comes for the first time makes an account and a hero.
+    bool Play(string name)
+    {
+        const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip", title = "see Lobby/ButtonLoginServer", world = "see Canvas/PanelQuest; gone PanelLoading", yes = "click PanelModal/CommonModal/Buttons/Button1";
+        return Run(app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect)) ? $"{film}; {title}; click ButtonTouch; {world}"
+            : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; click ServerListContent/1; click ButtonTouch; "
+            + "click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
+            + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}");
+    }
+
     // What lies under something else cannot be clicked yet.
     static bool CanBeClicked(string name) => Scenes.FindNode(name) is { IsUi: true } node && Ui.CanBePressed(node);
 
@@ -75,7 +94,7 @@ sealed class Script(App app, GameWindow window)
 
     bool Hold(string[] keyAndFrames)
     {
-        var key = Enum.Parse<Key>(keyAndFrames[0], ignoreCase: true);
+        var key = Named<Key>(keyAndFrames[0]);
         app.Input.KeyDown(key);
         Wait(int.Parse(keyAndFrames[1], CultureInfo.InvariantCulture));
         return Act(() => app.Input.KeyUp(key));
@@ -95,7 +114,11 @@ sealed class Script(App app, GameWindow window)
         return true;
     }
 
-    bool Page(string name) => Act(app.Do(MenuButtons.Pages).FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open"));
+    bool Page(string name)
+    {
+        var pages = app.Do(MenuButtons.Pages);
+        return Act(pages.FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open; there are {string.Join(", ", pages.Select(page => page.Name))}"));
+    }
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
@@ -121,6 +144,8 @@ sealed class Script(App app, GameWindow window)
         return Act(() => app.Input.Release(way[1].X, height - way[1].Y));
     }
 
+    static T Named<T>(string name) where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var found) ? found : throw new FormatException($"there is no {typeof(T).Name} {name}");
+
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     static Vector2 Numbers(string pair) => pair.Split(',').Select(Number).ToArray() is [var x, var y]
@@ -135,7 +160,7 @@ sealed class Script(App app, GameWindow window)
 
     static void Enter(string[] dungeonAndStage)
     {
-        var kind = CsDungeonKind.Of(Enum.Parse<EnDungeon>(dungeonAndStage[0]))?.Cards.LastOrDefault(card => card.Lock is null) ?? throw new FormatException($"no dungeon {dungeonAndStage[0]} that the hero may enter");
+        var kind = CsDungeonKind.Of(Named<EnDungeon>(dungeonAndStage[0]))?.Cards.LastOrDefault(card => card.Lock is null) ?? throw new FormatException($"no dungeon {dungeonAndStage[0]} that the hero may enter");
         var stage = dungeonAndStage.Length > 1 ? int.Parse(dungeonAndStage[1], CultureInfo.InvariantCulture) : kind.DefaultStage;
         if (kind.IsForSeveral) kind.Search(false, stage);
         else kind.Enter(stage);

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Tools;
 
 namespace Bench;
 
@@ -11,7 +10,7 @@ namespace Bench;
 /// </summary>
 static partial class Start
 {
-    const string Program = "app/bin/ready/Morvane.dll";
+    const string Program = "app/bin/ready/Morvane.dll", World = "see Canvas/PanelQuest";
 
     sealed record Reached(double Window, double Title, double World, int Megabytes);
 
@@ -21,7 +20,7 @@ static partial class Start
         var data = Directory.CreateTempSubdirectory("bench");
         try
         {
-            Play(data.FullName, Ways.First("Bench"), []);
+            Play(data.FullName, "play Bench; wait 60", []);
             var own = Enumerable.Range(0, 3).Select(_ => Again(data.FullName, draws: false)).OfType<Reached>().MinBy(run => run.Title + run.World);
             Tell(own, Again(data.FullName, draws: true));
         }
@@ -42,7 +41,7 @@ static partial class Start
     static string Seconds(double? seconds) => seconds is null ? "never came" : $"{seconds:0.00} s";
 
     static Reached? Again(string data, bool draws) =>
-        Play(data, $"{Ways.Again}; gone PanelLoading; {Ways.World}; wait 120; {Ways.World}", ["--pace", "real"], draws) is [var window, _, var title, _, var world, var later]
+        Play(data, $"play Bench; {World}; wait 120; {World}", ["--pace", "real"], draws) is [var window, _, var title, _, var world, var later]
             ? new(window.Work, title.Work, world.Work - title.Work, later.Megabytes) : null;
 
     static (double Work, int Megabytes)[] Play(string data, string script, string[] options, bool draws = true)

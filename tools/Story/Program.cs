@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using SkiaSharp;
 using Story;
-using Tools;
 
 // "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot, "hero" for a saved hero in place of pictures.
 // Names and levels say which, what is left is the folder.
@@ -18,7 +17,7 @@ try
     Directory.CreateDirectory(folder);
     if (!Directory.Exists(Young))
     {
-        if (!Play(Path.Combine(home, "young"), Ways.First("Aveline"), Path.Combine(home, "young.png"))) return 1;
+        if (!Play(Path.Combine(home, "young"), "play Aveline; wait 60", Path.Combine(home, "young.png"))) return 1;
         Copy(Path.Combine(home, "young"), Young);
     }
     if (args.Contains(Saved))
@@ -46,7 +45,7 @@ bool Draw(Evening evening)
     Copy(Young, data);
     Life.Prepare(data, evening);
     var picture = Path.Combine(home, evening.Name + ".png");
-    var played = Play(data, $"{Ways.Again}; gone PanelLoading; wait 300; {evening.Do}", picture);
+    var played = Play(data, $"play Aveline; wait 300; {evening.Do}", picture);
     if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, evening.Name + ".jpg"));
     Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
     return played;
@@ -61,7 +60,7 @@ bool DrawEnd()
     Life.Prepare(data, Evenings.End);
     var shots = File.ReadLines("content/Film/FiveLights.film").Where(line => line.StartsWith("camera ", StringComparison.Ordinal))
         .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray()).ToArray();
-    var (script, now) = ($"{Ways.Again}; gone PanelLoading; wait 300; {Evenings.End.Do}", 0.0);
+    var (script, now) = ($"play Aveline; wait 300; {Evenings.End.Do}", 0.0);
     foreach (var (i, shot) in shots.Index())
     {
         var at = shot[0] + .7 * (shot[1] - shot[0]);
