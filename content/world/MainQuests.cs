@@ -83,8 +83,9 @@ sealed partial class WorldBuilder
     /// <summary>Where a quest's monsters live, where the first of its things stands, or else where the person is.</summary>
     (int Continent, Spot At, float Radius) GoalOf(int npcId, int monsterId, int objectId)
     {
-        if (Wildlife.Herds.FirstOrDefault(herd => herd.MonsterId == monsterId) is { } herd)
-            return (herd.ContinentId, herd.Center, herd.Radius);
+        if (monsterId > 0)
+            return Wildlife.Herds.FirstOrDefault(herd => herd.MonsterId == monsterId) is { } herd ? (herd.ContinentId, herd.Center, herd.Radius)
+                : throw new InvalidOperationException($"A quest asks for monster {monsterId}, which has no herd in Wildlife.cs");
         if (_data.continentObjectArranges.FirstOrDefault(arrange => arrange.objectId == objectId) is { } thing)
             return (thing.continentId, new(thing.xPosition, thing.yPosition, thing.zPosition), 5);
         var npc = _data.npcs.First(npc => npc.npcId == npcId);

@@ -80,7 +80,7 @@ public sealed class DataCheckTests : IDisposable
     [Fact]
     public void Names_that_a_class_asks_for_are_compared_with_its_template()
     {
-        Write("GUI/Page.ui", "box Page class=Asking\n  label TextTitle\n  label ButtonOk");
+        Write("GUI/Page.ui", "box Page class=Asking\n  label TextTitle\n  label ButtonOk\n  box class=Askign");
         using var reader = new LookupReader(typeof(Asking).Assembly.Location);
         var report = new Report(_home);
         CodeNames.Compare(report, reader.Bases(), reader.Lookups().ToLookup(w => w.Class));
@@ -89,6 +89,7 @@ public sealed class DataCheckTests : IDisposable
             "GUI/Page.ui:1  Asking asks for Button \"ButtonOk\": GUI/Page.ui:3 is none",
             "GUI/Page.ui:1  Asking asks for Label \"TextTitel\": there is no such node (did you mean 'TextTitle'?)",
             "GUI/Page.ui:1  Asking asks for Node \"List\": there is no such node",
+            "GUI/Page.ui:4  there is no class Askign (did you mean 'Asking'?)",
         ], report.Faults.Order());
     }
 

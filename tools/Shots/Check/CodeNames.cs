@@ -13,6 +13,9 @@ sealed class CodeNames : IDataCheck
             report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build client");
             return;
         }
+        var lastBuilt = built.Max(File.GetLastWriteTimeUtc);
+        if (Code.Files(report.Home).Any(file => File.GetLastWriteTimeUtc(file) > lastBuilt))
+            report.Notes.Add("the code has changed since it was built, and its names were compared as they were then: dotnet build client");
         var (bases, wanted) = (new Dictionary<string, string>(), new List<Wanted>());
         foreach (var file in built)
         {
@@ -25,7 +28,6 @@ sealed class CodeNames : IDataCheck
 
     internal static void Compare(Report report, Dictionary<string, string> bases, ILookup<string, Wanted> wanted)
     {
-        var missing = new SortedSet<string>();
         using var studio = new Studio(report.Home, previews: false);
         foreach (var file in Templates.Files(report.Home))
             studio.App.Do(() =>
@@ -33,13 +35,12 @@ sealed class CodeNames : IDataCheck
                 if (studio.App.Store.Get<Template>(Path.ChangeExtension(file, null))?.Create() is { } root) Read(root);
                 studio.App.SceneList.Clear(survivors: true);
             });
-        if (missing.Count > 0) report.Notes.Add($"classes that are not written yet: {string.Join(", ", missing)}");
 
         void Read(Node node)
         {
             foreach (var name in node.Source?["class"]?.Split(',') ?? [])
             {
-                if (!bases.ContainsKey(name) && Words.ClassNamed(name) is null) missing.Add(name);
+                if (!bases.ContainsKey(name) && Words.ClassNamed(name) is null) report.Add(node.Source!.Place, $"there is no class {name}" + Words.Closest(name, bases.Keys));
                 for (var at = name; bases.TryGetValue(at, out var above); at = above)
                     foreach (var want in wanted[at])
                         if (Fault(node, want) is { } fault) report.Add(node.Source!.Place, $"{at} asks for {want.Kind} \"{want.Path}\": {fault}");

@@ -10,11 +10,7 @@ sealed class RowCheck : IDataCheck
         var data = SampleWorld.World.Build();
         foreach (var fault in SampleWorld.Inspection.Faults(data, SampleWorld.Texts.Read(report.Home)))
             report.Add("world", fault);
-        var missing = SampleWorld.Inspection.Templates(data).Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui")))
-            .ToLookup(template => template.Location.StartsWith("GUI/"));
-        foreach (var (owner, location) in missing[false])
+        foreach (var (owner, location) in SampleWorld.Inspection.Templates(data).Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui"))))
             report.Add("world", $"{owner}: there is no {location}");
-        if (missing[true].Any())
-            report.Notes.Add("pages that are not written yet: " + string.Join(", ", missing[true].Select(page => page.Location).Distinct().Order()));
     }
 }
