@@ -23,7 +23,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>Time alone finishes it.</summary>
     protected static Color Waits => Color.Of(161, 245, 141);
 
-    protected static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
+    protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
     /// <summary>For what nobody takes back: the board, which has a sound for the others, never sees it done.</summary>
     protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
@@ -60,7 +60,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     public virtual void Talk(int nNpcId)
     {
         if (!IsWaiting && TalkWith(nNpcId) is { } talk)
-            ToUI.OnEventQuestTalk(talk);
+            Hub.OnEventQuestTalk(talk);
     }
 
     public virtual void Abandon(int nParam) { }

@@ -40,7 +40,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
     void OnPicked()
     {
         if (Manager.State == EnAbroadState.Completed)
-            ToUI.OnEventToastMessage(EnToastType.Normal, Text(m_strBest));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text(m_strBest));
         else if (Manager.Auto)
         {
             Manager.StopAutoPlay(this);
@@ -61,7 +61,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
             base.Start(nParam);
             return;
         }
-        ToUI.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
+        Hub.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
         CsPanelModal.EscapeOnlyCloses();
     }
 

@@ -65,10 +65,10 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         if (OfferedBy(nNpcId) != null || AwaitedBy(nNpcId) != null || ToldBy(nNpcId) is not { } quest)
             base.Talk(nNpcId);
         else if (quest.Type == CsBiographyManager.Dungeon)
-            ToUI.OnEventNpcTalk(new(nNpcId, quest.StartNpc.Name, quest.StartDialogue, new CsNpcChoice(Text("A13_BTN_00005"), () => CsDungeonManager.Instance.ContinentExitForBiographyQuest(quest.TargetDungeonId))));
+            Hub.OnEventNpcTalk(new(nNpcId, quest.StartNpc.Name, quest.StartDialogue, new CsNpcChoice(Text("A13_BTN_00005"), () => CsDungeonManager.Instance.ContinentExitForBiographyQuest(quest.TargetDungeonId))));
         else
         {
-            ToUI.OnEventNpcTalk(new(nNpcId, quest.TargetNpc.Name, quest.TargetNpc.Dialogue));
+            Hub.OnEventNpcTalk(new(nNpcId, quest.TargetNpc.Name, quest.TargetNpc.Dialogue));
             Manager.SendBiographyQuestNpcConversationComplete();
         }
     }

@@ -5,7 +5,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
 {
     public CsQuestKindBountyHunter() : base(EnQuestType.BountyHunter, EnAutoStateType.Hunter, Color.Of(175, 213, 122))
     {
-        ToUI.EventBountyHunterQuestScrollUse += () => Say(Manager.BountyHunterQuest?.StartGuideContent);
+        Hub.EventBountyHunterQuestScrollUse += () => Say(Manager.BountyHunterQuest?.StartGuideContent);
         Manager.EventBountyHunterQuestComplete += (_, _) => Say(Manager.BountyHunterQuest?.CompletionGuideContent);
     }
 
@@ -13,7 +13,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
     static void Say(string? strText)
     {
         if (Manager.BountyHunterQuest is { } quest && !string.IsNullOrEmpty(strText))
-            ToUI.OnEventNpcGuide(strText, quest.GuideImageName);
+            Hub.OnEventNpcGuide(strText, quest.GuideImageName);
     }
 
     public override IEnumerable<CsQuestEntry> Running => Manager.BountyHunterQuest is not { } quest ? [] :

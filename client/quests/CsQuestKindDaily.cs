@@ -68,7 +68,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
     public override void Start(int nParam)
     {
         if (Quest is { Completed: true })
-            ToUI.OnEventPopupOpen(EnMainMenu.DailyQuest, EnSubMenu.DailyQuest, null);
+            Hub.OnEventPopupOpen(EnMainMenu.DailyQuest, EnSubMenu.DailyQuest, null);
         else if (Quest is { } quest)
             Manager.StartAutoPlay(quest.Id);
     }

@@ -74,7 +74,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         if (IsWaiting || RoleOf(nNpcId) != EnQuestRole.Gives)
             base.Talk(nNpcId);
         else
-            ToUI.OnEventNpcTalk(new(nNpcId, Islander!.Name, Islander.Dialogue,
+            Hub.OnEventNpcTalk(new(nNpcId, Islander!.Name, Islander.Dialogue,
                 [new(Text("A66_BTN_00001", Manager.DailyGuildFarmQuestStartCount, Farm!.LimitCount), () => InTime(() => base.Talk(nNpcId)))]));
     }
 
@@ -86,7 +86,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         if (IsOpen)
             action();
         else
-            ToUI.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_TIME"));
+            Hub.OnEventToastMessage(EnToastType.Error, Text("PUBLIC_ERROR_TIME"));
     }
 }
 
@@ -110,7 +110,7 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
     {
         if (IsWaiting || Islander is not { } npc)
             return;
-        ToUI.OnEventNpcTalk(new(npc.NpcId, npc.Name, npc.Dialogue, RoleOf(nNpcId) == EnQuestRole.None ? [] :
+        Hub.OnEventNpcTalk(new(npc.NpcId, npc.Name, npc.Dialogue, RoleOf(nNpcId) == EnQuestRole.None ? [] :
         [
             new(Text("A68_TXT_00003"), Manager.SendGuildAltarDefenseMissionStart) { Now = Defence },
             new(Text("A68_BTN_00002"), Manager.SendGuildAltarSpellInjectionMissionStart),

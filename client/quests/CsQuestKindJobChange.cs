@@ -48,7 +48,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     public override void Talk(int nNpcId)
     {
         if (RoleOf(nNpcId) == EnQuestRole.Gives && Manager.OfferedQuest is { QuestNpc: { } npc, JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest)
-            ToUI.OnEventNpcTalk(new(nNpcId, npc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
+            Hub.OnEventNpcTalk(new(nNpcId, npc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
         else
             base.Talk(nNpcId);
     }
@@ -58,7 +58,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     {
         if (difficulty.IsTargetPlaceGuildTerritory && CsGuildManager.Instance.Guild == null)
         {
-            ToUI.OnEventConfirm(Text("A153_TXT_00001"), Text("A153_TXT_00002"), () => ToUI.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null), Text("PUBLIC_BTN_YES"), null, true);
+            Hub.OnEventConfirm(Text("A153_TXT_00001"), Text("A153_TXT_00002"), () => Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null), Text("PUBLIC_BTN_YES"), null, true);
             return false;
         }
         Manager.SendJobChangeQuestAccept(difficulty.QuestNo, difficulty.Difficulty);

@@ -47,6 +47,6 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
             CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
         // How to grow in the meantime. Before there is something to do each day, people have errands.
         else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
-            ToUI.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
+            Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
     }
 }

@@ -19,7 +19,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     static void OnFail()
     {
         if (Quest is { } quest)
-            ToUI.OnEventNpcGuide(quest.FailGuideContent, quest.FailGuideImageName);
+            Hub.OnEventNpcGuide(quest.FailGuideContent, quest.FailGuideImageName);
     }
 
     /// <summary>The next stop, or who waits for the cart.</summary>

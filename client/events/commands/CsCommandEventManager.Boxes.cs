@@ -46,7 +46,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A02_ERROR_015", 1))
             return;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventMainGearBoxUse(IsFull(responseBody.changedInventorySlots));
+        Hub.OnEventMainGearBoxUse(IsFull(responseBody.changedInventorySlots));
     }
 
     void OnEventResPickBoxUse(int nReturnCode, PickBoxUseResponseBody responseBody)
@@ -56,15 +56,15 @@ public partial class CsCommandEventManager
         MyHero.AddHeroMainGears(responseBody.addedHeroMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
         MyHero.AddHeroMountGears(responseBody.addedHeroMountGears, false);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventDropObjectLooted([
+        Hub.OnEventDropObjectLooted([
             .. responseBody.addedHeroMountGears.Select(gear => new CsDropObjectMountGear((int)EnDropObjectType.MountGear, gear)),
             .. DropsIn(responseBody.changedInventorySlots, nWithoutSlot: m_nSlotIndex, nWithoutItem: m_nItemId),
         ], []);
         var cards = responseBody.changedHeroCreatureCards;
         CsCreatureCardManager.Instance.AddHeroCreatureCards(cards);
-        ToUI.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
+        Hub.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;
-        ToUI.OnEventPickBoxUse(IsFull(responseBody.changedInventorySlots));
+        Hub.OnEventPickBoxUse(IsFull(responseBody.changedInventorySlots));
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ public partial class CsCommandEventManager
         (MyHero.ExpPotionUseCountDate, MyHero.ExpPotionDailyUseCount) = (responseBody.date, responseBody.expPotinDailyUseCount);
         MergeSlots(responseBody.changedInventorySlot);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventExpPotionUse(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventExpPotionUse(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResExpScrollUse(int nReturnCode, ExpScrollUseResponseBody responseBody)
@@ -100,7 +100,7 @@ public partial class CsCommandEventManager
         // The scroll is still in its slot: the merge takes it out.
         MyHero.ExpScrollItemId = ItemIn(m_nInventorySlotIndex)?.ItemId ?? MyHero.ExpScrollItemId;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventExpScrollUse();
+        Hub.OnEventExpScrollUse();
     }
 
     void OnEventResBountyHunterQuestScrollUse(int nReturnCode, BountyHunterQuestScrollUseResponseBody responseBody)
@@ -109,7 +109,7 @@ public partial class CsCommandEventManager
             return;
         CsBountyHunterQuestManager.Instance.SetQuestInfo(responseBody.quest, responseBody.bountyHunterQuestDailyStartCount, responseBody.date);
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventBountyHunterQuestScrollUse();
+        Hub.OnEventBountyHunterQuestScrollUse();
     }
 
     void OnEventResFishingBaitUse(int nReturnCode, FishingBaitUseResponseBody responseBody)
@@ -120,6 +120,6 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlot);
         var accomplishments = CsAccomplishmentManager.Instance;
         (accomplishments.AccEpicBaitItemUseCount, accomplishments.AccLegendBaitItemUseCount) = (responseBody.accEpicBaitItemUseCount, responseBody.accLegendBaitItemUseCount);
-        ToUI.OnEventFishingBaitUse();
+        Hub.OnEventFishingBaitUse();
     }
 }

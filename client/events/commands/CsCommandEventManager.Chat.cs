@@ -26,7 +26,7 @@ public partial class CsCommandEventManager
         {
             if (responseBody.changedInventorySlot != null)
                 MergeSlots(responseBody.changedInventorySlot);
-            ToUI.OnEventChattingMessageSend();
+            Hub.OnEventChattingMessageSend();
         }
     }
 
@@ -38,7 +38,7 @@ public partial class CsCommandEventManager
         CsUIData.Instance.AddChattingMessage(message);
         if (message.Partner != null)
             UpdateConversation(eventBody);
-        ToUI.OnEventChattingMessageReceived(message);
+        Hub.OnEventChattingMessageReceived(message);
     }
 
     /// <summary>The latest message of each conversation, under the name of the partner.</summary>

@@ -9,6 +9,6 @@ public partial class CsCommandEventManager
     {
         MergeSlots(eventBody.changedInventorySlots);
         if (eventBody.booty is { } booty)
-            ToUI.OnEventDropObjectLooted([new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count)], []);
+            Hub.OnEventDropObjectLooted([new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count)], []);
     }
 }

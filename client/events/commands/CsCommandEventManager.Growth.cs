@@ -68,19 +68,19 @@ public partial class CsCommandEventManager
     void OnEventEvtExpAcquisition(SEBExpAcquisitionEventBody eventBody)
     {
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
-        ToUI.OnEventExpAcquisition(eventBody.acquiredExp, bLevelUp);
+        Hub.OnEventExpAcquisition(eventBody.acquiredExp, bLevelUp);
     }
 
     void OnEventEvtStaminaAutoRecovery(SEBStaminaAutoRecoveryEventBody eventBody)
     {
         MyHero.SetStamina(true, eventBody.stamina);
-        ToUI.OnEventStaminaAutoRecovery();
+        Hub.OnEventStaminaAutoRecovery();
     }
 
     void OnEventEvtStaminaScheduleRecovery(SEBStaminaScheduleRecoveryEventBody eventBody)
     {
         MyHero.SetStamina(false, eventBody.stamina);
-        ToUI.OnEventStaminaScheduleRecovery();
+        Hub.OnEventStaminaScheduleRecovery();
     }
 
     void OnEventEvtServerMaxLevelUpdated(SEBServerMaxLevelUpdatedEventBody eventBody) => MyHero.ServerMaxLevel = eventBody.serverMaxLevel;
@@ -90,7 +90,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A14_ERROR_001", 2))
             return;
         ApplySkillLevel(responseBody.skillLevel, responseBody.changedInventorySlots, responseBody.gold);
-        ToUI.OnEventSkillLevelUp(m_nSkillId);
+        Hub.OnEventSkillLevelUp(m_nSkillId);
     }
 
     void OnEventResSkillLevelUpTotally(int nReturnCode, SkillLevelUpTotallyResponseBody responseBody)
@@ -98,7 +98,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode))
             return;
         ApplySkillLevel(responseBody.skillLevel, responseBody.changedInventorySlots, responseBody.gold);
-        ToUI.OnEventSkillLevelUpTotally(m_nSkillId);
+        Hub.OnEventSkillLevelUpTotally(m_nSkillId);
     }
 
     void ApplySkillLevel(int nLevel, PDInventorySlot[] changedInventorySlots, long lGold)
@@ -122,7 +122,7 @@ public partial class CsCommandEventManager
         MyHero.IsRiding = responseBody.isRiding;
         ApplyStrength(responseBody.maxHp, responseBody.hp);
         ToIngame.OnEventHeroMountEquipped(mount);
-        ToUI.OnEventMountEquip();
+        Hub.OnEventMountEquip();
     }
 
     void OnEventResMountLevelUp(int nReturnCode, MountLevelUpResponseBody responseBody)
@@ -136,7 +136,7 @@ public partial class CsCommandEventManager
         // A better one looks better, also under its rider.
         if (mount.Level != nOldLevel && m_nMountId == MyHero.EquippedMountId)
             ToIngame.OnEventHeroMountEquipped(mount);
-        ToUI.OnEventMountLevelUp(mount.Level != nOldLevel);
+        Hub.OnEventMountLevelUp(mount.Level != nOldLevel);
     }
 
     void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
@@ -144,7 +144,7 @@ public partial class CsCommandEventManager
         var bIsOn = m_bSilentMount ? nReturnCode == 0 : Succeeded(nReturnCode, "A04_ERROR_001", 3);
         if (bIsOn)
             ToIngame.OnEventMountGetOn();
-        ToUI.OnEventDisplayMountToggleIsOn(bIsOn);
+        Hub.OnEventDisplayMountToggleIsOn(bIsOn);
     }
 
     void OnEventResMountAwakeningLevelUp(int nReturnCode, MountAwakeningLevelUpResponseBody responseBody)
@@ -155,7 +155,7 @@ public partial class CsCommandEventManager
             (mount.AwakeningLevel, mount.AwakeningExp) = (responseBody.awakningLevel, responseBody.awakningExp);
         MergeSlots(responseBody.changedInvetorySlot);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventMountAwakeningLevelUp();
+        Hub.OnEventMountAwakeningLevelUp();
     }
 
     void OnEventResMountAttrPotionUse(int nReturnCode, MountAttrPotionUseResponseBody responseBody)
@@ -166,7 +166,7 @@ public partial class CsCommandEventManager
             mount.PotionAttrCount = responseBody.potionAttrCount;
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventMountAttrPotionUse();
+        Hub.OnEventMountAttrPotionUse();
     }
 
     void OnEventResMountItemUse(int nReturnCode, MountItemUseResponseBody responseBody)
@@ -177,7 +177,7 @@ public partial class CsCommandEventManager
             MyHero.AddHeroMounts([responseBody.addedMount], false);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventMountItemUse();
+        Hub.OnEventMountItemUse();
     }
 
     void OnEventResStaminaBuy(int nReturnCode, StaminaBuyResponseBody responseBody)
@@ -187,7 +187,7 @@ public partial class CsCommandEventManager
         (MyHero.StaminaBuyCountDate, MyHero.DailyStaminaBuyCount) = (responseBody.date, responseBody.dailyBuyCount);
         MyHero.SetStamina(false, responseBody.stamina);
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
-        ToUI.OnEventStaminaBuy();
+        Hub.OnEventStaminaBuy();
     }
 
     void OnEventResHeroAttrPotionUse(int nReturnCode, HeroAttrPotionUseResponseBody responseBody)
@@ -197,7 +197,7 @@ public partial class CsCommandEventManager
         MyHero.AddHeroPotionAttr(m_nPotionAttrId, responseBody.potionAttrCount);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventHeroAttrPotionUse();
+        Hub.OnEventHeroAttrPotionUse();
     }
 
     void OnEventResHeroAttrPotionUseAll(int nReturnCode, HeroAttrPotionUseAllResponseBody responseBody)
@@ -208,7 +208,7 @@ public partial class CsCommandEventManager
             MyHero.AddHeroPotionAttr(potion.potionAttrId, potion.count);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventHeroAttrPotionUseAll();
+        Hub.OnEventHeroAttrPotionUseAll();
     }
 
     void OnEventResBattleSettingSet(int nReturnCode, BattleSettingSetResponseBody responseBody)
@@ -216,6 +216,6 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode))
             return;
         MyHero.LootingItemMinGrade = m_nLootingItemMinGrade;
-        ToUI.OnEventBattleSettingSet();
+        Hub.OnEventBattleSettingSet();
     }
 }

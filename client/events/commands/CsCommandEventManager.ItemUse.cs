@@ -101,7 +101,7 @@ public partial class CsCommandEventManager
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
-        ToUI.OnEventItemCompose();
+        Hub.OnEventItemCompose();
     }
 
     void OnEventResItemComposeTotally(int nReturnCode, ItemComposeTotallyResponseBody responseBody)
@@ -110,7 +110,7 @@ public partial class CsCommandEventManager
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
-        ToUI.OnEventItemComposeTotally();
+        Hub.OnEventItemComposeTotally();
     }
 
     /// <summary>The answer doesn't carry the most gold that the hero ever had, so it is kept here.</summary>
@@ -121,7 +121,7 @@ public partial class CsCommandEventManager
         MyHero.Gold = responseBody.gold;
         CsAccomplishmentManager.Instance.MaxGold = Math.Max(CsAccomplishmentManager.Instance.MaxGold, responseBody.gold);
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventGoldItemUse();
+        Hub.OnEventGoldItemUse();
     }
 
     void OnEventResOwnDiaItemUse(int nReturnCode, OwnDiaItemUseResponseBody responseBody)
@@ -130,7 +130,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.OwnDia = responseBody.ownDia;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventOwnDiaItemUse();
+        Hub.OnEventOwnDiaItemUse();
     }
 
     void OnEventResHonorPointItemUse(int nReturnCode, HonorPointItemUseResponseBody responseBody)
@@ -139,7 +139,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.HonorPoint = responseBody.honorPoint;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventHonorPointItemUse();
+        Hub.OnEventHonorPointItemUse();
     }
 
     void OnEventResExploitPointItemUse(int nReturnCode, ExploitPointItemUseResponseBody responseBody)
@@ -148,7 +148,7 @@ public partial class CsCommandEventManager
             return;
         (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventExploitPointItemUse();
+        Hub.OnEventExploitPointItemUse();
     }
 
     void OnEventResWingItemUse(int nReturnCode, WingItemUseResponseBody responseBody)
@@ -159,7 +159,7 @@ public partial class CsCommandEventManager
             MyHero.AddHeroWing(responseBody.addedWing);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventWingItemUse();
+        Hub.OnEventWingItemUse();
     }
 
     void OnEventResSpiritStoneItemUse(int nReturnCode, SpiritStoneItemUseResponseBody responseBody)
@@ -169,6 +169,6 @@ public partial class CsCommandEventManager
         var nDifference = responseBody.spiritStone - MyHero.SpiritStone;
         MyHero.SpiritStone = responseBody.spiritStone;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventSpiritStoneItemUse(nDifference);
+        Hub.OnEventSpiritStoneItemUse(nDifference);
     }
 }

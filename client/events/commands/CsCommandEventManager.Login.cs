@@ -58,7 +58,7 @@ public partial class CsCommandEventManager
         }
         m_bLogsIn = false;
         CsHeroHandOver.Run(responseBody, bEvent: false).IsCreateEnter = false;
-        ToUI.OnEventHeroLogin();
+        Hub.OnEventHeroLogin();
     }
 
     /// <summary>Without a login the world is dead: the player reads why and goes back to the intro.</summary>
@@ -66,6 +66,6 @@ public partial class CsCommandEventManager
     {
         m_bLogsIn = false;
         Log.Error($"ERROR ({strHandler}) : {dicRefusal.GetValueOrDefault(nReturnCode, nReturnCode.ToString())}");
-        ToUI.OnEventLoginRefused(FailureText(nReturnCode, strKey, dicRefusal.Count)!);
+        Hub.OnEventLoginRefused(FailureText(nReturnCode, strKey, dicRefusal.Count)!);
     }
 }

@@ -33,7 +33,7 @@ public partial class CsCommandEventManager
             return;
         MarkReceived(m_guidMailId);
         MergeRewards(responseBody.changedInventorySlots);
-        ToUI.OnEventMailReceive(m_guidMailId);
+        Hub.OnEventMailReceive(m_guidMailId);
     }
 
     /// <summary>What finds no room in the inventory stays in its mail.</summary>
@@ -44,7 +44,7 @@ public partial class CsCommandEventManager
         var received = responseBody.receivedMails;
         Array.ForEach(received, MarkReceived);
         MergeRewards(responseBody.changedInventorySlots);
-        ToUI.OnEventMailReceiveAll(received);
+        Hub.OnEventMailReceiveAll(received);
         if (received.Length < m_nMailReceiveAllExpectCount)
             Toast("A03_TXT_02002");
     }
@@ -60,7 +60,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A03_ERROR_003", 2))
             return;
         MyHero.RemoveMail(m_guidMailId);
-        ToUI.OnEventMailDelete(m_guidMailId);
+        Hub.OnEventMailDelete(m_guidMailId);
     }
 
     void OnEventResMailDeleteAll(int nReturnCode, MailDeleteAllResponseBody responseBody)
@@ -70,13 +70,13 @@ public partial class CsCommandEventManager
         else if (Succeeded(nReturnCode))
         {
             MyHero.MailList.Clear();
-            ToUI.OnEventMailDeleteAll();
+            Hub.OnEventMailDeleteAll();
         }
     }
 
     void OnEventEvtNewMail(SEBNewMailEventBody eventBody)
     {
         MyHero.AddMail(eventBody.mail);
-        ToUI.OnEventNewMail(eventBody.mail.id);
+        Hub.OnEventNewMail(eventBody.mail.id);
     }
 }

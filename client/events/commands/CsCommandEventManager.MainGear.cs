@@ -68,7 +68,7 @@ public partial class CsCommandEventManager
             PutBack(responseBody.changedInventorySlotIndex, previous);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
         ToIngame.OnEventMainGearChanged(CategoryOf(gear), gear);
-        ToUI.OnEventMainGearEquip(m_guildHeroGearId);
+        Hub.OnEventMainGearEquip(m_guildHeroGearId);
     }
 
     void OnEventResMainGearUnequip(int nReturnCode, MainGearUnequipResponseBody responseBody)
@@ -79,7 +79,7 @@ public partial class CsCommandEventManager
         PutBack(responseBody.changedInventorySlotIndex, gear);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
         ToIngame.OnEventMainGearChanged(CategoryOf(gear), null);
-        ToUI.OnEventMainGearUnequip(m_guildHeroGearId);
+        Hub.OnEventMainGearUnequip(m_guildHeroGearId);
     }
 
     static void PutBack(int nInventorySlotIndex, CsHeroMainGear gear) => MyHero.AddInventorySlot(
@@ -98,7 +98,7 @@ public partial class CsCommandEventManager
         CsAccomplishmentManager.Instance.MaxEquippedMainGearEnchantLevel = responseBody.maxEquippedMainGearEnchantLevel;
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMainGearEnchant(responseBody.isSuccess, m_guildHeroGearId);
+        Hub.OnEventMainGearEnchant(responseBody.isSuccess, m_guildHeroGearId);
     }
 
     void OnEventResMainGearTransit(int nReturnCode, MainGearTransitResponseBody responseBody)
@@ -111,7 +111,7 @@ public partial class CsCommandEventManager
         var accomplishments = CsAccomplishmentManager.Instance;
         accomplishments.MaxEquippedMainGearEnchantLevel = Math.Max(accomplishments.MaxEquippedMainGearEnchantLevel, MyHero.HeroMainGearEquippedList.Max(gear => gear?.EnchantLevel ?? 0));
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMainGearTransit(m_guildHeroGearId, m_guildMaterialHeroGearId);
+        Hub.OnEventMainGearTransit(m_guildHeroGearId, m_guildMaterialHeroGearId);
     }
 
     void Update(CsHeroMainGear? gear, bool bOwned, int nEnchantLevel, PDHeroMainGearOptionAttr[] optionAttrs)
@@ -132,7 +132,7 @@ public partial class CsCommandEventManager
         CommandedGear?.AddHeroMainGearRefinements(responseBody.refinements);
         (MyHero.MainGearRefineDate, MyHero.MainGearRefineDailyCount) = (responseBody.date, responseBody.refinementDailyCount);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventMainGearRefine(m_guildHeroGearId);
+        Hub.OnEventMainGearRefine(m_guildHeroGearId);
     }
 
     void OnEventResMainGearRefinementApply(int nReturnCode, MainGearRefinementApplyResponseBody responseBody)
@@ -142,7 +142,7 @@ public partial class CsCommandEventManager
         CommandedGear?.AddOptionAttributes(responseBody.optionAttrs);
         CommandedGear?.ClearHeroMainGearRefinements();
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMainGearRefinementApply(m_guildHeroGearId);
+        Hub.OnEventMainGearRefinementApply(m_guildHeroGearId);
     }
 
     void OnEventResMainGearDisassemble(int nReturnCode, MainGearDisassembleResponseBody responseBody)
@@ -150,7 +150,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode))
             return;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventMainGearDisassemble();
+        Hub.OnEventMainGearDisassemble();
     }
 
     void OnEventResMainGearEnchantLevelSetActivate(int nReturnCode, MainGearEnchantLevelSetActivateResponseBody responseBody)
@@ -159,6 +159,6 @@ public partial class CsCommandEventManager
             return;
         MyHero.MainGearEnchantLevelSetNo = m_nMainGearSetNo;
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventMainGearEnchantLevelSetActivate();
+        Hub.OnEventMainGearEnchantLevelSetActivate();
     }
 }

@@ -62,7 +62,7 @@ public partial class CsCommandEventManager
         MyHero.AddHeroMainGears(responseBody.addedMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: true);
         MergeRewards(responseBody.changedInventorySlots);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = responseBody.maxAcquisitionMainGearGrade;
-        ToUI.OnEventAttainmentRewardReceive();
+        Hub.OnEventAttainmentRewardReceive();
     }
 
     void OnEventResLevelUpRewardReceive(int nReturnCode, LevelUpRewardReceiveResponseBody responseBody)
@@ -71,7 +71,7 @@ public partial class CsCommandEventManager
             return;
         MergeRewards(responseBody.changedInventorySlots);
         MyHero.ReceivedLevelUpRewardList.Add(m_nEntryId);
-        ToUI.OnEventLevelUpRewardReceive();
+        Hub.OnEventLevelUpRewardReceive();
     }
 
     void OnEventResDailyAccessTimeRewardReceive(int nReturnCode, DailyAccessTimeRewardReceiveResponseBody responseBody)
@@ -81,7 +81,7 @@ public partial class CsCommandEventManager
         MergeRewards(responseBody.changedInventorySlots);
         MyHero.ReceivedDailyAccessRewardList.Add(m_nEntryId);
         MyHero.ReceivedDailyAccessRewardDate = MyHero.CurrentDateTime.Date;
-        ToUI.OnEventDailyAccessTimeRewardReceive();
+        Hub.OnEventDailyAccessTimeRewardReceive();
     }
 
     void OnEventResAttendRewardReceive(int nReturnCode, AttendRewardReceiveResponseBody responseBody)
@@ -90,7 +90,7 @@ public partial class CsCommandEventManager
             return;
         MergeRewards(responseBody.changedInventorySlots);
         (MyHero.ReceivedAttendRewardDay, MyHero.ReceivedAttendRewardDate) = (m_nEntryId, MyHero.CurrentDateTime.Date);
-        ToUI.OnEventAttendRewardReceive();
+        Hub.OnEventAttendRewardReceive();
     }
 
     /// <summary>The mission goes on with its next step, or is over after its last.</summary>
@@ -107,7 +107,7 @@ public partial class CsCommandEventManager
             MyHero.RemoveHeroSeriesMission(mission);
             mission = null;
         }
-        ToUI.OnEventSeriesMissionRewardReceive(mission);
+        Hub.OnEventSeriesMissionRewardReceive(mission);
     }
 
     void OnEventResTodayMissionRewardReceive(int nReturnCode, TodayMissionRewardReceiveResponseBody responseBody)
@@ -118,7 +118,7 @@ public partial class CsCommandEventManager
         if (MyHero.GetHeroTodayMission(m_nMissionId) is not { } mission)
             return;
         mission.RewardReceived = true;
-        ToUI.OnEventTodayMissionRewardReceive(mission);
+        Hub.OnEventTodayMissionRewardReceive(mission);
     }
 
     /// <summary>Each thing in the gift is shown by itself.</summary>
@@ -130,7 +130,7 @@ public partial class CsCommandEventManager
             ShowReward(reward.ItemReward);
         (MyHero.RookieGiftNo, MyHero.RookieGiftRemainingTime) = (responseBody.rookieGiftNo, responseBody.rookieGiftRemainingTime);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventRookieGiftReceive();
+        Hub.OnEventRookieGiftReceive();
     }
 
     void OnEventResOpenGiftReceive(int nReturnCode, OpenGiftReceiveResponseBody responseBody)
@@ -139,14 +139,14 @@ public partial class CsCommandEventManager
             return;
         MyHero.ReceivedOpenGiftRewardList.Add(m_nDay);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventOpenGiftReceive(m_nDay);
+        Hub.OnEventOpenGiftReceive(m_nDay);
         ShowReward(CsGameData.Instance.GetOpenGiftReward(m_nDay)?.ItemReward);
     }
 
     static void ShowReward(CsItemReward? reward)
     {
         if (DropOf(reward) is { } drop)
-            ToUI.OnEventDropObjectLooted([drop], []);
+            Hub.OnEventDropObjectLooted([drop], []);
     }
 
     void OnEventEvtSeriesMissionUpdated(SEBSeriesMissionUpdatedEventBody eventBody)
@@ -154,7 +154,7 @@ public partial class CsCommandEventManager
         if (MyHero.GetHeroSeriesMission(eventBody.missionId) is not { } mission)
             return;
         mission.ProgressCount = eventBody.progressCount;
-        ToUI.OnEventSeriesMissionUpdated(mission);
+        Hub.OnEventSeriesMissionUpdated(mission);
     }
 
     void OnEventEvtTodayMissionUpdated(SEBTodayMissionUpdatedEventBody eventBody)
@@ -162,12 +162,12 @@ public partial class CsCommandEventManager
         if (MyHero.GetHeroTodayMission(eventBody.missionId) is not { } mission)
             return;
         mission.ProgressCount = eventBody.progressCount;
-        ToUI.OnEventTodayMissionUpdated(mission);
+        Hub.OnEventTodayMissionUpdated(mission);
     }
 
     void OnEventEvtTodayMissionListChanged(SEBTodayMissionListChangedEventBody eventBody)
     {
         MyHero.AddHeroTodayMissions(eventBody.missions, eventBody.date);
-        ToUI.OnEventTodayMissionListChanged();
+        Hub.OnEventTodayMissionListChanged();
     }
 }

@@ -43,7 +43,7 @@ public partial class CsCommandEventManager
             TakeOff(previous, responseBody.changedInventorySlotIndex);
         MyHero.AddEquippedMountGear(gear.Id);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMountGearEquip(m_guidHeroMountGearId);
+        Hub.OnEventMountGearEquip(m_guidHeroMountGearId);
     }
 
     void OnEventResMountGearUnequip(int nReturnCode, MountGearUnequipResponseBody responseBody)
@@ -52,7 +52,7 @@ public partial class CsCommandEventManager
             return;
         TakeOff(gear, responseBody.changedInventorySlotIndex);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMountGearUnequip(m_guidHeroMountGearId);
+        Hub.OnEventMountGearUnequip(m_guidHeroMountGearId);
     }
 
     static void TakeOff(CsHeroMountGear gear, int nInventorySlotIndex)
@@ -69,7 +69,7 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlot);
         MyHero.GetHeroMountGear(m_guidHeroMountGearId)?.UpdateOptionAttr(m_nOptionAttrIndex, responseBody.changedHeroMountGearOptionAttr);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventMountGearRefine(m_guidHeroMountGearId);
+        Hub.OnEventMountGearRefine(m_guidHeroMountGearId);
     }
 
     void OnEventResMountGearPickBoxMake(int nReturnCode, MountGearPickBoxMakeResponseBody responseBody)
@@ -78,7 +78,7 @@ public partial class CsCommandEventManager
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
-        ToUI.OnEventMountGearPickBoxMake();
+        Hub.OnEventMountGearPickBoxMake();
     }
 
     void OnEventResMountGearPickBoxMakeTotally(int nReturnCode, MountGearPickBoxMakeTotallyResponseBody responseBody)
@@ -87,6 +87,6 @@ public partial class CsCommandEventManager
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
-        ToUI.OnEventMountGearPickBoxMakeTotally();
+        Hub.OnEventMountGearPickBoxMakeTotally();
     }
 }

@@ -20,7 +20,7 @@ public partial class CsCommandEventManager
     void OnEventResHeroSearch(int nReturnCode, HeroSearchResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventHeroSearch([.. responseBody.heroes.Select(hero => new CsSearchHero(hero))]);
+            Hub.OnEventHeroSearch([.. responseBody.heroes.Select(hero => new CsSearchHero(hero))]);
     }
 
     void OnEventResNationDonate(int nReturnCode, NationDonateResponseBody responseBody)
@@ -31,7 +31,7 @@ public partial class CsCommandEventManager
         (MyHero.OwnDia, MyHero.UnOwnDia, MyHero.Gold) = (responseBody.ownDia, responseBody.unOwnDia, responseBody.gold);
         (MyHero.ExploitPoint, MyHero.DailyExploitPoint) = (responseBody.exploitPoint, responseBody.dailyExploitPoint);
         MyHero.NationFund = responseBody.nationFund;
-        ToUI.OnEventNationDonate(responseBody.acquiredExploitPoint);
+        Hub.OnEventNationDonate(responseBody.acquiredExploitPoint);
     }
 
     // Who holds which position is told to everybody by the events below.
@@ -39,13 +39,13 @@ public partial class CsCommandEventManager
     void OnEventResNationNoblesseAppoint(int nReturnCode, NationNoblesseAppointResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A61_ERROR_005", 5))
-            ToUI.OnEventNationNoblesseAppoint();
+            Hub.OnEventNationNoblesseAppoint();
     }
 
     void OnEventResNationNoblesseDismiss(int nReturnCode, NationNoblesseDismissResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A61_ERROR_006", 2))
-            ToUI.OnEventNationNoblesseDismiss();
+            Hub.OnEventNationNoblesseDismiss();
     }
 
     /// <summary>A position makes its holder stronger.</summary>
@@ -54,7 +54,7 @@ public partial class CsCommandEventManager
         MyHero.AddNationNoblesse(eventBody.nationId, eventBody.noblesseId, eventBody.heroId, eventBody.heroName, eventBody.heroJobId, eventBody.appointmentDate);
         if (eventBody.heroId == MyHero.HeroId)
             MyHero.UpdateBattlePower(false);
-        ToUI.OnEventNationNoblesseAppointed(eventBody.noblesseId, eventBody.heroName);
+        Hub.OnEventNationNoblesseAppointed(eventBody.noblesseId, eventBody.heroName);
     }
 
     void OnEventEvtNationNoblesseDismissal(SEBNationNoblesseDismissalEventBody eventBody)
@@ -63,7 +63,7 @@ public partial class CsCommandEventManager
         MyHero.RemoveNationNoblesse(eventBody.nationId, eventBody.noblesseId);
         if (guidHolder == MyHero.HeroId)
             MyHero.UpdateBattlePower(false);
-        ToUI.OnEventNationNoblesseDismissed();
+        Hub.OnEventNationNoblesseDismissed();
     }
 
     void OnEventEvtNationFundChanged(SEBNationFundChangedEventBody eventBody)
@@ -73,7 +73,7 @@ public partial class CsCommandEventManager
         nation.Fund = eventBody.fund;
         if (eventBody.nationId == MyHero.Nation?.NationId)
             MyHero.NationFund = eventBody.fund;
-        ToUI.OnEventNationFundChanged();
+        Hub.OnEventNationFundChanged();
     }
 
     void OnEventResNationCall(int nReturnCode, NationCallResponseBody responseBody)
@@ -81,10 +81,10 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A61_ERROR_007", 4))
             return;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventNationCall();
+        Hub.OnEventNationCall();
     }
 
-    void OnEventEvtNationCall(SEBNationCallEventBody eventBody) => ToUI.OnEventNationCalled(new(eventBody.call));
+    void OnEventEvtNationCall(SEBNationCallEventBody eventBody) => Hub.OnEventNationCalled(new(eventBody.call));
 
     void OnEventResNationCallTransmission(int nReturnCode, NationCallTransmissionResponseBody responseBody)
     {
@@ -93,6 +93,6 @@ public partial class CsCommandEventManager
         MyHero.InitEntranceLocationParam = responseBody.targetNationId;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.NationCallTransmission;
         Log.Info($">>>>OnEventResNationCallTransmission<<<< : {MyHero.MyHeroEnterType}");
-        ToUI.OnEventNationCallTransmission(responseBody.targetContinentId);
+        Hub.OnEventNationCallTransmission(responseBody.targetContinentId);
     }
 }

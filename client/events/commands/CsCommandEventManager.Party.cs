@@ -76,13 +76,13 @@ public partial class CsCommandEventManager
     void OnEventResPartySurroundingHeroList(int nReturnCode, PartySurroundingHeroListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventPartySurroundingHeroList([.. responseBody.heroes.Select(hero => new CsSimpleHero(hero))]);
+            Hub.OnEventPartySurroundingHeroList([.. responseBody.heroes.Select(hero => new CsSimpleHero(hero))]);
     }
 
     void OnEventResPartySurroundingPartyList(int nReturnCode, PartySurroundingPartyListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventPartySurroundingPartyList([.. responseBody.parties.Select(party => new CsSimpleParty(party))]);
+            Hub.OnEventPartySurroundingPartyList([.. responseBody.parties.Select(party => new CsSimpleParty(party))]);
     }
 
     void OnEventResPartyCreate(int nReturnCode, PartyCreateResponseBody responseBody)
@@ -90,7 +90,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_001", 1))
             return;
         MyHero.Party = new(responseBody.party);
-        ToUI.OnEventPartyCreate();
+        Hub.OnEventPartyCreate();
         if (m_guidToInvite != default)
             SendPartyInvite(m_guidToInvite);
     }
@@ -100,7 +100,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_002", 1))
             return;
         MyHero.Party = null;
-        ToUI.OnEventPartyExit();
+        Hub.OnEventPartyExit();
     }
 
     void OnEventResPartyMemberBanish(int nReturnCode, PartyMemberBanishResponseBody responseBody)
@@ -108,7 +108,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_003", 3) || MyHero.Party is not { } party)
             return;
         party.RemoveMember(m_guidMemberId);
-        ToUI.OnEventPartyMemberBanish(m_guidMemberId);
+        Hub.OnEventPartyMemberBanish(m_guidMemberId);
     }
 
     void OnEventResPartyCall(int nReturnCode, PartyCallResponseBody responseBody)
@@ -116,7 +116,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_004", 4) || MyHero.Party is not { } party)
             return;
         party.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
-        ToUI.OnEventPartyCall();
+        Hub.OnEventPartyCall();
     }
 
     void OnEventResPartyDisband(int nReturnCode, PartyDisbandResponseBody responseBody)
@@ -124,7 +124,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_005", 2))
             return;
         MyHero.Party = null;
-        ToUI.OnEventPartyDisband();
+        Hub.OnEventPartyDisband();
     }
 
     void OnEventResPartyApply(int nReturnCode, PartyApplyResponseBody responseBody)
@@ -134,13 +134,13 @@ public partial class CsCommandEventManager
         if (strOutdated != null)
         {
             Toast(strOutdated);
-            ToUI.OnEventPartySurroundingPartyListRequest();
+            Hub.OnEventPartySurroundingPartyListRequest();
         }
         else if (Succeeded(nReturnCode, "A36_ERROR_006", 4))
         {
             var application = new CsPartyApplication(responseBody.app);
             MyHero.AddPartyApplication(application);
-            ToUI.OnEventPartyApply(application);
+            Hub.OnEventPartyApply(application);
         }
     }
 
@@ -154,7 +154,7 @@ public partial class CsCommandEventManager
             var member = new CsPartyMember(responseBody.acceptedMember);
             party.AddMember(member);
             party.RemovePartyApplication(m_lApplicationNo);
-            ToUI.OnEventPartyApplicationAccept(member);
+            Hub.OnEventPartyApplicationAccept(member);
         }
     }
 
@@ -163,7 +163,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_008", 3))
             return;
         MyHero.Party?.RemovePartyApplication(m_lApplicationNo);
-        ToUI.OnEventPartyApplicationRefuse();
+        Hub.OnEventPartyApplicationRefuse();
     }
 
     void OnEventResPartyMasterChange(int nReturnCode, PartyMasterChangeResponseBody responseBody)
@@ -171,7 +171,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_012", 4) || MyHero.Party is not { } party)
             return;
         party.Master = party.GetMember(m_guidMemberId);
-        ToUI.OnEventPartyMasterChange();
+        Hub.OnEventPartyMasterChange();
     }
 
     void OnEventResPartyInvite(int nReturnCode, PartyInviteResponseBody responseBody)
@@ -181,7 +181,7 @@ public partial class CsCommandEventManager
         if (strOutdated != null)
         {
             Toast(strOutdated);
-            ToUI.OnEventPartySurroundingHeroListRequest();
+            Hub.OnEventPartySurroundingHeroListRequest();
         }
         else if (nReturnCode == nBlocked)
             Toast("A15_TXT_02001");
@@ -189,7 +189,7 @@ public partial class CsCommandEventManager
         {
             var invitation = new CsPartyInvitation(responseBody.invitation);
             party.AddPartyInvitation(invitation);
-            ToUI.OnEventPartyInvite(invitation);
+            Hub.OnEventPartyInvite(invitation);
         }
     }
 
@@ -202,7 +202,7 @@ public partial class CsCommandEventManager
         {
             MyHero.Party = new(responseBody.party);
             MyHero.RemovePartyInvitation(m_lApplicationNo);
-            ToUI.OnEventPartyInvitationAccept();
+            Hub.OnEventPartyInvitationAccept();
         }
     }
 
@@ -211,6 +211,6 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A36_ERROR_011", 1))
             return;
         MyHero.RemovePartyInvitation(m_lApplicationNo);
-        ToUI.OnEventPartyInvitationRefuse();
+        Hub.OnEventPartyInvitationRefuse();
     }
 }

@@ -18,25 +18,25 @@ public partial class CsCommandEventManager
         else if (CanSend && IsOn(CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept))
             SendPartyInvitationAccept(invitation.No);
         else
-            ToUI.OnEventPartyInvitationArrived(invitation);
+            Hub.OnEventPartyInvitationArrived(invitation);
     }
 
     void OnEventEvtPartyInvitationCanceled(SEBPartyInvitationCanceledEventBody eventBody)
     {
         MyHero.RemovePartyInvitation(eventBody.invitationNo);
-        ToUI.OnEventPartyInvitationCanceled();
+        Hub.OnEventPartyInvitationCanceled();
     }
 
     void OnEventEvtPartyInvitationAccepted(SEBPartyInvitationAcceptedEventBody eventBody)
     {
         MyHero.Party?.RemovePartyInvitation(eventBody.invitationNo);
-        ToUI.OnEventPartyInvitationAccepted();
+        Hub.OnEventPartyInvitationAccepted();
     }
 
     void OnEventEvtPartyInvitationRefused(SEBPartyInvitationRefusedEventBody eventBody)
     {
         MyHero.Party?.RemovePartyInvitation(eventBody.invitationNo);
-        ToUI.OnEventPartyInvitationRefused();
+        Hub.OnEventPartyInvitationRefused();
     }
 
     /// <summary>Both sides hear the same: the number is on one of the two lists.</summary>
@@ -44,7 +44,7 @@ public partial class CsCommandEventManager
     {
         MyHero.RemovePartyInvitation(eventBody.invitationNo);
         MyHero.Party?.RemovePartyInvitation(eventBody.invitationNo);
-        ToUI.OnEventPartyInvitationLifetimeEnded();
+        Hub.OnEventPartyInvitationLifetimeEnded();
     }
 
     void OnEventEvtPartyApplicationArrived(SEBPartyApplicationArrivedEventBody eventBody)
@@ -53,33 +53,33 @@ public partial class CsCommandEventManager
             return;
         var application = new CsPartyApplication(eventBody.app);
         party.AddPartyApplication(application);
-        ToUI.OnEventPartyApplicationArrived(application);
+        Hub.OnEventPartyApplicationArrived(application);
     }
 
     void OnEventEvtPartyApplicationCanceled(SEBPartyApplicationCanceledEventBody eventBody)
     {
         MyHero.Party?.RemovePartyApplication(eventBody.applicationNo);
-        ToUI.OnEventPartyApplicationCanceled();
+        Hub.OnEventPartyApplicationCanceled();
     }
 
     void OnEventEvtPartyApplicationAccepted(SEBPartyApplicationAcceptedEventBody eventBody)
     {
         MyHero.RemovePartyApplication(eventBody.applicationNo);
         MyHero.Party = new(eventBody.party);
-        ToUI.OnEventPartyApplicationAccepted();
+        Hub.OnEventPartyApplicationAccepted();
     }
 
     void OnEventEvtPartyApplicationRefused(SEBPartyApplicationRefusedEventBody eventBody)
     {
         MyHero.RemovePartyApplication(eventBody.applicationNo);
-        ToUI.OnEventPartyApplicationRefused();
+        Hub.OnEventPartyApplicationRefused();
     }
 
     void OnEventEvtPartyApplicationLifetimeEnded(SEBPartyApplicationLifetimeEndedEventBody eventBody)
     {
         MyHero.RemovePartyApplication(eventBody.applicationNo);
         MyHero.Party?.RemovePartyApplication(eventBody.applicationNo);
-        ToUI.OnEventPartyApplicationLifetimeEnded();
+        Hub.OnEventPartyApplicationLifetimeEnded();
     }
 
     void OnEventEvtPartyMemberEnter(SEBPartyMemberEnterEventBody eventBody)
@@ -88,7 +88,7 @@ public partial class CsCommandEventManager
             return;
         var member = new CsPartyMember(eventBody.member);
         party.AddMember(member);
-        ToUI.OnEventPartyMemberEnter(member);
+        Hub.OnEventPartyMemberEnter(member);
     }
 
     void OnEventEvtPartyMemberExit(SEBPartyMemberExitEventBody eventBody)
@@ -96,13 +96,13 @@ public partial class CsCommandEventManager
         if (MyHero.Party?.GetMember(eventBody.memberId) is not { } member)
             return;
         MyHero.Party.RemoveMember(member.Id);
-        ToUI.OnEventPartyMemberExit(member, eventBody.banished);
+        Hub.OnEventPartyMemberExit(member, eventBody.banished);
     }
 
     void OnEventEvtPartyBanished(SEBPartyBanishedEventBody eventBody)
     {
         MyHero.Party = null;
-        ToUI.OnEventPartyBanished();
+        Hub.OnEventPartyBanished();
     }
 
     void OnEventEvtPartyMasterChanged(SEBPartyMasterChangedEventBody eventBody)
@@ -111,7 +111,7 @@ public partial class CsCommandEventManager
             return;
         party.Master = party.GetMember(eventBody.masterId);
         party.CallRemainingCoolTime = eventBody.callRemainingCoolTime;
-        ToUI.OnEventPartyMasterChanged();
+        Hub.OnEventPartyMasterChanged();
     }
 
     /// <summary>The master calls: the hero goes at once if the player wants it so, else the player is asked.</summary>
@@ -121,13 +121,13 @@ public partial class CsCommandEventManager
         if (IsOn(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept))
             ToIngame.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
         else
-            ToUI.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
+            Hub.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
     }
 
     void OnEventEvtPartyDisbanded(SEBPartyDisbandedEventBody eventBody)
     {
         MyHero.Party = null;
-        ToUI.OnEventPartyDisbanded();
+        Hub.OnEventPartyDisbanded();
     }
 
     void OnEventEvtPartyMembersUpdated(SEBPartyMembersUpdatedEventBody eventBody)
@@ -136,9 +136,9 @@ public partial class CsCommandEventManager
         {
             // Whoever fights beside somebody has to know that he is gone.
             if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
-                ToUI.OnEventToastMessage(EnToastType.Normal, string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name));
+                Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name));
             MyHero.Party?.UpdateMember(member);
         }
-        ToUI.OnEventPartyMembersUpdated();
+        Hub.OnEventPartyMembersUpdated();
     }
 }

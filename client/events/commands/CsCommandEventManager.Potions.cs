@@ -62,7 +62,7 @@ public partial class CsCommandEventManager
         var nRecoveryHp = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;
         CsUIData.Instance.HpPotionRemainingCoolTime = Time.Real + (PotionTimes?.Value1 ?? 0);
-        ToUI.OnEventHpPotionUse(nRecoveryHp);
+        Hub.OnEventHpPotionUse(nRecoveryHp);
         ToIngame.OnEventHpPotionUse();
     }
 
@@ -74,7 +74,7 @@ public partial class CsCommandEventManager
             return;
         }
         CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
-        ToUI.OnEventReturnScrollUseStart();
+        Hub.OnEventReturnScrollUseStart();
     }
 
     void OnEventEvtReturnScrollUseFinished(SEBReturnScrollUseFinishedEventBody eventBody)
@@ -83,7 +83,7 @@ public partial class CsCommandEventManager
         CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
         MergeSlots(eventBody.changedInventorySlot);
         MyHero.InitEntranceLocationParam = eventBody.targetNationId;
-        ToUI.OnEventReturnScrollUseFinished(eventBody.targetContinentId);
+        Hub.OnEventReturnScrollUseFinished(eventBody.targetContinentId);
     }
 
     /// <summary>Whoever has broken it off himself may read the next one by now.</summary>
@@ -102,7 +102,7 @@ public partial class CsCommandEventManager
         (MyHero.DistortionScrollUseCountDate, MyHero.DistortionScrollDailyUseCount) = (responseBody.date, responseBody.distortionScrollDailyUseCount);
         MyHero.RemainingDistortionTime = responseBody.distortionRemainingTime;
         MergeSlots(responseBody.changedInventorySlot);
-        ToUI.OnEventDistortionScrollUse();
+        Hub.OnEventDistortionScrollUse();
     }
 
     void OnEventResDistortionCancel(int nReturnCode, DistortionCancelResponseBody responseBody)
@@ -116,6 +116,6 @@ public partial class CsCommandEventManager
     static void EndDistortion()
     {
         MyHero.RemainingDistortionTime = 0;
-        ToUI.OnEventDistortionCanceled();
+        Hub.OnEventDistortionCanceled();
     }
 }

@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
         MyHero.RankNo = m_nTargetRankNo;
         MyHero.UpdateRankSkill(m_nTargetRankNo);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventRankAcquire();
+        Hub.OnEventRankAcquire();
     }
 
     void OnEventResRankRewardReceive(int nReturnCode, RankRewardReceiveResponseBody responseBody)
@@ -64,7 +64,7 @@ public partial class CsCommandEventManager
         MyHero.Gold = responseBody.gold;
         MergeRewards(responseBody.changedInventorySlots);
         CsAccomplishmentManager.Instance.MaxGold = responseBody.maxGold;
-        ToUI.OnEventRankRewardReceive();
+        Hub.OnEventRankRewardReceive();
     }
 
     void OnEventResRankActiveSkillSelect(int nReturnCode, RankActiveSkillSelectResponseBody responseBody)
@@ -72,7 +72,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A28_ERROR_002", 1))
             return;
         MyHero.SelectedRankActiveSkillId = m_nTargetSkillId;
-        ToUI.OnEventRankActiveSkillSelect();
+        Hub.OnEventRankActiveSkillSelect();
     }
 
     void OnEventResRankActiveSkillLevelUp(int nReturnCode, RankActiveSkillLevelUpResponseBody responseBody)
@@ -83,7 +83,7 @@ public partial class CsCommandEventManager
             skill.Level++;
         MyHero.Gold = responseBody.gold;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventRankActiveSkillLevelUp();
+        Hub.OnEventRankActiveSkillLevelUp();
     }
 
     void OnEventResRankPassiveSkillLevelUp(int nReturnCode, RankPassiveSkillLevelUpResponseBody responseBody)
@@ -94,7 +94,7 @@ public partial class CsCommandEventManager
             skill.Level++;
         (MyHero.Gold, MyHero.SpiritStone) = (responseBody.gold, responseBody.spiritStone);
         ApplyStrength(responseBody.maxHP);
-        ToUI.OnEventRankPassiveSkillLevelUp();
+        Hub.OnEventRankPassiveSkillLevelUp();
     }
 
     void OnEventResHonorShopProductBuy(int nReturnCode, HonorShopProductBuyResponseBody responseBody)
@@ -103,37 +103,37 @@ public partial class CsCommandEventManager
             return;
         MyHero.HonorPoint = responseBody.honorPoint;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventHonorShopProductBuy();
+        Hub.OnEventHonorShopProductBuy();
     }
 
     void OnEventResServerBattlePowerRanking(int nReturnCode, ServerBattlePowerRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventServerBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
+            Hub.OnEventServerBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
     }
 
     void OnEventResServerJobBattlePowerRanking(int nReturnCode, ServerJobBattlePowerRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventServerJobBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
+            Hub.OnEventServerJobBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
     }
 
     void OnEventResServerLevelRanking(int nReturnCode, ServerLevelRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventServerLevelRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
+            Hub.OnEventServerLevelRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
     }
 
     void OnEventResNationBattlePowerRanking(int nReturnCode, NationBattlePowerRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventNationBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
+            Hub.OnEventNationBattlePowerRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
     }
 
     void OnEventResNationExploitPointRanking(int nReturnCode, NationExploitPointRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventNationExploitPointRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
+            Hub.OnEventNationExploitPointRanking(PlaceOf(responseBody.myRanking), Places(responseBody.rankings));
     }
 
     static CsRanking? PlaceOf(PDRanking? myRanking) => myRanking == null ? null : new(myRanking);
@@ -143,14 +143,14 @@ public partial class CsCommandEventManager
     void OnEventResServerCreatureCardRanking(int nReturnCode, ServerCreatureCardRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventServerCreatureCardRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
+            Hub.OnEventServerCreatureCardRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
                 [.. responseBody.rankings.Select(ranking => new CsCreatureCardRanking(ranking))]);
     }
 
     void OnEventResServerIllustratedBookRanking(int nReturnCode, ServerIllustratedBookRankingResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            ToUI.OnEventServerIllustratedBookRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
+            Hub.OnEventServerIllustratedBookRanking(responseBody.myRanking == null ? null : new(responseBody.myRanking),
                 [.. responseBody.rankings.Select(ranking => new CsIllustratedBookRanking(ranking))]);
     }
 
@@ -160,19 +160,19 @@ public partial class CsCommandEventManager
             return;
         MyHero.RewardedDailyServerLevelRankingNo = responseBody.rewardedRankingNo;
         MergeRewards(responseBody.changedInventorySlots);
-        ToUI.OnEventServerLevelRankingRewardReceive();
+        Hub.OnEventServerLevelRankingRewardReceive();
     }
 
     void OnEventEvtDailyServerLevelRankingUpdated(SEBDailyServerLevelRankingUpdatedEventBody eventBody)
     {
         (MyHero.DailyServerLevelRakingNo, MyHero.DailyServerLevelRanking) = (eventBody.rankingNo, eventBody.ranking);
-        ToUI.OnEventDailyServerLevelRankingUpdated();
+        Hub.OnEventDailyServerLevelRankingUpdated();
     }
 
     void OnEventEvtDailyServerNationPowerRankingUpdated(SEBDailyServerNationPowerRankingUpdatedEventBody eventBody)
     {
         MyHero.NationPowerRankingList.Clear();
         MyHero.NationPowerRankingList.AddRange(eventBody.rankings.Select(ranking => new CsNationPowerRanking(ranking)));
-        ToUI.OnEventDailyServerNationPowerRankingUpdated();
+        Hub.OnEventDailyServerNationPowerRankingUpdated();
     }
 }

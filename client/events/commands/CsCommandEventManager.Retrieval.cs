@@ -61,7 +61,7 @@ public partial class CsCommandEventManager
         MyHero.Gold = responseBody.gold;
         MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventRetrieveGold(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRetrieveGold(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResRetrieveGoldAll(int nReturnCode, RetrieveGoldAllResponseBody responseBody)
@@ -72,7 +72,7 @@ public partial class CsCommandEventManager
         MyHero.Gold = responseBody.gold;
         MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventRetrieveGoldAll(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRetrieveGoldAll(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResRetrieveDia(int nReturnCode, RetrieveDiaResponseBody responseBody)
@@ -83,7 +83,7 @@ public partial class CsCommandEventManager
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventRetrieveDia(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRetrieveDia(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResRetrieveDiaAll(int nReturnCode, RetrieveDiaAllResponseBody responseBody)
@@ -94,7 +94,7 @@ public partial class CsCommandEventManager
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventRetrieveDiaAll(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRetrieveDiaAll(bLevelUp, responseBody.acquiredExp);
     }
 
     static void UpdateRetrievals(PDHeroRetrieval[]? retrievals)
@@ -106,7 +106,7 @@ public partial class CsCommandEventManager
     void OnEventEvtRetrievalProgressCountUpdated(SEBRetrievalProgressCountUpdatedEventBody eventBody)
     {
         MyHero.UpdateHeroRetrievalProgressCount(eventBody.progressCount);
-        ToUI.OnEventRetrievalProgressCountUpdated();
+        Hub.OnEventRetrievalProgressCountUpdated();
     }
 
     void OnEventResTaskConsignmentStart(int nReturnCode, TaskConsignmentStartResponseBody responseBody)
@@ -117,7 +117,7 @@ public partial class CsCommandEventManager
         MyHero.UpdateHeroTaskConsignment(responseBody.taskConsignment);
         MyHero.UpdateHeroTaskConsignmentStartCount(responseBody.startCount);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventTaskConsignmentStart();
+        Hub.OnEventTaskConsignmentStart();
     }
 
     void OnEventResTaskConsignmentComplete(int nReturnCode, TaskConsignmentCompleteResponseBody responseBody)
@@ -130,7 +130,7 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlots);
         UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventTaskConsignmentComplete(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventTaskConsignmentComplete(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResTaskConsignmentImmediatelyComplete(int nReturnCode, TaskConsignmentImmediatelyCompleteResponseBody responseBody)
@@ -142,7 +142,7 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlots);
         UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventTaskConsignmentImmediatelyComplete(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventTaskConsignmentImmediatelyComplete(bLevelUp, responseBody.acquiredExp);
     }
 
     static void UpdateGuild(int nContributionPoint, int nTotalContributionPoint, long lFund, int nBuildingPoint)
@@ -174,7 +174,7 @@ public partial class CsCommandEventManager
         if (!IsThisWeek(responseBody.weekStartDate))
             return;
         MyHero.WeeklyRewardReceivedFearAltarHalidomElementalList.Add(m_nFearAltarElementalId);
-        ToUI.OnEventFearAltarHalidomElementalRewardReceive();
+        Hub.OnEventFearAltarHalidomElementalRewardReceive();
     }
 
     void OnEventResFearAltarHalidomCollectionRewardReceive(int nReturnCode, FearAltarHalidomCollectionRewardReceiveResponseBody responseBody)
@@ -185,7 +185,7 @@ public partial class CsCommandEventManager
         if (!IsThisWeek(responseBody.weekStartDate))
             return;
         MyHero.WeeklyFearAltarHalidomCollectionRewardNo = m_nFearAltarHalidomCollectionRewardNo;
-        ToUI.OnEventFearAltarHalidomCollectionRewardReceive();
+        Hub.OnEventFearAltarHalidomCollectionRewardReceive();
     }
 
     void OnEventEvtFearAltarHalidomAcquisition(SEBFearAltarHalidomAcquisitionEventBody eventBody)
@@ -193,6 +193,6 @@ public partial class CsCommandEventManager
         if (!IsThisWeek(eventBody.weekDateTime))
             return;
         MyHero.WeeklyFearAltarHalidomList.Add(eventBody.halidomId);
-        ToUI.OnEventFearAltarHalidomAcquisition(eventBody.halidomId);
+        Hub.OnEventFearAltarHalidomAcquisition(eventBody.halidomId);
     }
 }

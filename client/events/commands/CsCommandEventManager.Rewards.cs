@@ -72,7 +72,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.RestTime = 0;
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventRestRewardReceiveFree(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRestRewardReceiveFree(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResRestRewardReceiveGold(int nReturnCode, RestRewardReceiveGoldResponseBody responseBody)
@@ -82,7 +82,7 @@ public partial class CsCommandEventManager
         MyHero.RestTime = 0;
         MyHero.Gold = responseBody.gold;
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventRestRewardReceiveGold(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRestRewardReceiveGold(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResRestRewardReceiveDia(int nReturnCode, RestRewardReceiveDiaResponseBody responseBody)
@@ -92,7 +92,7 @@ public partial class CsCommandEventManager
         MyHero.RestTime = 0;
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventRestRewardReceiveDia(bLevelUp, responseBody.acquiredExp);
+        Hub.OnEventRestRewardReceiveDia(bLevelUp, responseBody.acquiredExp);
     }
 
     void OnEventResAchievementRewardReceive(int nReturnCode, AchievementRewardReceiveResponseBody responseBody)
@@ -101,8 +101,8 @@ public partial class CsCommandEventManager
             return;
         MyHero.ReceivedAchievementRewardNo = m_nRewardNo;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventDropObjectLooted([.. DropsIn(responseBody.changedInventorySlots)], []);
-        ToUI.OnEventAchievementRewardReceive();
+        Hub.OnEventDropObjectLooted([.. DropsIn(responseBody.changedInventorySlots)], []);
+        Hub.OnEventAchievementRewardReceive();
     }
 
     void OnEventEvtTodayTaskUpdated(SEBTodayTaskUpdatedEventBody eventBody)
@@ -112,7 +112,7 @@ public partial class CsCommandEventManager
         else
             MyHero.AddHeroTodayTask(eventBody.taskId, eventBody.progressCount, eventBody.date);
         MyHero.AchievementDailyPoint = eventBody.achievementDailyPoint;
-        ToUI.OnEventTodayTaskUpdated();
+        Hub.OnEventTodayTaskUpdated();
     }
 
     void OnEventResVipLevelRewardReceive(int nReturnCode, VipLevelRewardReceiveResponseBody responseBody)
@@ -121,17 +121,17 @@ public partial class CsCommandEventManager
             return;
         MergeRewards(responseBody.changedInventorySlots);
         MyHero.ReceivedVipLevelRewardList.Add(m_nVipLevel);
-        ToUI.OnEventVipLevelRewardReceive();
+        Hub.OnEventVipLevelRewardReceive();
     }
 
-    void OnEventEvtNotice(SEBNoticeEventBody eventBody) => ToUI.OnEventNotice(eventBody.content);
+    void OnEventEvtNotice(SEBNoticeEventBody eventBody) => Hub.OnEventNotice(eventBody.content);
 
     void OnEventResTodayMissionTutorialStart(int nReturnCode, TodayMissionTutorialStartResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode))
             return;
         MyHero.TodayMissionTutorialStarted = true;
-        ToUI.OnEventTodayMissionTutorialStart();
+        Hub.OnEventTodayMissionTutorialStart();
     }
 
     void OnEventResNpcShopProductBuy(int nReturnCode, NpcShopProductBuyResponseBody responseBody)
@@ -143,7 +143,7 @@ public partial class CsCommandEventManager
         {
             MyHero.AddNpcShopProductBuyCount(m_nProductId);
             MergeSlots(responseBody.changedInventorySlots);
-            ToUI.OnEventNpcShopProductBuy();
+            Hub.OnEventNpcShopProductBuy();
         }
     }
 
@@ -153,9 +153,9 @@ public partial class CsCommandEventManager
             return;
         MyHero.RewardedOpen7DayEventMissionList.Add(m_nMissionId);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventOpen7DayEventMissionRewardReceive();
+        Hub.OnEventOpen7DayEventMissionRewardReceive();
         if (CsGameData.Instance.GetOpen7DayEventMission(m_nMissionId) is { } mission)
-            ToUI.OnEventDropObjectLooted([.. mission.Open7DayEventMissionRewardList.Select(reward => DropOf(reward.ItemReward)).OfType<CsDropObject>()], []);
+            Hub.OnEventDropObjectLooted([.. mission.Open7DayEventMissionRewardList.Select(reward => DropOf(reward.ItemReward)).OfType<CsDropObject>()], []);
     }
 
     /// <summary>A reward that the game data names, as the player is shown it.</summary>
@@ -169,7 +169,7 @@ public partial class CsCommandEventManager
         MyHero.PurchasedOpen7DayEventProductList.Add(m_nProductId);
         MyHero.UnOwnDia = responseBody.unOwnDia;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventOpen7DayEventProductBuy();
+        Hub.OnEventOpen7DayEventProductBuy();
     }
 
     void OnEventResOpen7DayEventRewardReceive(int nReturnCode, Open7DayEventRewardReceiveResponseBody responseBody)
@@ -178,7 +178,7 @@ public partial class CsCommandEventManager
             return;
         MergeRewards(responseBody.changedInventorySlots);
         MyHero.Open7DayEventRewarded = true;
-        ToUI.OnEventOpen7DayEventRewardReceive();
+        Hub.OnEventOpen7DayEventRewardReceive();
     }
 
     void OnEventEvtOpen7DayEventProgressCountUpdated(SEBOpen7DayEventProgressCountUpdatedEventBody eventBody)
@@ -187,7 +187,7 @@ public partial class CsCommandEventManager
             count.AccProgressCount = eventBody.progressCount.accProgressCount;
         else
             MyHero.HeroOpen7DayEventProgressCountList.Add(new(eventBody.progressCount));
-        ToUI.OnEventOpen7DayEventProgressCountUpdated();
+        Hub.OnEventOpen7DayEventProgressCountUpdated();
     }
 
     void OnEventResLimitationGiftRewardReceive(int nReturnCode, LimitationGiftRewardReceiveResponseBody responseBody)
@@ -199,7 +199,7 @@ public partial class CsCommandEventManager
         {
             MyHero.RewardedLimitationGiftScheduleIdList.Add(m_nScheduleId);
             MergeRewards(responseBody.changedInventorySlots);
-            ToUI.OnEventLimitationGiftRewardReceive();
+            Hub.OnEventLimitationGiftRewardReceive();
         }
     }
 
@@ -215,7 +215,7 @@ public partial class CsCommandEventManager
                 case 3: reward.Selection3 = responseBody.selectedNumber; break;
             }
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventWeekendRewardSelect();
+        Hub.OnEventWeekendRewardSelect();
     }
 
     void OnEventResWeekendRewardReceive(int nReturnCode, WeekendRewardReceiveResponseBody responseBody)
@@ -226,6 +226,6 @@ public partial class CsCommandEventManager
         if (MyHero.HeroWeekendReward is { } reward)
             reward.Rewarded = true;
         MergeRewards(responseBody.changedInventorySlots);
-        ToUI.OnEventWeekendRewardReceive();
+        Hub.OnEventWeekendRewardReceive();
     }
 }

@@ -36,7 +36,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.Gold = responseBody.gold;
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventSimpleShopBuy();
+        Hub.OnEventSimpleShopBuy();
     }
 
     void OnEventResSimpleShopSell(int nReturnCode, SimpleShopSellResponseBody responseBody)
@@ -47,7 +47,7 @@ public partial class CsCommandEventManager
         foreach (var nIndex in m_anSlotIndices)
             MyHero.RemoveInventorySlot(nIndex, true);
         CsAccomplishmentManager.Instance.MaxGold = responseBody.maxGold;
-        ToUI.OnEventSimpleShopSell();
+        Hub.OnEventSimpleShopSell();
     }
 
     void OnEventResInventorySlotExtend(int nReturnCode, InventorySlotExtendResponseBody responseBody)
@@ -56,7 +56,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.PaidInventorySlotCount = responseBody.paidInventorySlotCount;
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
-        ToUI.OnEventInventorySlotExtend();
+        Hub.OnEventInventorySlotExtend();
     }
 
     void OnEventResWarehouseDeposit(int nReturnCode, WarehouseDepositResponseBody responseBody)
@@ -64,7 +64,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A113_ERROR_001", 1))
             return;
         MoveToOrFromWarehouse(responseBody.changedInventorySlots, responseBody.changedWarehouseSlots);
-        ToUI.OnEventWarehouseDeposit();
+        Hub.OnEventWarehouseDeposit();
     }
 
     void OnEventResWarehouseWithdraw(int nReturnCode, WarehouseWithdrawResponseBody responseBody)
@@ -72,7 +72,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A113_ERROR_002", 1))
             return;
         MoveToOrFromWarehouse(responseBody.cangedInvetorySlots, [responseBody.changedWarehouseSlot]);
-        ToUI.OnEventWarehouseWithdraw();
+        Hub.OnEventWarehouseWithdraw();
     }
 
     /// <summary>Gear that only changes its place stays the hero's.</summary>
@@ -88,7 +88,7 @@ public partial class CsCommandEventManager
             return;
         MyHero.PaidWarehouseSlotCount = responseBody.paidWarehouseSlotCount;
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
-        ToUI.OnEventWarehouseSlotExtend();
+        Hub.OnEventWarehouseSlotExtend();
     }
 
     void OnEventResDiaShopProductBuy(int nReturnCode, DiaShopProductBuyResponseBody responseBody)
@@ -99,7 +99,7 @@ public partial class CsCommandEventManager
         MyHero.UpdateTotalHeroDiaShopProductBuyCount(m_nProductId, responseBody.totalBuyCount);
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         MergeSlots(responseBody.changedInventorySlots);
-        ToUI.OnEventDiaShopProductBuy();
+        Hub.OnEventDiaShopProductBuy();
     }
 
     void OnEventEvtDropObjectLooted(SEBDropObjectLootedEventBody eventBody)
@@ -107,7 +107,7 @@ public partial class CsCommandEventManager
         MyHero.AddHeroMainGears(eventBody.heroMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
         MergeSlots(eventBody.changedInventorySlots);
         CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade = eventBody.maxAcquisitionMainGearGrade;
-        ToUI.OnEventDropObjectLooted(Drops(eventBody.lootedDropObjects), Drops(eventBody.notLootedDropObjects));
+        Hub.OnEventDropObjectLooted(Drops(eventBody.lootedDropObjects), Drops(eventBody.notLootedDropObjects));
     }
 
     static List<CsDropObject> Drops(PDDropObject[]? dropObjects) => [.. (dropObjects ?? []).Select(CsDropObject.Of).OfType<CsDropObject>()];
@@ -117,6 +117,6 @@ public partial class CsCommandEventManager
     {
         MyHero.TimeOffset = eventBody.time;
         CsNewDay.Begin(eventBody.time.Date);
-        ToUI.OnEventDateChanged();
+        Hub.OnEventDateChanged();
     }
 }

@@ -60,7 +60,7 @@ public partial class CsCommandEventManager
             MyHero.RemoveInventorySlot(slot, false);
         MyHero.UpdateHeroSubGearEquipped(m_nSubGearId, true);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearEquip(m_nSubGearId);
+        Hub.OnEventSubGearEquip(m_nSubGearId);
     }
 
     void OnEventResSubGearUnequip(int nReturnCode, SubGearUnequipResponseBody responseBody)
@@ -71,7 +71,7 @@ public partial class CsCommandEventManager
         MyHero.AddInventorySlot(new CsInventorySlot(responseBody.changedInventorySlotIndex,
             new CsInventoryObjectSubGear((int)EnInventoryObjectType.SubGear, m_nSubGearId)));
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventSubGearUnequip(m_nSubGearId);
+        Hub.OnEventSubGearUnequip(m_nSubGearId);
     }
 
     void OnEventResSoulstoneSocketMount(int nReturnCode, SoulstoneSocketMountResponseBody responseBody)
@@ -81,7 +81,7 @@ public partial class CsCommandEventManager
         CommandedSubGear?.AddSoulstoneSocket(m_nSocketIndex, m_nItemId);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSoulstoneSocketMount(m_nSubGearId);
+        Hub.OnEventSoulstoneSocketMount(m_nSubGearId);
     }
 
     void OnEventResSoulstoneSocketUnmount(int nReturnCode, SoulstoneSocketUnmountResponseBody responseBody)
@@ -91,7 +91,7 @@ public partial class CsCommandEventManager
         CommandedSubGear?.RemoveSoulstoneSocket(m_nSocketIndex);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventSoulstoneSocketUnmount(m_nSubGearId);
+        Hub.OnEventSoulstoneSocketUnmount(m_nSubGearId);
     }
 
     void OnEventResRuneSocketMount(int nReturnCode, RuneSocketMountResponseBody responseBody)
@@ -101,7 +101,7 @@ public partial class CsCommandEventManager
         CommandedSubGear?.AddRuneSocket(m_nSocketIndex, m_nItemId);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventRuneSocketMount(m_nSubGearId);
+        Hub.OnEventRuneSocketMount(m_nSubGearId);
     }
 
     void OnEventResRuneSocketUnmount(int nReturnCode, RuneSocketUnmountResponseBody responseBody)
@@ -111,7 +111,7 @@ public partial class CsCommandEventManager
         CommandedSubGear?.RemoveRuneSocket(m_nSocketIndex);
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHp, responseBody.hp);
-        ToUI.OnEventRuneSocketUnmount(m_nSubGearId);
+        Hub.OnEventRuneSocketUnmount(m_nSubGearId);
     }
 
     void OnEventResSubGearLevelUp(int nReturnCode, SubGearLevelUpResponseBody responseBody)
@@ -121,7 +121,7 @@ public partial class CsCommandEventManager
         GrowSubGear(responseBody.subGearLevel, responseBody.subGearQuality);
         MyHero.Gold = responseBody.gold;
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearLevelUp(m_nSubGearId);
+        Hub.OnEventSubGearLevelUp(m_nSubGearId);
     }
 
     void OnEventResSubGearLevelUpTotally(int nReturnCode, SubGearLevelUpTotallyResponseBody responseBody)
@@ -131,7 +131,7 @@ public partial class CsCommandEventManager
         GrowSubGear(responseBody.subGearLevel, responseBody.subGearQuality);
         MyHero.Gold = responseBody.gold;
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearLevelUpTotally(m_nSubGearId);
+        Hub.OnEventSubGearLevelUpTotally(m_nSubGearId);
     }
 
     void OnEventResSubGearGradeUp(int nReturnCode, SubGearGradeUpResponseBody responseBody)
@@ -141,7 +141,7 @@ public partial class CsCommandEventManager
         GrowSubGear(responseBody.subGearLevel, responseBody.subGearQuality);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearGradeUp(m_nSubGearId);
+        Hub.OnEventSubGearGradeUp(m_nSubGearId);
     }
 
     void OnEventResSubGearQualityUp(int nReturnCode, SubGearQualityUpResponseBody responseBody)
@@ -151,7 +151,7 @@ public partial class CsCommandEventManager
         GrowSubGear(null, responseBody.subGearQuality);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearQualityUp(m_nSubGearId);
+        Hub.OnEventSubGearQualityUp(m_nSubGearId);
     }
 
     void GrowSubGear(int? nLevel, int nQuality)
@@ -173,7 +173,7 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventMountedSoulstoneCompose(m_nSubGearId, m_nSocketIndex);
+        Hub.OnEventMountedSoulstoneCompose(m_nSubGearId, m_nSocketIndex);
     }
 
     void OnEventResSubGearSoulstoneLevelSetActivate(int nReturnCode, SubGearSoulstoneLevelSetActivateResponseBody responseBody)
@@ -182,6 +182,6 @@ public partial class CsCommandEventManager
             return;
         MyHero.SubGearSoulstoneLevelSetNo = m_nSubGearSetNo;
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventSubGearSoulstoneLevelSetActivate();
+        Hub.OnEventSubGearSoulstoneLevelSetActivate();
     }
 }

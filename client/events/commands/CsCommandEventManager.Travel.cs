@@ -58,7 +58,7 @@ public partial class CsCommandEventManager
         }
         MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;       // the way back that was offered isn't taken
         ToIngame.OnEventImmediateRevived();
-        ToUI.OnEventImmediateRevive();
+        Hub.OnEventImmediateRevive();
     }
 
     void OnEventResContinentSaftyRevive(int nReturnCode, ContinentSaftyReviveResponseBody responseBody)
@@ -68,7 +68,7 @@ public partial class CsCommandEventManager
         if (!isAlreadyAlive && !Succeeded(nReturnCode))
             return;
         MyHero.InitEntranceLocationParam = responseBody.revivalTargetNationId;
-        ToUI.OnEventContinentSaftyRevive(responseBody.revivalTargetContinentId);
+        Hub.OnEventContinentSaftyRevive(responseBody.revivalTargetContinentId);
     }
 
     void OnEventResContinentTransmission(int nReturnCode, ContinentTransmissionResponseBody responseBody)
@@ -77,7 +77,7 @@ public partial class CsCommandEventManager
             && CsGameData.Instance.GetNpcInfo(m_nNpcId)?.GetContinentTransmissionExit(m_nExitNo)?.Continent is { } continent)
         {
             MyHero.MyHeroEnterType = EnMyHeroEnterType.ContinentTransmission;
-            ToUI.OnEventContinentTransmission(continent.SceneName);
+            Hub.OnEventContinentTransmission(continent.SceneName);
         }
     }
 
@@ -88,7 +88,7 @@ public partial class CsCommandEventManager
             return;
         (MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (m_nNationId, EnMyHeroEnterType.NationTransmission);
         if (CsGameData.Instance.GetContinentByLocationId(MyHero.LocationId) is { } continent)
-            ToUI.OnEventNationTransmission(continent.SceneName);
+            Hub.OnEventNationTransmission(continent.SceneName);
     }
 
     /// <summary>Walking into a portal is no request of the player's: most refusals say nothing.</summary>
@@ -98,11 +98,11 @@ public partial class CsCommandEventManager
         if (nReturnCode == nNotThere)
             LatePortalId = m_nPortalId;
         if (nReturnCode == nNoPortal)
-            ToUI.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_NOPORTAL"), LevelBehind(m_nPortalId)));
+            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_NOPORTAL"), LevelBehind(m_nPortalId)));
         if (nReturnCode != 0)
             return;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;
-        ToUI.OnEventPortalEnter();
+        Hub.OnEventPortalEnter();
     }
 
     static int LevelBehind(int nPortalId)
@@ -114,7 +114,7 @@ public partial class CsCommandEventManager
     void OnEventEvtContinentBanished(SEBContinentBanishedEventBody eventBody)
     {
         MyHero.InitEntranceLocationParam = eventBody.targetNationId;
-        ToUI.OnEventContinentBanished(eventBody.targetContinentId);
+        Hub.OnEventContinentBanished(eventBody.targetContinentId);
     }
 
     // Not "OnEventRes...": the hero sends this command, so no command of the manager is answered by it.
@@ -123,10 +123,10 @@ public partial class CsCommandEventManager
     void OnGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A95_ERROR_001", 3))
-            ToUI.OnEventGroggyMonsterItemStealStart();
+            Hub.OnEventGroggyMonsterItemStealStart();
     }
 
-    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody eventBody) => ToUI.OnEventGroggyMonsterItemStealCancel();
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody eventBody) => Hub.OnEventGroggyMonsterItemStealCancel();
 
     void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody eventBody)
     {
@@ -137,6 +137,6 @@ public partial class CsCommandEventManager
         }
         MergeSlots(eventBody.changedInventorySlots);
         if (CsGameData.Instance.GetItem(booty.id) is { } item)
-            ToUI.OnEventGroggyMonsterItemStealFinished(item, booty.owned, booty.count);
+            Hub.OnEventGroggyMonsterItemStealFinished(item, booty.owned, booty.count);
     }
 }

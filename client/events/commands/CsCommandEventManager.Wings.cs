@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
     void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A15_ERROR_001", 1))
-            ToUI.OnEventHeroInfo(new(m_guidHeroId, responseBody) { RankNo = responseBody.rankNo });
+            Hub.OnEventHeroInfo(new(m_guidHeroId, responseBody) { RankNo = responseBody.rankNo });
     }
 
     void OnEventResHeroPosition(int nReturnCode, HeroPositionResponseBody responseBody)
@@ -72,7 +72,7 @@ public partial class CsCommandEventManager
         }
         ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
         CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
-        ToUI.OnEventHeroPosition();
+        Hub.OnEventHeroPosition();
     }
 
     void OnEventResWingEquip(int nReturnCode, WingEquipResponseBody responseBody)
@@ -80,7 +80,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode))
             return;
         MyHero.EquippedWingId = m_nWingId;
-        ToUI.OnEventWingEquip();
+        Hub.OnEventWingEquip();
         ToIngame.OnEventWingEquip();
     }
 
@@ -91,7 +91,7 @@ public partial class CsCommandEventManager
         ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventWingEnchant();
+        Hub.OnEventWingEnchant();
     }
 
     void OnEventResWingEnchantTotally(int nReturnCode, WingEnchantTotallyResponseBody responseBody)
@@ -101,7 +101,7 @@ public partial class CsCommandEventManager
         ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
-        ToUI.OnEventWingEnchantTotally();
+        Hub.OnEventWingEnchantTotally();
     }
 
     void ApplyWingEnchant(PDHeroWingEnchant enchant, int nStep, int nLevel, int nExp, PDHeroWing? addedWing)
@@ -116,7 +116,7 @@ public partial class CsCommandEventManager
     void OnEventEvtWingAcquisition(SEBWingAcquisitionEventBody eventBody)
     {
         MyHero.AddHeroWing(eventBody.wing);
-        ToUI.OnEventWingAcquisition();
+        Hub.OnEventWingAcquisition();
         WhenFree(() =>
         {
             if (MyHero.EquippedWingId == 0)
@@ -131,6 +131,6 @@ public partial class CsCommandEventManager
         MyHero.UpdateHeroWing(m_nWingId, responseBody.memoryPieceStep, responseBody.changedWingMemoryPieceSlots);
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHP, responseBody.hp);
-        ToUI.OnEventWingMemoryPieceInstall();
+        Hub.OnEventWingMemoryPieceInstall();
     }
 }

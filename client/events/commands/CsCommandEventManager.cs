@@ -13,7 +13,7 @@ public partial class CsCommandEventManager : CsManager
     public static CsCommandEventManager Instance => CsSingleton<CsCommandEventManager>.GetInstance();
 
     static CsLogScope s_Log => CsLog.WithTag("Net");
-    static CsGameEventUIToUI ToUI => CsGameEventUIToUI.Instance;
+    static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsGameEventToIngame ToIngame => CsGameEventToIngame.Instance;
 
     public void Initialize() => Subscribe();
@@ -27,5 +27,5 @@ public partial class CsCommandEventManager : CsManager
             CsMrvnSession.Instance.Send(ClientCommandName.HeroLogout, new HeroLogoutCommandBody());
     }
 
-    void OnEventEvtAccountLoginDuplicated(SEBAccountLoginDuplicatedEventBody eventBody) => ToUI.OnEventAccountLoginDuplicated();
+    void OnEventEvtAccountLoginDuplicated(SEBAccountLoginDuplicatedEventBody eventBody) => Hub.OnEventAccountLoginDuplicated();
 }

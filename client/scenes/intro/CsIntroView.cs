@@ -12,7 +12,7 @@ public abstract class CsIntroView : CsUIView
     References? m_table;
     readonly List<string> m_listMissing = [];
 
-    protected static CsUIData Data => CsUIData.Instance;
+    protected static CsUIData UI => CsUIData.Instance;
 
     public void Init(CsSceneIntro intro) => m_intro = intro;
 
@@ -78,12 +78,12 @@ public abstract class CsIntroView : CsUIView
 
     protected static void Write(Label label, string strText)
     {
-        Data.SetFont(label);
+        UI.SetFont(label);
         label.Text = strText;
     }
 
     /// <summary>A click does this and nothing else, then it is heard.</summary>
-    protected static void BindButton(Button button, Action? action) => button.Clicked.Set(action, Data.PlayButtonSound);
+    protected static void BindButton(Button button, Action? action) => button.Clicked.Set(action, UI.PlayButtonSound);
 
     protected override void OnFinalize() => m_intro = null!;
 }

@@ -58,7 +58,7 @@ public partial class CsCustomizing
         if (!toggle.On)
             return;
         WriteColorIndex(nColor);
-        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
         if (PartOf(m_nSubIndex) is { } enPart)
             Manager.ChangeCustomColor(enPart, nColor);
     }

@@ -10,7 +10,7 @@ public partial class CsCustomizing
 
     void InitializePresets()
     {
-        m_goPresetButton ??= Data.LoadAsset<Template>("GUI/Customizing/ButtonPreset");
+        m_goPresetButton ??= UI.LoadAsset<Template>("GUI/Customizing/ButtonPreset");
         Action<int>[] onClicks = [OnClickHairPreset, OnClickFacePreset, OnClickBodyPreset];
         for (var nKind = 0; nKind < s_aPresetKinds.Length; nKind++)
         {
@@ -29,7 +29,7 @@ public partial class CsCustomizing
         for (var nKind = 0; nKind < s_aPresetKinds.Length; nKind++)
             for (var i = 0; i < c_nPresets; i++)
                 if (PresetContent(nKind).Find("Preset" + i) is { } preset)
-                    Data.SetImage(preset, $"{c_strIcons}{s_aPresetKinds[nKind].Icon}{m_nJobId}_{i + 1}");
+                    UI.SetImage(preset, $"{c_strIcons}{s_aPresetKinds[nKind].Icon}{m_nJobId}_{i + 1}");
         MarkPresets();
     }
 

@@ -61,8 +61,8 @@ public partial class CsCustomizing
     void InitializeControl(int nRow)
     {
         var trControl = Control(nRow);
-        Data.SetFont(trControl.Get<Label>("TextControlName"));
-        Data.SetFont(trControl.Get<Label>("TextControlValue"));
+        UI.SetFont(trControl.Get<Label>("TextControlName"));
+        UI.SetFont(trControl.Get<Label>("TextControlValue"));
         var slider = trControl.Get<Slider>("Slider");
         slider.Changed.Set(_ => OnValueChangedControlSlider(slider, nRow));
         SetButton(trControl.Get<Button>("ButtonRight"), () => OnClickControlRight(nRow));

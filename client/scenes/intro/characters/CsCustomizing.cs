@@ -31,7 +31,7 @@ public partial class CsCustomizing : Component
     /// <summary>What is changed now wants to be seen from there.</summary>
     public event Action<EnCustomState>? EventFaceCamera;
 
-    static CsUIData Data => CsUIData.Instance;
+    static CsUIData UI => CsUIData.Instance;
     static CsCustomizingManager Manager => CsCustomizingManager.Instance;
 
     public void SetDisplay(int nJobId, bool bIsIntro)
@@ -94,8 +94,8 @@ public partial class CsCustomizing : Component
         SetText(Get<Label>("ButtonNext/InGame/TextSave"), "A81_BTN_00002");
     }
 
-    static void SetButton(Button button, Action action) => button.Clicked.Set(action, Data.PlayButtonSound);
-    static void SetText(Label label, string strKey) => Data.SetText(label.Node, strKey, true);
+    static void SetButton(Button button, Action action) => button.Clicked.Set(action, UI.PlayButtonSound);
+    static void SetText(Label label, string strKey) => UI.SetText(label.Node, strKey, true);
 
     // One of the three areas is seen at a time.
     void Display(Node trShown)
@@ -108,7 +108,7 @@ public partial class CsCustomizing : Component
     {
         if (!toggle.On)
             return;
-        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
         m_enCustomizingMainMenu = enMenu;
         var bSubMenu = enMenu != EnCustomizingMainMenu.Preset;
         (m_trSubMenuList.Active, m_rtrArrow.Active) = (bSubMenu, bSubMenu);
@@ -136,7 +136,7 @@ public partial class CsCustomizing : Component
             var trToggle = m_trSubMenuList.Get<Node>("ToggleSub" + i);
             trToggle.Active = HasSubMenu(enMenu, i);
             if (trToggle.Active)
-                Data.SetImage(trToggle.Get<Node>("Background"), $"{c_strIcons}{(int)enMenu}_{i}");
+                UI.SetImage(trToggle.Get<Node>("Background"), $"{c_strIcons}{(int)enMenu}_{i}");
         }
         var first = m_trSubMenuList.Get<Toggle>("ToggleSub0");
         for (var i = 1; i < c_nRows; i++)
@@ -154,7 +154,7 @@ public partial class CsCustomizing : Component
     {
         if (!toggle.On)
             return;
-        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
         m_nSubIndex = nSubIndex;
         if (m_enCustomizingMainMenu == EnCustomizingMainMenu.Color)
             DisplayColors();

@@ -60,7 +60,7 @@ public class CsPanelCharacterCreate : CsIntroView
 
     static void Paint(Toggle toggle, bool bChosen)
     {
-        toggle.Get<Label>("TextName").Color = bChosen ? Data.ColorSkyblue : Data.ColorGray;
+        toggle.Get<Label>("TextName").Color = bChosen ? UI.ColorSkyblue : UI.ColorGray;
         toggle.Get<Image>("Background/ImageOff").Color = bChosen ? Color.White : s_colorOff;
     }
 
@@ -70,7 +70,7 @@ public class CsPanelCharacterCreate : CsIntroView
         if (!toggle.On)
             return;
         if (!m_intro.m_bMute)
-            Data.PlayUISound(EnUISoundType.ToggleGroup);
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
         m_intro.SelectJob3D(nIndex);
         m_intro.m_nLobbyHeroJobIdTemp = Jobs[nIndex].JobId;
         Describe(Jobs[nIndex].Name, Jobs[nIndex].Description);
@@ -118,6 +118,6 @@ public class CsPanelCharacterCreate : CsIntroView
         else
             Describe(job.Name, job.Description);
         if (!m_intro.m_bMute)
-            Data.PlayUISound(EnUISoundType.ToggleGroup);
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
     }
 }

@@ -85,7 +85,7 @@ public class CsPanelCharacterSelect : CsIntroView
         character.Active = true;
         Write(character.Get<Label>("TextLevel"), Text("INPUT_TXT_LEVEL", hero.Level));
         Write(character.Get<Label>("TextName"), hero.Name == "" ? Text("A01_TXT_00021") : hero.Name);
-        character.Get<Image>("ImageEmblem").Sprite = Data.LoadAsset<Sprite>("GUI/Common/ico_small_emblem_off_" + hero.JobId);
+        character.Get<Image>("ImageEmblem").Sprite = UI.LoadAsset<Sprite>("GUI/Common/ico_small_emblem_off_" + hero.JobId);
         toggle.Changed.Add(bOn => OnValueChangedSelectCharacter(nSlot, bOn));
     }
 
@@ -123,6 +123,6 @@ public class CsPanelCharacterSelect : CsIntroView
         SetText(m_textJob, "A05_TXT_00001");
         Write(m_textJobValue, CsGameData.Instance.JobList.Find(job => job.JobId == hero.JobId)?.Name ?? "");
         if (!m_intro.m_bMute)
-            Data.PlayUISound(EnUISoundType.ToggleGroup);
+            UI.PlayUISound(EnUISoundType.ToggleGroup);
     }
 }

@@ -68,6 +68,6 @@ public class CsPanelCountrySelect : CsIntroView
     {
         var flAlpha = bPicked ? 1 : c_flDim;
         button.Get<Image>().Color = button.Get<Image>("ImageRecommend").Color = Color.White with { A = flAlpha };
-        button.Get<Label>("TextName").Color = Data.ColorWhite with { A = flAlpha };
+        button.Get<Label>("TextName").Color = UI.ColorWhite with { A = flAlpha };
     }
 }

@@ -51,8 +51,8 @@ public class CsPanelLobby : CsIntroView
         (m_goRecentHero, m_textRecentHero) = (Part(KeyRecentHero), Part<Label>(KeyTextRecentHero));
         m_buttonRecentHero = Part<Button>(KeyButtonRecentHero);
         foreach (var label in (ReadOnlySpan<Label>)[m_textVersion, m_textWarning, m_textButtonLoginServer, m_textRecentHero])
-            Data.SetFont(label);
-        Write(m_textLanguage, Data.DeviceLanguage.ToString());
+            UI.SetFont(label);
+        Write(m_textLanguage, UI.DeviceLanguage.ToString());
     }
 
     /// <summary>Before a login there is one button; after it, the server's name and all that leads into the game.</summary>

@@ -46,7 +46,7 @@ public class CsPopupCheck : CsIntroView
         CheckWhileTyping(null);
         m_inputField.Limit = nLimit;
         m_inputField.Text = "";
-        Data.SetFont(m_textInput);
+        UI.SetFont(m_textInput);
         BindOk(() => onOk?.Invoke(m_inputField.Text));
         BindNo(onNo);
         m_inputField.Submitted.Set(_ => m_buttonOk.Click());

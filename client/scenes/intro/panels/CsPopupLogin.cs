@@ -44,7 +44,7 @@ public class CsPopupLogin : CsIntroView
         SetText(m_textGoogle, "A01_BTN_00005");
         SetText(m_textFacebook, "A01_BTN_00004");
         SetText(m_textPublisher, "A01_BTN_00025");
-        Data.SetFont(m_textAccount);
+        UI.SetFont(m_textAccount);
         m_buttonPublisher.Node.Active = false;
     }
 

@@ -41,7 +41,7 @@ public class CsPopupLoginAccount : CsIntroView
         SetText(m_textOk, "PUBLIC_BTN_YES");
         m_sTitleOriginal = m_textTitle.Text;
         foreach (var label in (ReadOnlySpan<Label>)[m_textTitle, m_textAccountPlaceholder, m_textAccount, m_textPasswordPlaceholder, m_textPassword])
-            Data.SetFont(label);
+            UI.SetFont(label);
     }
 
     public void Show(bool bBindMode)

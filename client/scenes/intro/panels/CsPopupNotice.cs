@@ -65,7 +65,7 @@ public class CsPopupNotice : CsIntroView
             return;
         ShowNotice(nIndex);
         if (m_intro != null && !m_intro.m_bMute)
-            Data.PlayUISound(EnUISoundType.Toggle);
+            UI.PlayUISound(EnUISoundType.Toggle);
     }
 
     void ShowNotice(int nIndex)

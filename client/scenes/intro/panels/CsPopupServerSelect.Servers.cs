@@ -70,6 +70,6 @@ public partial class CsPopupServerSelect
     public static void SetStatus(int nStatus, Image? imageStatus)
     {
         if (imageStatus != null && nStatus is >= 1 and <= 4)
-            imageStatus.Sprite = Data.LoadAsset<Sprite>("GUI/Intro/ico_server_" + nStatus);
+            imageStatus.Sprite = UI.LoadAsset<Sprite>("GUI/Intro/ico_server_" + nStatus);
     }
 }

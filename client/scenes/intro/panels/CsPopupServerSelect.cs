@@ -163,16 +163,16 @@ public partial class CsPopupServerSelect : CsIntroView
     {
         var label = row.Get<Label>("TextRegionName");
         Write(label, region.Name);
-        label.Color = Data.ColorGray;
+        label.Color = UI.ColorGray;
         row.Get<Toggle>().Changed.Set(bOn => OnValueChangedRegion(bOn, region, label));
     }
 
     public void OnValueChangedRegion(bool bOn, CsGameServerRegion region, Label label)
     {
-        label.Color = bOn ? Color.White : Data.ColorGray;
+        label.Color = bOn ? Color.White : UI.ColorGray;
         if (!bOn)
             return;
-        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
         m_intro.m_nSelectedServerRegionId = region.RegionId;
         SetGroupList(region);
     }
@@ -220,7 +220,7 @@ public partial class CsPopupServerSelect : CsIntroView
         if (!toggle.On)
             return;
         m_intro.m_nSelectedServerGroupId = nGroupId;
-        Data.PlayUISound(EnUISoundType.ToggleGroup);
+        UI.PlayUISound(EnUISoundType.ToggleGroup);
         ShowRightDisplay(nGroupId >= 0);
     }
 
