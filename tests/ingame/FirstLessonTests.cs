@@ -87,6 +87,49 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => ayla.Shown("PanelModal/CommonModal"));      // skip it?
     }
 
+    /// <summary>Who has agreed is led into the mill at once, and when he is back somebody waits to thank him.</summary>
+    [Fact]
+    public void A_lesson_waits_until_the_hero_is_back_from_the_storys_dungeon_and_was_thanked()
+    {
+        var delve = Data.mainQuests.First(quest => quest.targetDungeonId > 0);
+        var (giver, door) = (Data.npcs.First(npc => npc.npcId == delve.startNpcId), Data.mainQuestDungeonSteps.First(step => step.dungeonId == delve.targetDungeonId));
+        var ayla = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (10, giver.continentId, new(giver.xPosition, giver.yPosition, giver.zPosition));
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (delve.mainQuestNo - 1, true);
+        });
+        var hero = Game.People.Hero(ayla.HeroId)!;
+        (Lag, var story) = (5, ayla.Do(() => CsMainQuestManager.Instance));
+        ayla.Do(() =>
+        {
+            story.Accept();
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
+        });
+        UntilWithoutLesson(() => hero.Place is { IsContinent: false } && ayla.Stands);
+        UntilWithoutLesson(() =>
+        {
+            Game.Run(() =>
+            {
+                hero.Position = new(door.targetXPosition, door.targetYPosition, door.targetZPosition);
+                Game.The<MainQuestDungeon>().Moved(hero);
+                Array.ForEach(hero.Place!.Monsters.Values.ToArray(), boar => Game.The<Monsters>().Hurt(boar, hero, boar.Hp));
+            });
+            return story.IsExecuted;
+        });
+        ayla.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonExit());
+        UntilWithoutLesson(() => hero.Place is { IsContinent: true } && ayla.Stands);
+        var since = ayla.Do(() => Time.Now);
+        UntilWithoutLesson(() => ayla.Do(() => Time.Now > since + 5));
+        ayla.Do(story.SendMainQuestComplete);
+        Until(() => ayla.Shown("PopupTutorial"));
+
+        void UntilWithoutLesson(Func<bool> happened) => Until(() =>
+        {
+            Assert.False(ayla.Shown("PopupTutorial"));
+            return happened();
+        }, 90);
+    }
+
     [Fact]
     public void Todays_missions_are_shown_to_whom_they_open()
     {

@@ -33,8 +33,8 @@ public partial class CsSceneMainUI
 
     // To put on or to use
 
-    /// <summary>No page, talk or result lies over the road, and the hero is on his feet: only then something is offered.</summary>
-    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !IsRunOver && !CsIngameData.Instance.MyHeroDead;
+    /// <summary>No page, talk, lesson or result lies over the road, and the hero is on his feet: only then something is offered.</summary>
+    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !ToIngame.IsTutorialShowing && !IsRunOver && !CsIngameData.Instance.MyHeroDead;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
         m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));

@@ -89,7 +89,7 @@ public partial class CsPanelToast
         yield return Wait.Until(() =>
         {
             bTalked |= IsTalking;
-            return IsTutorialWaitReady() && (IsAboutPage(enTutorialType) || CsSceneMainUI.IsRoadInView && (enTutorialType == EnTutorialType.Cart || !IsFighting));
+            return IsTimeFor(enTutorialType);
         });
         // Who was quicker than the lesson on talking doesn't need it any more.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
@@ -114,10 +114,20 @@ public partial class CsPanelToast
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
-    /// <summary>A lesson holds the hero still: whoever strikes at him would go on.</summary>
     internal static bool IsFighting => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { BattleMode: true };
 
-    static bool IsTutorialWaitReady() => CsSceneMainUI.IsMainUIVisible && !IsTalking;
+    /// <summary>
+    /// A lesson darkens the screen and holds the hero still. Like news it waits until the player looks at the road, unless it is about the page that he looks at; and until
+    /// nobody strikes at the hero or asks something, nothing is staged, and he is in no dungeon and on no way there or back.
+    /// </summary>
+    bool IsTimeFor(EnTutorialType enTutorialType) =>
+        (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
+        && !IsFighting && !CsPanelModal.IsAsking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && IsOnContinent && !IsStoryGoingOn;
+
+    static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
+
+    /// <summary>What the hero has answered leads him on in a moment, or somebody waits to thank him for what he did in the story's dungeon.</summary>
+    static bool IsStoryGoingOn => CsMainQuestManager.Instance is { ResponseReady: true } or { IsExecuted: true, MainQuest.MainQuestType: EnMainQuestType.Dungeon };
 
     /// <summary>While a lesson waited the hero may have gone on, or have closed the page that it is about.</summary>
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch

@@ -14,6 +14,9 @@ public partial class CsPanelFade : HudPanel
     Routine? m_iEnumeratorFadeIn;
     Routine? m_iEnumeratorFadeOut;
 
+    /// <summary>The screen is black, or on its way there or back.</summary>
+    public static bool IsDark => CsUIManager.Instance.Get<CsPanelFade>() is var panel && panel != null && panel.m_trFadeImage.Active;
+
     protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Dungeons, Hub, ToUI, ToIngame];
 
     protected override void InitializeUI()
