@@ -39,7 +39,7 @@ abstract class PartyRuns : Runs
     {
         var wish = command.CopyTo(new Wish());
         Require(!wish.isPartyEntrance || The<Parties>().IsMaster(hero), 101);
-        Admit(hero, Row);
+        Admit(hero, Row, codeOffRoad: 107);
         Require(IsOpenNow, 106);
         Require(IsFor(hero, wish.difficulty), 108);
         var company = wish.isPartyEntrance ? InParty(hero).Where(member => member != hero && MayGo(member, Row) && IsFor(member, wish.difficulty)).Take(Rule.enterMaxMemberCount - 1).ToArray() : [];

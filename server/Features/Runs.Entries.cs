@@ -38,9 +38,10 @@ abstract partial class Runs
     /// Lets only those pass who may go in: alive and on the road (102), far enough (103), with stamina (104) and an entry left (105).
     /// </summary>
     /// <param name="condition">a row with requiredConditionType, requiredHeroLevel and requiredMainQuestNo, or some of them</param>
-    protected void Admit(Hero hero, object condition)
+    /// <param name="codeOffRoad">where clients have no words for 102</param>
+    protected void Admit(Hero hero, object condition, int codeOffRoad = 102)
     {
-        Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, 102);
+        Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, codeOffRoad);
         RequireMeans(hero, condition, 103);
     }
 

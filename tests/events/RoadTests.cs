@@ -67,4 +67,24 @@ public class RoadTests : Playground
         Assert.Empty(client.Misunderstandings());
         Assert.Empty(client.Alerts);
     }
+
+    /// <summary>A code of the server's for which the client has no words is only a number to the player.</summary>
+    [Fact]
+    public void Whom_no_dungeon_lets_in_from_where_he_is_reads_why()
+    {
+        var (client, read) = (Play("Ayla", hero => hero.Sheet.Level = 30), new List<string>());
+        Game.Run(() => HeroOf(client).Place = new Place(Game));
+        CsDungeonKind[] kinds = [];
+        client.Now(_ =>
+        {
+            CsErrorMessageManager.Instance.EventAlert += read.Add;
+            kinds = [.. CsDungeonKind.All.Where(kind => kind.Tab != EnSubMenu.Default).SelectMany(kind => kind.Cards)];
+        });
+        foreach (var kind in kinds)
+        {
+            read.Clear();
+            client.Do(_ => { if (kind.IsForSeveral) kind.Search(false, 1); else kind.Enter(1); });
+            Assert.True(read is [not "PUBLIC_ERROR_00101"], $"{kind.Dungeon}: {string.Join(", ", read)}");
+        }
+    }
 }
