@@ -66,6 +66,8 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.ContinentSaftyRevive, 101, "alert failed 101")]
     [InlineData(ClientCommandName.FearAltarHalidomCollectionRewardReceive, 102, "dungeon alert A116_ERROR_00802")]
     [InlineData(ClientCommandName.ContinentExitForArtifactRoomEnter, 107, "dungeon alert failed 107")]
+    [InlineData(ClientCommandName.MountGearPickBoxMakeTotally, 106, "alert A21_ERROR_00106")]
+    [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]
     public void A_refusal_or_an_answer_that_nobody_can_read_changes_nothing_but_what_the_player_reads(ClientCommandName command, int code, string? shown)

@@ -212,10 +212,10 @@ public partial class CsDungeonManager
     public void SendWisdomTempleExit() => Command(new WisdomTempleExitCommandBody());
     public void SendWisdomTempleAbandon() => Command(new WisdomTempleAbandonCommandBody());
 
-    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) => Left(Succeeded(nReturnCode), responseBody, EventWisdomTempleExit);
+    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) => Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleExit);
 
     void OnEventResWisdomTempleAbandon(int nReturnCode, WisdomTempleAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode), responseBody, EventWisdomTempleAbandon);
+        Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleAbandon);
 
     void OnEventEvtWisdomTempleBanished(SEBWisdomTempleBanishedEventBody eventBody)
     {

@@ -83,7 +83,7 @@ public partial class CsCommandEventManager
 
     void OnEventResMountGearPickBoxMakeTotally(int nReturnCode, MountGearPickBoxMakeTotallyResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode))
+        if (!Succeeded(nReturnCode, "A21_ERROR_001", 6))
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
