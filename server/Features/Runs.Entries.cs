@@ -68,12 +68,13 @@ abstract partial class Runs
     {
         Require(HasEntry(hero), 105);
         The<Staminas>().Spend(hero, StaminaFor(hero), 104);
-        if (TicketId != 0 && PlaysOf(hero) >= PlaysAllowed(hero))
-            run.Tickets[hero] = The<Inventory>().Take(hero, TicketId, 1, 105)[0];
-        else
-            RecordOf(hero).Plays.Add(CountedSince);
-        RecordOf(hero).AllPlays++;
-        RecordOf(hero).Debt = GivesBack ? StaminaFor(hero) : null;
+        var (record, bag, isPlayLeft) = (RecordOf(hero), The<Inventory>(), TicketId == 0 || PlaysOf(hero) < PlaysAllowed(hero));
+        record.Ticket = isPlayLeft ? null : new() { id = TicketId, count = 1, owned = bag.CountOf(hero, TicketId, owned: true) > 0 };
+        if (!isPlayLeft)
+            run.Tickets[hero] = bag.Take(hero, TicketId, 1, 105)[0];
+        record.Plays.Add(CountedSince, isPlayLeft ? 1 : 0);
+        record.AllPlays++;
+        record.Debt = GivesBack ? StaminaFor(hero) : null;
     }
 
     /// <summary>Whether an entry that has brought nothing is given back to who drops out of the game. Not where defeat costs something: nobody gets away by pulling the plug.</summary>
@@ -89,25 +90,28 @@ abstract partial class Runs
     }
 
     /// <summary>Who was in a run when the server ended has paid for nothing, like who loses the connection.</summary>
-    public static void PayDebts(Hero hero, Staminas staminas)
+    public static void PayDebts(Hero hero, Staminas staminas, Mails mails)
     {
         if (hero.Peek<Records>().Kinds.Values.Any(record => record.Debt != null))
             foreach (var record in hero.State<Records>().Kinds.Values)
-                PayBack(hero, record, staminas);
+                PayBack(hero, record, staminas, mails);
     }
 
     /// <summary>Gives back what <see cref="Pay"/> took, once a day: a connection may break, but nobody looks behind the first doors again and again.</summary>
     /// <returns>whether it did</returns>
-    protected bool PayBack(Hero hero) => PayBack(hero, RecordOf(hero), The<Staminas>());
+    protected bool PayBack(Hero hero) => PayBack(hero, RecordOf(hero), The<Staminas>(), The<Mails>());
 
-    static bool PayBack(Hero hero, Record record, Staminas staminas)
+    static bool PayBack(Hero hero, Record record, Staminas staminas, Mails mails)
     {
         var (debt, day) = (record.Debt, record.Plays.Day);
         record.Debt = null;
-        if (debt == null || record.PaidBack.On(day) > 0 || record.Plays.Count == 0)
+        if (debt == null || record.PaidBack.On(day) > 0 || record is { Ticket: null, Plays.Count: 0 })
             return false;
         record.PaidBack.Add(day);
-        record.Plays.Add(day, -1);
+        if (record.Ticket is { } ticket)
+            mails.Hand(hero, [(ticket.id, ticket.count, ticket.owned)]);
+        else
+            record.Plays.Add(day, -1);
         record.AllPlays--;
         staminas.GiveBack(hero, debt.Value);
         return true;
@@ -172,6 +176,9 @@ abstract partial class Runs
 
         /// <summary>The stamina of an entry that has brought nothing yet.</summary>
         public int? Debt;
+
+        /// <summary>What was given for the last entry in place of one of the day's plays.</summary>
+        public PDItemBooty? Ticket;
 
         /// <summary>The difficulties that were cleared, and which share of each was won.</summary>
         public Dictionary<int, double> Cleared = [];

@@ -92,7 +92,7 @@ abstract partial class Runs : Rules
             remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
             stepNo = run.Step,
             waveNo = run.Wave > 0 ? run.Wave : run.Step,
-            changedInventorySlot = run.Tickets.GetValueOrDefault(hero),
+            changedInventorySlot = run.Tickets.Remove(hero, out var slot) ? slot : null,
         });
     }
 
@@ -262,7 +262,7 @@ abstract partial class Runs : Rules
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
 
-        /// <summary>The slots that tickets were taken from.</summary>
+        /// <summary>The slots that tickets were taken from, until the heroes hear of it.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 
         /// <summary>Bought inside, until when.</summary>

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using Server;
 
 namespace Tests.Server;
@@ -53,6 +54,26 @@ public sealed class LostEntryTests : BraveWorld
         bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var again = GoIn(bo);
         Assert.Equal((1, paid.stamina, paid.placeInstanceId), (again.playCount, again.stamina, again.placeInstanceId));
+    }
+
+    /// <summary>What stands in for an entry comes back like one.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void So_does_the_horn_that_opens_the_dragons_nest(bool endsServer)
+    {
+        var player = Veteran("Ayla", level: 30);
+        Give(player, (Dungeons.Horn, 1));
+        foreach (var horns in (int[])[1, 0])
+        {
+            player.Ask<DragonNestMatchingStartResponseBody>(new DragonNestMatchingStartCommandBody());
+            for (var seconds = 0; seconds < 60 && player.Heard<SEBContinentExitForDragonNestEnterEventBody>().Length == 0; seconds++)
+                Pass(1);
+            Assert.Null(player.Ask<DragonNestEnterResponseBody>(new DragonNestEnterCommandBody()).changedInventorySlot.inventoryObject);
+            if (endsServer)
+                player = AfterRestart(player);
+            Means(player);
+            Assert.Equal(horns, Game.The<Inventory>().CountOf(HeroOf(player), Dungeons.Horn));
+        }
     }
 
     /// <summary>The vault pays each room at once.</summary>
