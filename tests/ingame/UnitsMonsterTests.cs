@@ -62,6 +62,20 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(180, monster.Node.Angles.Y, .01f);
     }
 
+    /// <summary>The server lets it go by itself, and has said once where to.</summary>
+    [Fact]
+    public void Whoever_has_lost_his_patience_comes_also_after_a_blow_on_the_way()
+    {
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), default, EnOwnership.Target);
+        monster.NetEventMonsterMove(At(6, 0), 90);
+        Run(.5f);
+        monster.NetEventMonsterSkillCast(At(6, 0), SkillOf(monster));
+        Run(.3f);
+        Assert.Equal((EnState.Attack, true), (monster.State, monster.Node.Position.X < 3));
+        Run(6);
+        Assert.Equal((EnState.Idle, true), (monster.State, monster.Node.Position.X > 3.5f));
+    }
+
     [Fact]
     public void It_chases_strikes_with_its_movement_and_dies()
     {

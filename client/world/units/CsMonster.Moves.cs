@@ -180,7 +180,8 @@ public partial class CsMonster
         switch (m_enState)
         {
             case EnState.Idle or EnState.Walk when !IsPlayerOwner():
-                SetAttack();     // nobody else would begin what still waits
+                if (!SetAttack() && IsAlone)       // nobody else would begin what still waits
+                    GoOn();
                 break;
             case EnState.Idle or EnState.Walk:
                 if (m_listAttackInfo.Count == 0 && m_enOwnerTypeAfterChange == EnOwnership.Controller)
@@ -194,6 +195,19 @@ public partial class CsMonster
             case EnState.Chase: ChaseState(); break;
             case EnState.Run: RunState(); break;
         }
+    }
+
+    /// <summary>
+    /// It has lost its patience, and no client leads it after the hero. The server knows no ground: where it is said to be already, it may still have to get to, round a
+    /// house or a river.
+    /// </summary>
+    bool IsAlone => m_enOwnerType == EnOwnership.Target && m_guidOwnerId == default;
+
+    /// <summary>A blow has held it up, and nobody tells it again where to go.</summary>
+    void GoOn()
+    {
+        if (IsMoveAble() && !IsTargetInDistance(m_vtMovePos, m_flAttackDistance))
+            SetDestination(m_vtMovePos, EnState.Run);
     }
 
     void ControllerUpdate()
@@ -284,7 +298,7 @@ public partial class CsMonster
     {
         if (IsTargetInDistance(vtPos, flStopRange))
             return IsPlayerOwner() || HasFollowed(flStopRange);
-        if (!IsPlayerOwner() || !Node.Position.Near(m_vtPrevPos) || ++m_nSamePosMoveCount <= c_nMaxSamePosCount)
+        if (!IsPlayerOwner() && !IsAlone || !Node.Position.Near(m_vtPrevPos) || ++m_nSamePosMoveCount <= c_nMaxSamePosCount)
             return false;
         m_nSamePosMoveCount = 0;
         StayHere();
