@@ -81,8 +81,8 @@ public partial class CsConfiguration
         _ => m_enServiceCode is EnServiceCode.CN or EnServiceCode.EN ? "" : "dev/",
     };
 
-    /// <summary>The text of a key in the current language. A missing text shows its key.</summary>
-    public string GetString(string? strKey) => string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey, strKey);
+    /// <summary>The text of a key in the current language; the client's own, if the publisher has none. A key that nobody has a text for shows itself.</summary>
+    public string GetString(string? strKey) => string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
 
     /// <summary>An option of the player. The first question stores its default.</summary>
     public int GetSettingKey(EnPlayerPrefsKey enKey)

@@ -12,7 +12,7 @@ public static class Texts
         clientTexts = [.. Read(content, language).Select(text => new WPDClientText { name = text.Key, value = text.Value })],
     };
 
-    /// <summary>Keys are taken as they stand, blanks included. Of two lines with one key the last counts. A content without texts has none.</summary>
+    /// <summary>Of two lines with one key the last counts. A content without texts has none.</summary>
     public static Dictionary<string, string> Read(string content, string language = "en")
     {
         var texts = new Dictionary<string, string>();
@@ -20,8 +20,8 @@ public static class Texts
         if (!Directory.Exists(folder)) return texts;
         foreach (var file in Directory.GetFiles(folder, "*.tsv").Order(StringComparer.Ordinal))
             foreach (var line in File.ReadLines(file))
-                if (line.IndexOf('\t') is > 0 and var tab)
-                    texts[line[..tab]] = line[(tab + 1)..].Replace("\\n", "\n");
+                if (WPDClientText.Read(line) is { } text)
+                    texts[text.name] = text.value;
         return texts;
     }
 }

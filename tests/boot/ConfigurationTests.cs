@@ -13,6 +13,29 @@ public class ConfigurationTests : ClientTest
         Assert.Equal(("text", "a", "", ""), (Configuration.GetString("A"), Configuration.GetString("a"), Configuration.GetString(""), Configuration.GetString(null)));
     }
 
+    /// <summary>A publisher's texts may be older than this client, or speak a language that it doesn't know.</summary>
+    [Theory]
+    [InlineData(EnServerLanguage.English, "Leave", "No")]
+    [InlineData(EnServerLanguage.German, "Gehen", "No")]
+    [InlineData(EnServerLanguage.Korean, "Leave", "No")]
+    public void What_a_publishers_texts_lack_the_client_says_in_its_own_words(EnServerLanguage language, string leave, string no)
+    {
+        using var app = new App(new()
+        {
+            Sources =
+            [
+                new TextSource { ["texts/en/hud.tsv"] = "QUIT\tLeave\nNO\tNo\nYES\tYes\nLINES\tone\\ntwo", ["texts/en/world-quests.tsv"] = "QUEST_1\tHelp Marn" },
+                new TextSource { ["texts/de/hud.tsv"] = "QUIT\tGehen" },
+            ],
+        });
+        app.Do(() =>
+        {
+            (Configuration.Dic["YES"], CsUIData.Instance.Language) = ("Aye", language);
+            Assert.Equal((leave, no, "Aye", "one\ntwo", "QUEST_1"),
+                (Configuration.GetString("QUIT"), Configuration.GetString("NO"), Configuration.GetString("YES"), Configuration.GetString("LINES"), Configuration.GetString("QUEST_1")));
+        });
+    }
+
     [Fact]
     public void Options_are_stored_with_their_defaults_and_keep_what_the_player_chose()
     {

@@ -219,26 +219,20 @@ public partial class CsSceneIntro
         ShowFatal(strMessage);
     }
 
-    /// <summary>Nobody answers, which may come before any text.</summary>
+    /// <summary>Nobody answers.</summary>
     void ShowOffline()
     {
-        var strMessage = Configuration.ServerTrouble
-            ?? Configuration.Dic.GetValueOrDefault("INTRO_OFFLINE", "The game server doesn't answer. Check your connection, then press OK to try again.");
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
+            m_csPanelModal.Choice(Configuration.ServerTrouble ?? Text("INTRO_OFFLINE"), ReloadScene, "OK");
     }
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
 
-    /// <summary>
-    /// A message after which only a new start of the scene helps: what the button does, then what went wrong. The first
-    /// failure may come before any text.
-    /// </summary>
+    /// <summary>A message after which only a new start of the scene helps: what the button does, then what went wrong.</summary>
     internal void ShowFatal(string strMessage)
     {
-        var strAdvice = Configuration.Dic.GetValueOrDefault("INTRO_TRY_AGAIN", "That didn't work. Press OK to try again.");
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice($"{strAdvice}\n\n{strMessage}", ReloadScene, "OK");
+            m_csPanelModal.Choice($"{Text("INTRO_TRY_AGAIN")}\n\n{strMessage}", ReloadScene, "OK");
     }
 
     /// <summary>Begins again with a new controller and the same entry.</summary>

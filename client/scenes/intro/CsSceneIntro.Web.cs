@@ -41,10 +41,7 @@ public partial class CsSceneIntro
     {
         if (m_csPanelModal == null || CsPanelModal.IsAsking)
             return;
-        // It may come before any text.
-        var dic = Configuration.Dic;
-        m_csPanelModal.Choice(dic.GetValueOrDefault("INTRO_WAITING", "The game server takes its time to answer.\nWe keep waiting, unless you want to try again."),
-            ReloadScene, dic.GetValueOrDefault("INTRO_WAITING_RETRY", "Try again"), ExitClient, dic.GetValueOrDefault("INTRO_WAITING_LEAVE", "Leave"), true);
+        m_csPanelModal.Choice(Text("INTRO_WAITING"), ReloadScene, Text("INTRO_WAITING_RETRY"), ExitClient, Text("INTRO_WAITING_LEAVE"), true);
         m_nTellsOfWaiting = m_csPanelModal.Asked;
     }
 

@@ -61,6 +61,9 @@ public partial class CsUIData
     /// <summary>The language of a code. English for all that we don't have.</summary>
     public EnServerLanguage ConvertToServerLanguage(string? sLanguage) => s_dicLanguage.GetValueOrDefault(sLanguage ?? "", EnServerLanguage.English);
 
+    /// <summary>Null for a language that has none here.</summary>
+    public static string? CodeOf(EnServerLanguage enLanguage) => s_dicLanguage.FirstOrDefault(known => known.Value == enLanguage).Key;
+
     /// <summary>The language that the player's system speaks.</summary>
     public EnServerLanguage DeviceLanguage => ConvertToServerLanguage(s_dicOldCode.GetValueOrDefault(Device.Language, Device.Language));
 }

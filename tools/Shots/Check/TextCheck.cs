@@ -2,23 +2,35 @@ using System.Text.RegularExpressions;
 
 namespace Shots.Check;
 
-/// <summary>Texts that the code asks for by a key and nobody has written: the player would read the key. And keys that two texts have.</summary>
+/// <summary>
+/// Texts that the code asks for by a key and nobody has written, or only the sample world has: the player would read the key, here or at another publisher's. And keys
+/// that two texts have.
+/// </summary>
 sealed partial class TextCheck : IDataCheck
 {
+    const string OfWorld = "texts/en/world-";
+
+    /// <summary>Names of rows that every publisher has.</summary>
+    static readonly string[] s_ofRows = ["ATTR_NAME_", "MMENU_NAME_"];
+
     public string Name => "texts";
 
     public void Run(Report report)
     {
-        var texts = SampleWorld.Texts.Read(report.Home);
-        foreach (var (place, line) in Code.Lines(report.Home))
-            foreach (var key in Missing(line, texts))
-                report.Add(place, $"there is no text '{key}'");
-
         Dictionary<string, string> places = [];
         foreach (var file in Directory.GetFiles(Path.Combine(report.Home, "texts", "en"), "*.tsv"))
             foreach (var (i, line) in File.ReadLines(file).Index())
                 if (line.Split('\t')[0] is var key && $"texts/en/{Path.GetFileName(file)}:{i + 1}" is var place && !places.TryAdd(key, place))
                     report.Add(place, $"'{key}' has another text in {places[key]}");
+
+        foreach (var (place, line) in Code.Lines(report.Home))
+        {
+            foreach (var key in Missing(line, places))
+                report.Add(place, $"there is no text '{key}'");
+            foreach (var key in Key().Matches(line).Select(found => found.Groups["key"].Value))
+                if (places.GetValueOrDefault(key) is { } text && text.StartsWith(OfWorld) && !Array.Exists(s_ofRows, key.StartsWith))
+                    report.Add(place, $"'{key}' is a text of the sample world: move it from {text} to a file of the client");
+        }
     }
 
     /// <summary>
