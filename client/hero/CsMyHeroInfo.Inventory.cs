@@ -142,7 +142,14 @@ public partial class CsMyHeroInfo
     /// <summary>Whether all the rewards fit together.</summary>
     public bool CheckAddItemAvailable(IEnumerable<CsItemReward> enumerableCsItemReward) =>
         SlotsNeeded(enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)))
-            <= Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
+            <= FreeSlotCount;
+
+    /// <summary>The same for what a quest brings. Each piece of gear takes a slot, and of each accessory a hero has one; mounts and cards lie elsewhere.</summary>
+    public bool HasRoomFor(IReadOnlyList<CsMainQuestReward> things) =>
+        things.Count(thing => thing.MainGear != null || thing.SubGear is { } gear && GetHeroSubGear(gear.SubGearId) == null)
+            + SlotsNeeded(things.Where(thing => thing.Item != null).Select(thing => (thing.Item!, thing.ItemOwned, thing.ItemCount))) <= FreeSlotCount;
+
+    int FreeSlotCount => Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
 
     /// <summary>The new slots that the items take after the part-filled stacks are full.</summary>
     int SlotsNeeded(IEnumerable<(CsItem Item, bool Owned, int Count)> items) => items

@@ -22,9 +22,18 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
     protected override CsQuestTalk? TalkWith(int nNpcId) => Quest is not { } quest ? null : RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Accept) { Title = TitleOf(quest) },
-        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Complete) { Title = TitleOf(quest), Done = true },
+        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), () => Complete(quest)) { Title = TitleOf(quest), Done = true },
         _ => null,
     };
+
+    /// <summary>Whoever has no room for the reward is told so, and can hand the quest in later.</summary>
+    static void Complete(CsMainQuest quest)
+    {
+        if (CsGameData.Instance.MyHeroInfo!.HasRoomFor(RewardsOf(quest).Things))
+            Manager.Complete();
+        else
+            Hub.OnEventQuestCompltedError(Text("A12_TXT_02008"));
+    }
 
     static string TitleOf(CsMainQuest quest) => Text("PUBLIC_TITLE_MAIN", quest.Title);
 

@@ -101,6 +101,22 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void Who_has_no_room_for_the_reward_is_told_so()
+    {
+        Hub.EventQuestCompltedError += _heard.Add;
+        App.Do(() =>
+        {
+            while (!Hero.IsInventoryFull)
+                Hero.AddInventorySlot(new CsInventorySlot(Hero.InventorySlotList.Count, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, SampleWorld.Ids.Item.Whetstone, true, 1)));
+        });
+        Begin(new() { no = 4 });
+        Tap(Part("ButtonSkip"));
+        Tap(Part("ButtonNext"));
+        Tap(Part("ButtonAccept"));
+        Assert.Equal(["talk", "screen", "accept", "Your inventory is full. Make room first."], _heard);
+    }
+
+    [Fact]
     public void Who_needs_the_whole_screen_gets_it_and_the_talk_comes_back()
     {
         App.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(true));
