@@ -24,7 +24,7 @@ public class CsPopupGuildBlessing : Popup
     void DrawBlessing(Node slot, CsGuildBlessingBuff buff)
     {
         GetLabel(slot, "TextBlessingName").Text = buff.Name;
-        GetLabel(slot, "TextAdditionalExp").Text = string.Format(buff.Description, MathF.Round((buff.ExpRewardFactor - 1) * 100));
+        GetLabel(slot, "TextAdditionalExp").Text = string.Format(buff.Description, ((buff.ExpRewardFactor - 1) * 100).ToString("0.#"));
         GetLabel(slot, "ButtonBlessing/TextValue").Text = $"{buff.Dia:#,##0}";
         var button = slot.Get<Button>("ButtonBlessing");
         button.Interactable = Manager.IsBlessingFree;

@@ -41,7 +41,7 @@ public class CsPopupDungeonBuff : Popup
             return;
         // Nobody strikes in both ways.
         var nOther = MyHero.Job.OffenseType == EnOffenseType.Physical ? EnAttr.MagicalOffense : EnAttr.PhysicalOffense;
-        var attrs = buff.MoneyBuffAttrList.Where(attr => attr.Attr.AttrId != (int)nOther).SelectMany(attr => new object?[] { attr.Attr.Name, MathF.Round((attr.AttrFactor - 1) * 100) });
+        var attrs = buff.MoneyBuffAttrList.Where(attr => attr.Attr.AttrId != (int)nOther).SelectMany(attr => new object?[] { attr.Attr.Name, ((attr.AttrFactor - 1) * 100).ToString("0.#") });
         GetLabel("ImageBackground/TextDetail").Text = string.Format(buff.Description, [buff.MoneyAmount.ToString("#,##0"), buff.Lifetime, .. attrs]);
     }
 
