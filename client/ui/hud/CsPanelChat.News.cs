@@ -136,7 +136,7 @@ public partial class CsPanelChat
         var enTask = (EnTodayTaskType)task.TaskId;
         if (MyHero.GetHeroTodayTask(task.TaskId) is { } done && done.ProgressCount >= task.MaxCount)
             Toast(Text("A60_TXT_01005"));
-        else if (CsGuildManager.IsOnIsland && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply)
+        else if (CsGuildManager.IsOnIsland && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting)
             Toast(Text("A60_TXT_03001"));
         else if (GoTo.Go(enTask))
             Hub.OnEventCloseAllPopup();
