@@ -46,7 +46,7 @@ public class CsPanelNationWar : HudPanel
     void AnnounceConvergingAttack()
     {
         UpdateNationWarConvergingAttack();
-        Tell("A70_TXT_04018", NameOf(War.NationWarConvergingAttackTargetArrangeId));
+        TellOf(War.NationWarConvergingAttackTargetArrangeId, "A70_TXT_04018");
     }
 
     [Hears("EventNationWarConvergingAttackFinished", "EventSceneLoadComplete", "EventMyHeroLevelUp")]
@@ -92,7 +92,7 @@ public class CsPanelNationWar : HudPanel
 
     void OnEventNationWarInfo() => m_nCount = DefendersWizards;
 
-    void OnEventNationWarMonsterEmergency(int nArrangeId) => Tell("A70_TXT_04001", NameOf(nArrangeId));
+    void OnEventNationWarMonsterEmergency(int nArrangeId) => TellOf(nArrangeId, "A70_TXT_04001");
 
     void OnEventNationWarMonsterDead(int nArrangeId)
     {
@@ -131,6 +131,13 @@ public class CsPanelNationWar : HudPanel
         if (camp != null)
             Tell(IsAttacker ? "A70_TXT_04026" : "A70_TXT_04027", NameOf(post.ArrangeId), camp.Name);
         Tell(IsAttacker ? "A70_TXT_04028" : "A70_TXT_04029");
+    }
+
+    /// <summary>Nothing of a post that this world doesn't know.</summary>
+    void TellOf(int nArrangeId, string strKey)
+    {
+        if (NameOf(nArrangeId) is not "" and var strName)
+            Tell(strKey, strName);
     }
 
     void Tell(string strKey, params object[] arguments)
