@@ -3,6 +3,9 @@ namespace Mrvn;
 // The search for companions. Closing its window lets it go on.
 public partial class CsPanelDungeon
 {
+    /// <summary>Who has 30 s to wait reads 30 first.</summary>
+    const float c_flNearest = .5f;
+
     static string Matching(string strPath) => "MatchingState/ImageBackground/" + strPath;
 
     void InitializeMatching()
@@ -38,7 +41,7 @@ public partial class CsPanelDungeon
         GetLabel(Matching("TextPopupName")).Text = kind.Title;
         GetLabel(Matching("TextState")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_4" : "PUBLIC_MATCH_1");
         GetLabel(Matching("ButtonMatcingCahcel/Text")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1");
-        CsCountDown.Start(GetLabel(Matching("TextTime")), flEndsAt, seconds => TimeOf(enState, flEndsAt, seconds));
+        CsCountDown.Start(GetLabel(Matching("TextTime")), flEndsAt + c_flNearest, seconds => TimeOf(enState, flEndsAt, seconds));
         DrawHalidomProgress(kind);
     }
 
