@@ -70,8 +70,11 @@ public partial class CsPanelQuest
     void UpdatePartyCall()
     {
         var nWait = IsMaster ? (int)Math.Ceiling(MyHero.Party!.CallRemainingCoolTime - Time.Real) : 0;
-        GetLabel(m_buttonPartyCall.Node, "Text").Text = nWait > 0 ? nWait.ToString() : Text(IsMaster ? "A36_TXT_00003" : "A36_TXT_00004");
+        var label = GetLabel(m_buttonPartyCall.Node, "Text");
+        label.Text = nWait > 0 ? nWait.ToString() : Text(IsMaster ? "A36_TXT_00003" : "A36_TXT_00004");
         UI.DisplayButtonInteractable(m_buttonPartyCall, nWait <= 0);
+        if (nWait > 0)
+            label.Color = UI.ColorRed;
     }
 
     static void OnClickOpenParty() => Hub.OnEventPopupOpen(EnMainMenu.Party,
