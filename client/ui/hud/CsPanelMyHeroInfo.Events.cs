@@ -42,6 +42,13 @@ public partial class CsPanelMyHeroInfo
         UpdateHp();
     }
 
+    // The same, by the names that are known from outside.
+    public void UpdateMainGearChanged() => UpdateStrength();
+    public void UpdateSubGearChanged() => UpdateStrength();
+    public void UpdateMountGearChanged() => UpdateStrength();
+    public void UpdateMonutLevelUp() => UpdateStrength();
+    public void UpdateWingChanged() => UpdateStrength();
+
     [Hears(
         "EventSkillLevelUp", "EventSkillLevelUpTotally", "EventRankAcquire", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed",
         "EventRankPassiveSkillLevelUp", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventTitleLifetimeEnded")]
