@@ -40,7 +40,7 @@ public partial class CsPanelQuest
         else if (Data.GetContinentByLocationId(MyHero.LocationId) != null)
             Hub.OnEventPopupOpen(EnMainMenu.QuestList, EnSubMenu.Receipt, null);
         else
-            Log.Info("The quest list can't be opened in a dungeon");
+            Log.Info("无法在副本中使用");
     }
 
     /// <summary>In a dungeon, its own board takes the place of the quests, and who was matched with the hero that of his party.</summary>
