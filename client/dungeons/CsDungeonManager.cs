@@ -201,12 +201,13 @@ public partial class CsDungeonManager : CsManager
         return (nReturnCode != c_nNotInside || m_enDungeonPlay != EnDungeonPlay.None) && Succeeded(nReturnCode, strKey, nKnown);
     }
 
-    /// <summary>The same for kinds in which nobody is kept: whom the server doesn't let out goes back to the continent by himself.</summary>
+    /// <summary>The same for kinds in which nobody is kept: whom the server doesn't let out goes back to the continent by himself, and reads why.</summary>
     bool HasLeftOrGoes(int nReturnCode, string strKey, int nKnown)
     {
-        if (nReturnCode != 0 && m_enDungeonPlay != EnDungeonPlay.None)
-            DungeonEnterFail();
-        return HasLeft(nReturnCode, strKey, nKnown);
+        if (nReturnCode == 0 || m_enDungeonPlay == EnDungeonPlay.None)
+            return HasLeft(nReturnCode, strKey, nKnown);
+        DungeonEnterFail();
+        return Succeeded(nReturnCode, strKey, nKnown);
     }
 
     /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>

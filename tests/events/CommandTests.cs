@@ -80,6 +80,14 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
+    public void Whom_the_server_keeps_in_a_dungeon_that_keeps_nobody_goes_home_and_reads_why()
+    {
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.AnkouTomb;
+        Answer(ClientCommandName.AnkouTombExit, 101);
+        Assert.Equal(("dungeon alert A162_ERROR_00401", EnDungeonPlay.None), (_shown.SingleOrDefault(), CsDungeonManager.Instance.DungeonPlay));
+    }
+
+    [Fact]
     public void Commands_go_out_one_at_a_time_and_what_must_not_be_lost_waits_its_turn()
     {
         Commands.SendSkillLevelUp(1);
