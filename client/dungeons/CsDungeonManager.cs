@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using ClientCommon;
 using ClientCommon.Shapes;
@@ -61,7 +62,10 @@ public partial class CsDungeonManager : CsManager
         foreach (var enKind in m_dicMatching.Keys.Where(enKind => ofKind(enKind)).ToArray())
             m_dicMatching.Remove(enKind);
         foreach (var field in s_aRunField.Where(field => ofKind(field.GetCustomAttribute<OfRunAttribute>()!.Kind)))
-            field.SetValue(this, null);
+            if (field.GetValue(this) is IDictionary table)
+                table.Clear();
+            else
+                field.SetValue(this, null);
     }
 
     protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);

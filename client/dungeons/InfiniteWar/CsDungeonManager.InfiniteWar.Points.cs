@@ -5,7 +5,7 @@ namespace Mrvn;
 // Who has how many points in the infinite war.
 public partial class CsDungeonManager
 {
-    readonly Dictionary<Guid, CsInfiniteWarPointValue> m_dicInfiniteWarHeroPoint = [];
+    [OfRun(EnDungeonPlay.InfiniteWar)] readonly Dictionary<Guid, CsInfiniteWarPointValue> m_dicInfiniteWarHeroPoint = [];
 
     public IReadOnlyDictionary<Guid, CsInfiniteWarPointValue> DicInfiniteWarHeroPoint => m_dicInfiniteWarHeroPoint;
 

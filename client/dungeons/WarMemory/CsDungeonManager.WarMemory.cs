@@ -6,7 +6,7 @@ namespace Mrvn;
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.WarMemory)] CsWarMemoryWave? m_csWarMemoryWave;
-    [As(null)] readonly Dictionary<Guid, CsWarMemoryPointValue> m_dicWarMemoryHeroPoint = [];
+    [OfRun(EnDungeonPlay.WarMemory), As(null)] readonly Dictionary<Guid, CsWarMemoryPointValue> m_dicWarMemoryHeroPoint = [];
 
     public static CsWarMemory? WarMemory => CsGameData.Instance.WarMemory;
     public IReadOnlyDictionary<Guid, CsWarMemoryPointValue> DicWarMemoryHeroPoint => m_dicWarMemoryHeroPoint;
