@@ -129,5 +129,5 @@ public partial class CsMyHeroInfo
     }
 
     public bool CheckOrdealQuest() => CsOrdealQuestManager.Instance.RewardReceivable
-        || CsOrdealQuestManager.Instance.HeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true;
+        || CsOrdealQuestManager.Instance.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true;
 }

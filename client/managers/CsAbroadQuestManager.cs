@@ -31,7 +31,7 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
     public EnAbroadState State => m_enState;
 
     /// <summary>The hero stands where it can begin.</summary>
-    public bool InteractionButton { get; private set; }
+    public bool InteractionButton { get; set; }
 
     /// <summary>Whose land the work is done in.</summary>
     public virtual int TargetNation => CsQuestGoal.Abroad;

@@ -48,7 +48,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
         OnUpdateState();
     }
 
-    static CsDimensionRaidQuest DimensionRaidQuest => CsGameData.Instance.DimensionRaidQuest;
+    public static CsDimensionRaidQuest DimensionRaidQuest => CsGameData.Instance.DimensionRaidQuest;
 
     public EnDimensionRaidState DimensionRaidState =>
         m_enState switch { EnAbroadState.None => EnDimensionRaidState.None, EnAbroadState.Accepted => EnDimensionRaidState.Accepted, _ => EnDimensionRaidState.Completed };

@@ -37,7 +37,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 
     public void UpdateMysteryBoxState(bool bReset) => SetPicks(bReset ? null : PickCount, m_nPickedGrade);
 
-    static CsMysteryBoxQuest MysteryBoxQuest => CsGameData.Instance.MysteryBoxQuest;
+    public static CsMysteryBoxQuest MysteryBoxQuest => CsGameData.Instance.MysteryBoxQuest;
 
     public EnMysteryBoxState MysteryBoxState => (EnMysteryBoxState)m_enState;
     public int PickedBoxGrade => m_nPickedGrade;

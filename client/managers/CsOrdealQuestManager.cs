@@ -6,7 +6,7 @@ namespace Mrvn;
 [Properties]
 public partial class CsOrdealQuestManager : CsManager
 {
-    CsHeroOrdealQuest? m_csHeroOrdealQuest;
+    [As("CsHeroOrdealQuest")] CsHeroOrdealQuest? m_csHeroOrdealQuest;
 
     /// <summary>Of the last command.</summary>
     [As(null)] int m_nIndex;

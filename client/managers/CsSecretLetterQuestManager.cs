@@ -52,7 +52,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
         SetPicks(bReset ? null : PickCount, m_nPickedGrade);
     }
 
-    static CsSecretLetterQuest SecretLetterQuest => CsGameData.Instance.SecretLetterQuest;
+    public static CsSecretLetterQuest SecretLetterQuest => CsGameData.Instance.SecretLetterQuest;
 
     public EnSecretLetterState SecretLetterState => (EnSecretLetterState)m_enState;
     public int PickedLetterGrade => m_nPickedGrade;

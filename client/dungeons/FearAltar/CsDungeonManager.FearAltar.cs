@@ -69,6 +69,7 @@ public partial class CsDungeonManager
 
     public void SendFearAltarExit() => Command(new FearAltarExitCommandBody());
     public void SendFearAltarAbandon() => Command(new FearAltarAbandonCommandBody());
+    public void FearAltarRevive() => SendFearAltarRevive();
     public void SendFearAltarRevive() => Command(new FearAltarReviveCommandBody());
 
     void OnEventResFearAltarExit(int nReturnCode, FearAltarExitResponseBody responseBody) =>

@@ -25,9 +25,12 @@ public partial class CsDungeonManager
             SetInfiniteWarPoint(point.heroId, point.name, point.point, point.pointUpdatedTimeTicks);
     }
 
-    public void SetInfiniteWarPoint(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
+    /// <param name="bReset">Forgets everybody; the rest doesn't matter then.</param>
+    public void SetInfiniteWarPoint(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks, bool bReset = false)
     {
-        if (m_dicInfiniteWarHeroPoint.TryGetValue(guidHeroId, out var value))
+        if (bReset)
+            ClearInfiniteWarHero();
+        else if (m_dicInfiniteWarHeroPoint.TryGetValue(guidHeroId, out var value))
             (value.Point, value.PointUpdatedTimeTicks) = (nPoint, lPointUpdatedTimeTicks);
         else
             m_dicInfiniteWarHeroPoint[guidHeroId] = new(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);

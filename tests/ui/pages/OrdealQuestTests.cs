@@ -51,9 +51,9 @@ public sealed class OrdealQuestTests : PageTest
         exp = me.Hero.Exp;
         me.Tap(Page + "ButtonReceive");
         Until(() => !me.Shown("PopupOrdealQuest"));                         // no second one on this level
-        Assert.Equal((true, 1), me.Do(() => (me.Hero.Exp > exp, Ordeal.HeroOrdealQuest!.OrdealQuest.QuestNo)));
+        Assert.Equal((true, 1), me.Do(() => (me.Hero.Exp > exp, Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo)));
         Game.Run(() => Game.The<Growth>().Gain(Game.People.Hero(me.HeroId)!, Enumerable.Range(15, 9).Sum(Numbers.NextLevelExp)));
-        Until(() => me.Do(() => Ordeal.HeroOrdealQuest!.OrdealQuest.QuestNo == 2));
+        Until(() => me.Do(() => Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo == 2));
         Assert.Empty(me.Errors);
     }
 }

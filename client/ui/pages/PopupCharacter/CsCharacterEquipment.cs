@@ -51,7 +51,7 @@ public class CsCharacterEquipment : CsPopupSub
         DrawWay("ButtonSoulStone/ImageNotice", true, MyHero.CheckSubGearSoulstoneLevelSet());
         DrawWay("ButtonHeroAttrPotion/ImageNotice", true, MyHero.CheckPotionAttr());
         DrawWay("ButtonOrdealQuest/Notice", CsUIData.HasPage(c_strOrdeals) && Data.OrdealQuestList.Exists(quest => MyHero.Level >= quest.RequiredHeroLevel), MyHero.CheckOrdealQuest());
-        Get<Button>("Equipment/ButtonOrdealQuest").Interactable = CsOrdealQuestManager.Instance.HeroOrdealQuest != null;
+        Get<Button>("Equipment/ButtonOrdealQuest").Interactable = CsOrdealQuestManager.Instance.CsHeroOrdealQuest != null;
         Get<Node>("Equipment/ButtonImprovment").Active = CsUIData.HasPage(c_strImprovement);
     }
 

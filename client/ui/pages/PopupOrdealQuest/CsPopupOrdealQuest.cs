@@ -21,7 +21,7 @@ public class CsPopupOrdealQuest : Popup
     [Hears("EventOrdealQuestSlotComplete", "EventOrdealQuestAccepted", "EventOrdealQuestSlotProgressCountsUpdated", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
-        if (Manager.HeroOrdealQuest is not { Completed: false, OrdealQuest: { } quest } held)
+        if (Manager.CsHeroOrdealQuest is not { Completed: false, OrdealQuest: { } quest } held)
         {
             Close();
             return;
@@ -74,7 +74,7 @@ public class CsPopupOrdealQuest : Popup
     protected override void EverySecond()
     {
         Redraw();
-        var slot = Manager.HeroOrdealQuest?.HeroOrdealQuestSlotList.Find(slot => slot is { OrdealQuestMission.AutoCompletable: true, RemainingTime: <= 0 } && !m_setTried.Contains(slot.OrdealQuestMission));
+        var slot = Manager.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Find(slot => slot is { OrdealQuestMission.AutoCompletable: true, RemainingTime: <= 0 } && !m_setTried.Contains(slot.OrdealQuestMission));
         if (slot == null || Manager.WaitResponse)
             return;
         m_setTried.Add(slot.OrdealQuestMission!);
