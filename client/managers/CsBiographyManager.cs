@@ -52,12 +52,15 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public CsBiographyQuest? GetNextBiographyQuest(int nBiographyId) =>
         GetHeroBiography(nBiographyId) is { HeroBiograhyQuest: { } quest } held ? held.Biography!.GetBiographyQuest(quest.QuestNo + 1) : null;
 
+    /// <summary>How far each life is: the latest quest of it, done or not.</summary>
+    public List<CsHeroBiographyQuest> GetAcceptionQuests() => [.. m_listCsHeroBiography.Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()];
+
     /// <summary>Quests that the hero is on.</summary>
-    public IEnumerable<CsHeroBiographyQuest> GetAcceptionQuests() => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
+    public IEnumerable<CsHeroBiographyQuest> RunningQuests => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
         .Where(quest => quest is { Completed: false, BiographyQuest: not null });
 
     public bool IsInteractionQuest(int nObjectId) =>
-        GetAcceptionQuests().Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
+        RunningQuests.Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
 
     public static bool CheckBiographyNotice(CsHeroBiography held) =>
         held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest } && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;

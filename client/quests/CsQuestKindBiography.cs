@@ -38,10 +38,10 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
 
     static CsBiographyQuest? OfferedBy(int nNpcId) => Manager.HeroBiographyList.Select(held => Manager.GetAcceptableQuest(held.BiographyId)).FirstOrDefault(quest => quest?.StartNpc?.NpcId == nNpcId);
 
-    static CsHeroBiographyQuest? AwaitedBy(int nNpcId) => Manager.GetAcceptionQuests().FirstOrDefault(quest => quest.Excuted && quest.BiographyQuest!.CompletionNpc?.NpcId == nNpcId);
+    static CsHeroBiographyQuest? AwaitedBy(int nNpcId) => Manager.RunningQuests.FirstOrDefault(quest => quest.Excuted && quest.BiographyQuest!.CompletionNpc?.NpcId == nNpcId);
 
     /// <summary>Somebody whom the hero should hear, or who lets it into a dungeon once more.</summary>
-    static CsBiographyQuest? ToldBy(int nNpcId) => Manager.GetAcceptionQuests().Where(quest => !quest.Excuted).Select(quest => quest.BiographyQuest!)
+    static CsBiographyQuest? ToldBy(int nNpcId) => Manager.RunningQuests.Where(quest => !quest.Excuted).Select(quest => quest.BiographyQuest!)
         .FirstOrDefault(quest => (quest.Type == CsBiographyManager.Conversation ? quest.TargetNpc : quest.Type == CsBiographyManager.Dungeon ? quest.StartNpc : null)?.NpcId == nNpcId);
 
     /// <summary>Who has something to tell gives it; only who waits for news takes back.</summary>
