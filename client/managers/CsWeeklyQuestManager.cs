@@ -46,11 +46,16 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     /// <summary>How many rounds there are to the end of the ten, this one too.</summary>
     public int RoundsLeftOfTen => 10 - ((m_csHeroWeeklyQuest?.RoundNo ?? 1) - 1) % 10;
 
-    Guid RoundId => m_csHeroWeeklyQuest?.RoundId ?? default;
+    /// <summary>Every command is about the round that the hero stands at; without one there is nothing to ask for.</summary>
+    void Send(Func<Guid, CommandBody> about)
+    {
+        if (m_csHeroWeeklyQuest is { } quest)
+            Command(about(quest.RoundId));
+    }
 
     // Before the round
 
-    public void SendWeeklyQuestRoundAccept() => Command(new WeeklyQuestRoundAcceptCommandBody { roundId = RoundId });
+    public void SendWeeklyQuestRoundAccept() => Send(guidRoundId => new WeeklyQuestRoundAcceptCommandBody { roundId = guidRoundId });
 
     void OnEventResWeeklyQuestRoundAccept(int nReturnCode, WeeklyQuestRoundAcceptResponseBody responseBody)
     {
@@ -60,7 +65,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         EventWeeklyQuestRoundAccept?.Invoke();
     }
 
-    public void SendWeeklyQuestRoundRefresh() => Command(new WeeklyQuestRoundRefreshCommandBody { roundId = RoundId });
+    public void SendWeeklyQuestRoundRefresh() => Send(guidRoundId => new WeeklyQuestRoundRefreshCommandBody { roundId = guidRoundId });
 
     void OnEventResWeeklyQuestRoundRefresh(int nReturnCode, WeeklyQuestRoundRefreshResponseBody responseBody)
     {
@@ -87,11 +92,11 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     public void SendWeeklyQuestRoundMoveMissionComplete()
     {
         if (AcceptedRound?.WeeklyQuestMission!.Type == (int)EnWeeklyQuestType.Move)
-            Command(new WeeklyQuestRoundMoveMissionCompleteCommandBody { roundId = RoundId });
+            Send(guidRoundId => new WeeklyQuestRoundMoveMissionCompleteCommandBody { roundId = guidRoundId });
     }
 
-    public void SendWeeklyQuestRoundImmediatlyComplete() => Command(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = RoundId });
-    public void SendWeeklyQuestTenRoundImmediatlyComplete() => Command(new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = RoundId });
+    public void SendWeeklyQuestRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
+    public void SendWeeklyQuestTenRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
 
     // Its end. All four ways bring the same.
 
