@@ -52,7 +52,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     // Looking up
 
-    public Guid AutoQuestId => m_autoKey;
+    public Guid AutoQuestId => m_bAuto ? m_autoKey : default;
 
     public CsHeroDailyQuest? GetHeroDailyQuest(Guid guidId) => guidId == default ? null : m_listCsHeroDailyQuest.Find(quest => quest.Id == guidId);
 
@@ -108,6 +108,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
     {
         Array.ForEach(eventBody.quests, AddHeroDailyQuest);
         EventHeroDailyQuestCreated?.Invoke();
+        StopWhenDone();
     }
 
     // Doing it

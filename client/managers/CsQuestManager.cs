@@ -65,13 +65,15 @@ public abstract class CsQuestManager<TKey> : CsQuestManager where TKey : struct
     /// <summary>The quest that is played; still there when its end is told.</summary>
     protected TKey m_autoKey;
 
-    /// <summary>Plays this one, and leaves another one for it.</summary>
+    /// <summary>Plays this one, and leaves another one for it. If there is nothing to play in it, the other one goes on.</summary>
     public void StartAutoPlay(TKey key)
     {
         if (WaitResponse)
             return;
-        m_autoKey = key;
-        if (m_bAuto)
+        (var before, m_autoKey) = (m_autoKey, key);
+        if (!IsPlayable)
+            m_autoKey = before;
+        else if (m_bAuto)
             Heard();
         else
             StartAutoPlay();
