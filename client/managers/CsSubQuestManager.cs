@@ -111,15 +111,18 @@ public partial class CsSubQuestManager : CsQuestManager<int>
             if (GetHeroSubQuest(progress.questId) is not { } held)
                 continue;
             held.ProgressCount = progress.progressCount;
-            EventSubQuestProgressCountsUpdated?.Invoke(progress.questId);
+            if (!CompletesByItself(held))
+                EventSubQuestProgressCountsUpdated?.Invoke(progress.questId);
         }
         CompleteByThemselves();
     }
 
     /// <summary>Nobody waits for the news of some quests.</summary>
+    static bool CompletesByItself(CsHeroSubQuest held) => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc == null;
+
     void CompleteByThemselves()
     {
-        foreach (var held in m_listCsHeroSubQuest.Where(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc == null))
+        foreach (var held in m_listCsHeroSubQuest.Where(CompletesByItself))
             WhenFree(() => SendSubQuestComplete(held.SubQuest.QuestId));
     }
 
