@@ -109,7 +109,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         }
         else if (step.Type == c_nFightThere && (player.IsTargetEnemy || player.IsTargetInDistance(step.TargetPosition, step.TargetRadius)))
             DugeonBattle(step.TargetPosition);
-        else
+        else if (step.Type is c_nGoThere or c_nFightThere)
             MovePlayer(step.TargetPosition, step.TargetRadius);
     }
 
