@@ -72,4 +72,11 @@ public sealed class CsOfferGuildMission() : CsOffer(EnInteraction.GuildMission, 
 
     void OnEventGuildSpiritArea(bool bEnter) => Near(bEnter);
     void OnEventGuildMissionComplete() => Near(false);
+
+    /// <summary>Who has given up the mission right beside the spirit hears nothing more of it, not even when he leaves.</summary>
+    void OnEventUpdateMissionState()
+    {
+        if (CsGuildManager.Instance.GuildMission is not { Type: (int)EnMissionType.GuildSpirit })
+            Near(false);
+    }
 }

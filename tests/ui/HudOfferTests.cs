@@ -51,6 +51,23 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
+    public void Who_gives_up_the_mission_beside_the_spirit_can_do_nothing_there_any_more()
+    {
+        var (manager, seen) = (CsGuildManager.Instance, new List<EnInteraction>());
+        App.Do(() =>
+        {
+            var spirit = CsGuildManager.GuildMissionQuest!.GuildMissionList.First(mission => mission.Type == (int)EnMissionType.GuildSpirit);
+            manager.SetGuildMission(new() { currentMission = new() { missionId = spirit.MissionId } });
+            manager.GuildSpiritArea(true);
+            seen.Add(CsOffers.Instance.Offer?.Interaction ?? 0);
+            manager.SetGuildMission(new());
+            manager.GuildSpiritArea(false);
+            seen.Add(CsOffers.Instance.Offer?.Interaction ?? 0);
+        });
+        Assert.Equal([EnInteraction.GuildMission, EnInteraction.None], seen);
+    }
+
+    [Fact]
     public void The_gauge_fills_and_goes_by_itself()
     {
         App.Do(() =>
