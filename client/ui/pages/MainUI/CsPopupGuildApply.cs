@@ -61,7 +61,8 @@ public partial class CsPopupGuildApply : Page
     {
         UI.SetImage(row.Get("Image"), "GUI/PopupGuild/ico_guild_lv_" + guild.Level);
         GetLabel(row, "TextGuildName").Text = guild.Name;
-        GetLabel(row, "TextGuildNotice").Text = guild.Notice.Length > c_nLongestNotice ? guild.Notice[..c_nLongestNotice] + "...." : guild.Notice;
+        var strNotice = guild.Notice ?? "";
+        GetLabel(row, "TextGuildNotice").Text = strNotice.Length > c_nLongestNotice ? strNotice[..c_nLongestNotice] + "...." : strNotice;
         GetLabel(row, "TextGuildMaster").Text = Text("A58_TXT_00001");
         GetLabel(row, "TextMasterName").Text = guild.MasterName;
         GetLabel(row, "TextGuildMember").Text = Text("A58_TXT_00002");
