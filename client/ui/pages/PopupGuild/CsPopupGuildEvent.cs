@@ -66,6 +66,8 @@ public partial class CsPopupGuildEvent : CsPopupSub
         if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHuntingDonate)
             return (Manager.HasDonatedTrophy ? 1 : 0, 1, false);
         var (nDone, nMost) = (MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0, Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0);
+        if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting && Manager.GuildHuntingState == EnGuildHuntingState.Competed)
+            return (nMost, nMost, false);
         // The guild's cart was out today, and it wasn't the hero who has brought it home.
         return (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply && nDone == 0 && Manager.GuildSupplySupportState == EnGuildSupplySupportState.None && Guild?.DailyGuildSupplySupportQuestStartCount > 0
             ? (nMost, nMost, true) : (nDone, nMost, false);
