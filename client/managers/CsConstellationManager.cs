@@ -117,7 +117,7 @@ public partial class CsConstellationManager : CsManager
         MyHero.Gold = responseBody.gold;
         if (GetHeroConstellationStep(m_nConstellationId, m_nStep) is { } step)
         {
-            step.FailPoint = responseBody.failPoint;
+            step.FailPoint = responseBody.success ? 0 : responseBody.failPoint;
             if (responseBody.success)
                 step.GoOn();
         }
