@@ -91,7 +91,7 @@ public abstract partial class CsDungeonKind
     }
 
     /// <summary>The hours in which it is open now, or that come next.</summary>
-    public IOpenHours? NextHours => Hours.FirstOrDefault(hours => hours.EndTime > SecondsToday) ?? Hours.FirstOrDefault();
+    public IOpenHours? NextHours => Hours.OrderBy(hours => hours.EndTime <= SecondsToday).ThenBy(hours => hours.StartTime).FirstOrDefault();
 
     protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
 
