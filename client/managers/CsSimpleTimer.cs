@@ -7,7 +7,6 @@ public class CsSimpleTimer
     float m_flTimeSpan;
     bool m_bArmed;
 
-    /// <summary>Rings only after <see cref="Init"/>.</summary>
     public CsSimpleTimer() { }
     public CsSimpleTimer(float flTimeSpan) => Init(flTimeSpan);
 
