@@ -17,6 +17,8 @@ public sealed class ConstellationTests : PageTest
 
     Constellations.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Constellations.Sky>();
 
+    int StarsOfFirstRound => Me.Do(() => Scenes.GetNode(Sign + "ConstellationMap/1/IconList").Children.Count(star => star.Get<Image>().Sprite!.Name == "ico_constellation_star_1"));
+
     void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, count));
 
     [Fact]
@@ -35,9 +37,13 @@ public sealed class ConstellationTests : PageTest
         Tap(Sign + "LevelLayout/2");                                        // still dark
         Assert.False(Me.Do(() => CsPanelModal.IsAsking));
 
-        var tries = 0;
+        var (tries, stars) = (0, new HashSet<int>());
         for (; Sky.Signs[0].steps[0].cycle == 1; tries++)
+        {
+            stars.Add(StarsOfFirstRound);
             Tap(Work + "ButtonActive");
+        }
+        Assert.Equal([0, 3, 6, 9, 12], stars.Append(StarsOfFirstRound));
         Picture("stars-sign");
         Assert.Equal(450 - 30 * tries, Sky.Essence);
         Assert.Equal((100_000 - 600 * tries).ToString("#,##0"), Me.Do(() => Me.Hero.Gold.ToString("#,##0")));

@@ -103,7 +103,7 @@ public partial class CsConstellationList
         }
     }
 
-    /// <summary>Each round has a colour of its own, and each light reaches a part of the sign's stars. Those that it hasn't reached yet keep the colour of the round before.</summary>
+    /// <summary>Each round has a colour of its own, and each light reaches its part of the sign's stars. Those that are still to come keep the colour of the round before.</summary>
     void UpdateStarIcon(CsConstellation constellation, CsHeroConstellationStep step)
     {
         var (sky, strName) = (m_trDetail.Get("ConstellationMap"), $"{constellation.ConstellationId}");
@@ -115,7 +115,8 @@ public partial class CsConstellationList
             return;
         UI.SetImage(map.Get("ImageBackground"), $"GUI/PopupConstellation/frm_constellation_back_{step.Step}");
         var icons = map.Get("IconList").Children.ToArray();
-        var nLit = icons.Length * (step.EntryNo - 1) / Math.Max(1, (step.ConstellationCycle?.ConstellationEntryList.Count ?? 0) - 1);
+        var nLights = Math.Max(1, step.ConstellationCycle?.ConstellationEntryList.Count ?? 0);
+        var nLit = (step.EntryNo - 1) * Math.Max(1, icons.Length / nLights);
         foreach (var (i, icon) in icons.Index())
             UI.SetImage(icon, s_astrStar[Math.Min(step.Activated ? s_astrStar.Length - 1 : i < nLit ? step.Cycle : step.Cycle - 1, s_astrStar.Length - 1)]);
     }
