@@ -73,10 +73,11 @@ public class CsPopupBiography : CsPopupSub
     void OnClickBiographyStart()
     {
         var nId = m_csBiography.BiographyId;
-        if (Manager.GetHeroBiography(nId) is not { Completed: false })
+        if (Manager.GetHeroBiography(nId) is not { Completed: false } held)
             return;
         Hub.OnEventCloseAllPopup();
-        if (nId == Manager.OpenedBiographyId)
+        // What offers it on the main screen isn't needed any more. Later something else may stand there.
+        if (nId == Manager.OpenedBiographyId && held.HeroBiograhyQuest == null)
             Hub.OnEventClosePanelBiography();
         CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.Biography, nId, false);
     }
