@@ -66,15 +66,18 @@ public class CsPopupHalidomCollection : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A116_TXT_LATER"));
     }
 
-    /// <summary>It stands over the bar at the share that it takes. The server gives them in their order.</summary>
+    /// <summary>The server gives them in their order, whichever is pressed.</summary>
+    static int NextRewardNo => Altar.FearAltarHalidomCollectionRewardList.Where(reward => reward.ItemReward != null && reward.RewardNo > MyHero.WeeklyFearAltarHalidomCollectionRewardNo).Min(reward => reward.RewardNo);
+
+    /// <summary>It stands over the bar at the share that it takes. Some only count and bring nothing.</summary>
     void DrawReward(Node marker, CsFearAltarHalidomCollectionReward reward)
     {
         PutAt(marker.Rect, reward);
         GetLabel(marker, "TextCount").Text = reward.CollectionCount.ToString();
-        var (bReached, bTaken) = (Found.Count >= reward.CollectionCount, MyHero.WeeklyFearAltarHalidomCollectionRewardNo >= reward.RewardNo);
-        (marker.Get("ButtonUnreceivable").Active, marker.Get("ButtonReceive").Active, marker.Get("ImageReceived").Active) = (!bReached, bReached && !bTaken, bReached && bTaken);
+        var (bGift, bReached, bTaken) = (reward.ItemReward != null, Found.Count >= reward.CollectionCount, MyHero.WeeklyFearAltarHalidomCollectionRewardNo >= reward.RewardNo);
+        (marker.Get("ButtonUnreceivable").Active, marker.Get("ButtonReceive").Active, marker.Get("ImageReceived").Active) = (bGift && !bReached, bGift && bReached && !bTaken, bGift && bReached && bTaken);
         Bind(marker.Get<Button>("ButtonUnreceivable"), () => ShowTip(reward));
-        Bind(marker.Get<Button>("ButtonReceive"), () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(MyHero.WeeklyFearAltarHalidomCollectionRewardNo + 1)));
+        Bind(marker.Get<Button>("ButtonReceive"), () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(NextRewardNo)));
     }
 
     static void PutAt(Rect rect, CsFearAltarHalidomCollectionReward reward)
