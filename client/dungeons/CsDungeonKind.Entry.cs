@@ -81,6 +81,10 @@ public abstract partial class CsDungeonKind
     /// <summary>Why a difficulty or floor is not for this hero yet.</summary>
     protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") => MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
+    /// <summary>Why none of the difficulties is for a hero of this level, by the levels at which they begin.</summary>
+    protected static string WhyNoneFits(IEnumerable<int> firstLevels) =>
+        firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault() ?? Text("A17_BTN_00011");
+
     protected static string? WhyLocked(IRequirement asked)
     {
         const int c_nHeroLevel = 1;

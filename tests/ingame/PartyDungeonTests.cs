@@ -108,6 +108,23 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
+    public void The_ship_takes_whom_one_of_its_difficulties_is_for_also_when_he_grows_before_it()
+    {
+        var ayla = Play("Ayla");
+        ayla.Do(() => CsGameData.Instance.TradeShip!.TradeShipDifficultyList.Refill(
+            [new(new() { difficulty = 1, minHeroLevel = 20, maxHeroLevel = 26 }), new(new() { difficulty = 2, minHeroLevel = 27, maxHeroLevel = 27 }), new(new() { difficulty = 3, minHeroLevel = 29, maxHeroLevel = 29 })]));
+        Open(ayla, EnDungeon.TradeShip);
+        Until(() => ayla.Shown(SearchButton));
+        foreach (var (level, from, reason) in new[] { (26, "20", null), (27, "27", null), (28, "24", "From level 29"), (30, "24", "You have outgrown this") })
+        {
+            ayla.Do(() => ayla.Hero.Level = level);
+            Steps(40);
+            Assert.Equal((from, reason, reason == null), ayla.Do(() => (Scenes.GetNode(Info + "InfoList/InfoLevel/TextValue").Get<Label>().Text,
+                Scenes.FindNode(Info + "TextWhyNot")?.Get<Label>().Text, Scenes.GetNode(SearchButton).Get<Button>().Interactable)));
+        }
+    }
+
+    [Fact]
     public void Relics_bring_what_their_shrine_promises_and_any_tap_takes_the_next_gift()
     {
         const string shrine = "Canvas2/PopupList/PopupHalidomCollection/ImageBackground/", gift = "/ButtonReceive";

@@ -19,6 +19,8 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
     public override int DefaultStage => Data.AnkouTomb!.AnkouTombDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
 
+    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.AnkouTomb!.AnkouTombDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.MinHeroLevel ?? Data.AnkouTomb!.RequiredHeroLevel).ToString()),

@@ -20,6 +20,8 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
     public override int DefaultStage => Data.TradeShip!.TradeShipDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
 
+    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.TradeShip!.TradeShipDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.TradeShip!.GetTradeShipDifficulty(nStage)?.MinHeroLevel ?? Data.TradeShip!.RequiredHeroLevel).ToString()),

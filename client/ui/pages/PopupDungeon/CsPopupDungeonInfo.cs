@@ -49,6 +49,9 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawStages()
     {
         var stages = Kind.Stages;
+        // Where the player chooses none, the hero's level does, and he may grow while he reads.
+        if (stages.Count == 0)
+            m_nStage = Kind.DefaultStage;
         Get<Node>("ImageBackground/Scroll View").Active = stages.Count > 0;
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleDifficulty, stages, DrawStage, stages.FirstOrDefault(stage => stage.Number == m_nStage), stage =>
         {
