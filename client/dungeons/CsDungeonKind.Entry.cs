@@ -27,6 +27,9 @@ public abstract partial class CsDungeonKind
 
     public virtual int Stamina => 0;
 
+    /// <summary>Its page shows how much the hero has, and sells more. Where only time counts nobody is led to buy any.</summary>
+    public virtual bool ShowsStamina => true;
+
     /// <summary>Lets a hero in who has no entry left.</summary>
     public virtual CsItem? Ticket => null;
 

@@ -95,6 +95,7 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
         Steps(3);
         Assert.Equal(("Time left", "30:00"), _me.Do(() => (Line("TextInfo"), Line("TextValue"))));
+        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina"));      // it takes none
 
         static string Line(string label) => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
     }

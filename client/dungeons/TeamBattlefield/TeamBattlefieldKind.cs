@@ -8,6 +8,7 @@ sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, En
     public override IDungeon? Row => Data.TeamBattlefield;
     public override string Info => Text("A162_TXT_00001");
     public override string Description => Battle.Description;
+    public override bool ShowsStamina => false;
     public override (string Caption, string Heroes)? Company => UpTo(Battle.EnterMaxMemberCount);
     public override IEnumerable<(string Text, bool IsNow)> HoursToShow => [(TimeSpan.FromSeconds(Battle.OpenTime).ToString(@"hh\:mm"), false)];
 

@@ -9,6 +9,7 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     public override string Info => Text("A43_BTN_00002");
     public override string Description => Data.UndergroundMaze!.Description;
     public override bool IsOpenAllDay => true;     // only the time inside is counted
+    public override bool ShowsStamina => false;
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
 
     /// <summary>Seconds of today; none for who has let others do it.</summary>

@@ -38,6 +38,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         GetLabel(Info("TextName")).Text = Kind.Title;
         GetLabel(Info("TextDesc")).Text = Kind.Description;
         Get<Node>(Info("TextDesc")).Active = Kind.Description != "";
+        Get<Node>("ImageBackground/ButtonStamina").Active = Kind.ShowsStamina;
         DrawStages();
         DrawLines();
         DrawHours();
