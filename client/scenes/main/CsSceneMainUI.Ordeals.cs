@@ -10,7 +10,7 @@ public partial class CsSceneMainUI
         var enType = (EnOrdealQuestMissionType)csOrdealQuestMission.Type;
         if (enType == EnOrdealQuestMissionType.BuyStamina)
         {
-            OpenPopupBuyStamina();
+            CsStaminaBar.OnClickChargeStamina();
             return;
         }
         Hub.OnEventCloseAllPopup();
@@ -88,25 +88,4 @@ public partial class CsSceneMainUI
             MenuButtons.Press(EnMenuId.Inventory, EnSubMenu.Inventory);
         CsPopupItemInfo.Show(this, csInventorySlot, ItemPlace.Shown with { ButtonOn = true });
     });
-
-    // Stamina
-
-    /// <summary>Each purchase of the day has its price; after the last row it stays the same.</summary>
-    static CsStaminaBuyCount? StaminaOffer(int nPurchase) => Data.GetStaminaBuyCount(nPurchase) ?? Data.GetStaminaBuyCount(Data.StaminaBuyCountList.Count);
-
-    static void OpenPopupBuyStamina()
-    {
-        var nPurchase = MyHero.DailyStaminaBuyCount + 1;
-        if (StaminaOffer(nPurchase) is { } offer)
-            Hub.OnEventConfirm(string.Format(Text("A13_TXT_03001"), offer.RequiredDia, offer.Stamina),
-                Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(nPurchase), Text("PUBLIC_BTN_NO"), null, true);
-    }
-
-    static void OnClickChargeStaminaOK(int nPurchase)
-    {
-        if (MyHero.Dia >= StaminaOffer(nPurchase)?.RequiredDia)
-            CsCommandEventManager.Instance.SendStaminaBuy();
-        else
-            Say("PUBLIC_DIAERROR");
-    }
 }

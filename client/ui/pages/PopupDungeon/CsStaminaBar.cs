@@ -31,8 +31,8 @@ public class CsStaminaBar : Page
 
     static string NextPoint => MyHero.Stamina >= Config.MaxStamina ? Text("A13_TITLE_00003") : Times.Clock(MyHero.StaminaAutoRecoveryRemainingTime);
 
-    /// <summary>Later purchases cost what the last row of the table says.</summary>
-    static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.StaminaBuyCountList.LastOrDefault();
+    /// <summary>Each purchase of the day has its price. After the last one it stays the same.</summary>
+    static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.GetStaminaBuyCount(Data.StaminaBuyCountList.Count);
 
     /// <summary>Asks whether the hero wants to pay for more stamina.</summary>
     public static void OnClickChargeStamina()
@@ -46,6 +46,6 @@ public class CsStaminaBar : Page
         if (MyHero.Dia >= offer.RequiredDia)
             CsCommandEventManager.Instance.SendStaminaBuy();
         else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
     }
 }
