@@ -28,6 +28,13 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         base.Display(kind);
     }
 
+    /// <summary>The same by a tab and the place of its card there, as code outside of the pages knows it.</summary>
+    public void DisplaySelectDungeonCartegory(int nDungeonIndex, CsSubMenu csSubMenu)
+    {
+        if (CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).FirstOrDefault(kind => kind.Index == nDungeonIndex) is { } kind)
+            Display(kind);
+    }
+
     /// <summary>Hours begin and end, stamina comes back.</summary>
     protected override void EverySecond() => Redraw();
 
