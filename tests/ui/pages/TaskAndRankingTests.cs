@@ -8,6 +8,19 @@ namespace Tests.Views;
 /// <summary>What there is to do today, what its points bring, and who is the best.</summary>
 public sealed class TaskAndRankingTests : PageTest
 {
+    ClientCommandName? _refused;
+    int _refusals;
+
+    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
+
+    void Refuse(ClientCommandName command)
+    {
+        if (command != _refused)
+            return;
+        _refusals++;
+        throw new Refusal(Refusal.NotAllowed);
+    }
+
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.JobId, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, Ids.Job.Witch, 1000, 20);
@@ -73,6 +86,16 @@ public sealed class TaskAndRankingTests : PageTest
         // The hero finds himself among those of his class.
         Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i => Read($"{list}RankingItem{i}/TextHeroName") == "Ayla");
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Whoever_gets_no_ranking_reads_so_once()
+    {
+        _refused = ClientCommandName.ServerBattlePowerRanking;
+        Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);
+        Until(() => Me.Shown("PanelModal/CommonModal"));
+        Steps(120);
+        Assert.Equal(1, _refusals);
     }
 
     [Fact]

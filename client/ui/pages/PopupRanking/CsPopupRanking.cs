@@ -14,6 +14,9 @@ public partial class CsPopupRanking : CsPopupSub
     Template m_goRankingRewardItem;
     Kind? m_chosen;
     Kind? m_asked;
+
+    /// <summary>The question is with the server. Whoever was refused has read so, and isn't told again.</summary>
+    bool m_bSent;
     Answer? m_answer;
     int m_nRows;
 
@@ -66,10 +69,12 @@ public partial class CsPopupRanking : CsPopupSub
         Redraw();
     }
 
+    static bool IsBusy => Commands.WaitResponse || Presents.WaitResponse || CsGuildManager.Instance.WaitResponse;
+
     /// <summary>A question that came while the server was busy is asked again.</summary>
     protected override void EverySecond()
     {
-        if (m_answer?.Kind != Current)
+        if (m_answer?.Kind != Current && !m_bSent)
             Ask();
     }
 
@@ -78,7 +83,9 @@ public partial class CsPopupRanking : CsPopupSub
         if (m_asked != Current)
             m_nRows = 0;
         m_asked = Current;
+        var bWasBusy = IsBusy;
         Current.Ask(this);
+        m_bSent = !bWasBusy && IsBusy;
     }
 
     /// <summary>Only what was asked for last is shown: an answer may come when the player is elsewhere.</summary>
