@@ -6,9 +6,8 @@ public partial class CsPopupRanking : CsPopupSub
     /// <summary>So many rows a frame, so that a long list opens at once.</summary>
     const int c_nRowsAtOnce = 10;
 
-    const int c_nWreaths = 3;
-
-    static readonly string[] s_astrWreath = ["gold", "silver", "bronze"];
+    /// <summary>The first places, and the colour of their numbers.</summary>
+    static readonly (string Metal, Color Color)[] s_aWreath = [("gold", Color.Of(254, 148, 0)), ("silver", Color.Of(40, 121, 255)), ("bronze", Color.Of(206, 170, 139))];
 
     Template m_goRankingItem;
     Template m_goRankingRewardItem;
@@ -52,7 +51,7 @@ public partial class CsPopupRanking : CsPopupSub
             frame.Then<CsPopupRanking>(page => page.ChangeToggleLevelRanking());
     }
 
-    void ChangeToggleLevelRanking()
+    public void ChangeToggleLevelRanking()
     {
         if (Tab == m_level.Tab)
             Choose(m_level);
@@ -128,11 +127,10 @@ public partial class CsPopupRanking : CsPopupSub
 
     static void DrawPlace(Node row, Place place)
     {
-        var bWreath = place.No is >= 1 and <= c_nWreaths;
-        row.Get("ImageRank").Active = bWreath;
-        if (bWreath)
-            UI.SetImage(row.Get("ImageRank"), $"GUI/PopupRanking/frm_wreath_{s_astrWreath[place.No - 1]}");
-        GetLabel(row, "TextRank").Text = place.No.ToString("#,##0");
+        var (strMetal, color) = place.No >= 1 && place.No <= s_aWreath.Length ? s_aWreath[place.No - 1] : (null, Color.White);
+        ShowImage(row.Get("ImageRank"), strMetal == null ? null : "GUI/PopupRanking/frm_wreath_" + strMetal);
+        var rank = GetLabel(row, "TextRank");
+        (rank.Text, rank.Color) = (place.No.ToString("#,##0"), color);
         ShowImage(row.Get("Tag/Image"), place.Emblem);
         GetLabel(row, "Tag/TextNationName").Text = place.Tag;
         GetLabel(row, "TextHeroName").Text = place.Name;
