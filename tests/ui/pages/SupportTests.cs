@@ -28,6 +28,13 @@ public sealed class SupportTests : PageTest
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.AccessReward));
         Steps(3);
         Picture("support-time");
+        Me.Do(() =>
+        {
+            Me.Hero.DailyAccessTime = 3600 - .5f;
+            Hub.OnEventDateChanged();
+        });
+        Steps(1);
+        Assert.EndsWith(" 00:01", Read("AccessReward/Scroll View/Viewport/Content/RewardItem3/TextProgressCount"));      // whoever has to wait reads no 0
 
         Me.App.Input.KeyDown(Key.Escape);
         Steps(1);

@@ -22,7 +22,8 @@ public class CsAccessReward : CsPopupSub
     static void DrawEntry(Node row, CsAccessRewardEntry entry)
     {
         var enGift = StateOf(entry);
-        var strLeft = enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - MyHero.DailyAccessTime)}" : "";
+        // The second that has begun still counts: who has to wait never reads 00:00.
+        var strLeft = enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - Math.Floor(MyHero.DailyAccessTime))}" : "";
         Gift.Draw(row, Times.Clock(entry.AccessTime), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
             () => CsCommandEventManager.Instance.SendDailyAccessTimeRewardReceive(entry.EntryId));
     }
