@@ -8,7 +8,7 @@ public class CsAttendReward : CsPopupSub
     static bool IsTakenToday => MyHero.ReceivedAttendRewardDate.Date == MyHero.CurrentDateTime.Date;
 
     /// <summary>The last day of this round that was taken.</summary>
-    static int DaysTaken => IsTakenToday || MyHero.ReceivedAttendRewardDay < Data.DailyAttendRewardEntryList[^1].Day ? MyHero.ReceivedAttendRewardDay : 0;
+    static int DaysTaken => IsTakenToday || MyHero.ReceivedAttendRewardDay < Data.DailyAttendRewardEntryList.LastOrDefault()?.Day ? MyHero.ReceivedAttendRewardDay : 0;
 
     protected override void InitializeUI()
     {
