@@ -70,7 +70,8 @@ public class CsPopupLuckyShop : CsPopupSub
         free.Active = !shop.IsFree;
         free.Get("Image").Active = bMore;
         var left = TimeSpan.FromSeconds(Math.Max(0, shop.Wait));
-        GetLabel(free, "Text").Text = bMore ? Text("A114_TXT_01002", (int)left.TotalHours, left.Minutes, left.Seconds) : Text("A114_TXT_01003", shop.FreeUsed, shop.FreeAllowed);
+        GetLabel(free, "Text").Text = bMore ? Text("A114_TXT_01002", ((int)left.TotalHours).ToString("00"), left.Minutes.ToString("00"), left.Seconds.ToString("00"))
+            : Text("A114_TXT_01003", shop.FreeUsed, shop.FreeAllowed);
     }
 
     // Drawing
