@@ -40,8 +40,13 @@ public sealed record DayTask(CsTodayTask Row)
     /// <summary>Why it isn't for this hero yet.</summary>
     public string? Lock => Dungeon is { } dungeon ? dungeon.Lock : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel) : null;
 
-    /// <summary>There is nothing more to do in it from here: the war has a page of its own, and the nest is found in the dungeons.</summary>
-    public bool IsHidden => Lock == null && Row.TodayTaskType is EnTodayTaskType.NationWar or EnTodayTaskType.DragonNest;
+    /// <summary>There is nothing more to do in it from here: the war has a page of its own, the nest is found in the dungeons, and a room without difficulties lets nobody in.</summary>
+    public bool IsHidden => Lock == null && Row.TodayTaskType switch
+    {
+        EnTodayTaskType.NationWar or EnTodayTaskType.DragonNest => true,
+        EnTodayTaskType.OsirisRoom => Data.OsirisRoom?.OsirisRoomDifficultyList is not { Count: > 0 },
+        _ => false,
+    };
 
     /// <summary>The guild's cart is driven by somebody in office.</summary>
     public bool IsAllowed => WantsGuild || Row.TodayTaskType != EnTodayTaskType.GuildSupply || CsGuildManager.Instance.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
@@ -77,7 +82,7 @@ public sealed record DayTask(CsTodayTask Row)
 
     static string? WindowOf(IEnumerable<(int Start, int End)> windows) => !windows.Any() ? null
         : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start)) is var (nStart, nEnd)
-        ? Text("A50_TXT_01003", nStart / 3600 % 24, (nStart / 60 % 60).ToString("00"), nEnd / 3600 % 24, (nEnd / 60 % 60).ToString("00")) : null;
+        ? Text("A50_TXT_01003", nStart / 3600 % 24, (nStart / 60 % 60).ToString("00"), (nEnd / 3600 % 24).ToString("00"), (nEnd / 60 % 60).ToString("00")) : null;
 
     // How far
 
