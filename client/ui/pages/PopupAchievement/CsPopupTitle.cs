@@ -36,6 +36,17 @@ public partial class CsPopupTitle : CsPopupSub
         Bind(Get<Button>(c_strAll), HideBonuses);
         EscapeKey.Closes(Get<Node>(c_strAll), HideBonuses);
         Get<ScrollView>("PanelTitleList/Scroll View").Scrolled.Add(OnValueChangedTitleScrollbar);
+        LogUnresolvedTitles();
+    }
+
+    /// <summary>They stand in no category, so nobody would miss them.</summary>
+    static void LogUnresolvedTitles()
+    {
+        const int nNamed = 10;
+        var titles = Data.TitleList.FindAll(title => title.TitleType?.TitleCategory == null);
+        if (titles.Count > 0)
+            Log.Warning($"[称号] {titles.Count} 条称号的 type 在 r_TitleType 里找不到，已跳过显示："
+                + string.Concat(titles.Take(nNamed).Select(title => $"{title.TitleId}(type={(title.TitleType == null ? "" : "category")}缺失) ")));
     }
 
     void HideBonuses() => Get<Node>(c_strAll).Active = false;
@@ -132,7 +143,14 @@ public partial class CsPopupTitle : CsPopupSub
         GetLabel(info, "TextTitleName").Text = Data.GetTitle(Titles.DisplayTitleId) is { } shown ? Colored(shown) : Text("A05_TXT_00012");
         DrawAttrs(info, title.Title);
         GetLabel(info, "TextTime").Text = Text("A83_TXT_00010");
-        GetLabel(info, "TextTime/Text").Text = title.RemainingTime == 0 ? Text("A83_TXT_00011") : Duration((int)Math.Max(0, title.RemainingTime - Time.Real));
+        GetLabel(info, "TextTime/Text").Text = title.RemainingTime == 0 ? Text("A83_TXT_00011") : Duration(SecondsLeft(title));
+    }
+
+    static int SecondsLeft(CsHeroTitle title)
+    {
+        var nSeconds = (int)Math.Max(0, title.RemainingTime - Time.Real);
+        Log.Info($"剩余时间 {nSeconds}");
+        return nSeconds;
     }
 
     /// <summary>What all titles give together, but for the one in use.</summary>
