@@ -78,10 +78,7 @@ public class CsPopupSetInfo : Popup
         });
     }
 
-    [Hears("EventMainGearEnchantLevelSetActivate", "EventSubGearSoulstoneLevelSetActivate")]
-    void TellActivation()
-    {
-        Hub.OnEventToastMessage(EnToastType.Normal, Text(m_track.Done));
-        Redraw();
-    }
+    // The other bonus may be shown by the time of the answer.
+    void OnEventMainGearEnchantLevelSetActivate() => Hub.OnEventToastMessage(EnToastType.Normal, Text(s_mainGear.Done));
+    void OnEventSubGearSoulstoneLevelSetActivate() => Hub.OnEventToastMessage(EnToastType.Normal, Text(s_subGear.Done));
 }
