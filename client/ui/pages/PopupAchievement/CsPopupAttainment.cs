@@ -52,7 +52,7 @@ public class CsPopupAttainment : CsPopupSub
         var (nAll, nRewarded) = (Data.AccomplishmentList.Count, Manager.RewardedAccomplishmentList.Count);
         DrawPart(Get<Slider>("TopPanel/SliderAccomplishment"), GetLabel("TopPanel/SliderAccomplishment/TextPercent"), nRewarded, nAll);
         GetLabel("TopPanel/TextTotalScore").Text = Manager.RewardedAccomplishmentList.Sum(nId => Data.GetAccomplishment(nId)?.Point ?? 0).ToString("#,##0");
-        UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Manager.CheckAccomplishmentNotice());
+        UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Data.AccomplishmentList.Exists(Manager.IsWaiting));
     }
 
     /// <summary>A bar, and how full it is. Nothing of nothing is 0 %.</summary>
@@ -95,7 +95,7 @@ public class CsPopupAttainment : CsPopupSub
         var (lValue, lObjective) = Manager.ProgressOf(accomplishment);
         GetLabel(row, "ImageWreath/Text").Text = accomplishment.Point.ToString();
         GetLabel(row, "AccomplishmentInfo/TextName").Text = accomplishment.Name;
-        GetLabel(row, "AccomplishmentInfo/TextObjective").Text = string.Format(accomplishment.ObjectiveText, ObjectiveOf(accomplishment));
+        GetLabel(row, "AccomplishmentInfo/TextObjective").Text = ObjectiveOf(accomplishment) is { } strObjective ? string.Format(accomplishment.ObjectiveText, strObjective) : "";
         DrawPart(row.Get<Slider>("AccomplishmentInfo/Slider"), GetLabel(row, "AccomplishmentInfo/Slider/Text"), lValue, lObjective);
         DrawReward(row, accomplishment, bTitle);
 
@@ -110,7 +110,8 @@ public class CsPopupAttainment : CsPopupSub
         row.Get("TextReceive").Active = enState == EnState.Rewarded;
     }
 
-    static object? ObjectiveOf(CsAccomplishment accomplishment) => (EnAccomplishment)accomplishment.Type switch
+    /// <summary>Nothing if the game data lacks what it is about.</summary>
+    static string? ObjectiveOf(CsAccomplishment accomplishment) => (EnAccomplishment)accomplishment.Type switch
     {
         EnAccomplishment.MaxMainQuest => Data.GetMainQuest((int)accomplishment.ObjectiveValue)?.Title,
         EnAccomplishment.MaxAcquisitionMainGearGrade => Data.GetMainGearGrade((int)accomplishment.ObjectiveValue)?.Name,
