@@ -12,7 +12,7 @@ public static class CsQuestAutoPlayDispatcher
     {
         if (bAcceptableSubQuest)
             return GoToNpc(enQuestType, nParam);
-        if (CsQuestKinds.Instance.All.Find(kind => kind.Type == enQuestType) is not { } kind || !kind.Running.Any(entry => entry.Param == nParam))
+        if (KindOf(enQuestType) is not { } kind || !kind.Running.Any(entry => entry.Param == nParam))
             return false;
         EnsureQuestPanelDisplayed(enQuestType, nParam);
         Hub.OnEventAutoQuestStart(kind.AutoState, nParam);
@@ -29,5 +29,18 @@ public static class CsQuestAutoPlayDispatcher
         return true;
     }
 
-    public static void EnsureQuestPanelDisplayed(EnQuestType enQuestType, int nParam) => Hub.OnEventDisplayQuestPanel(enQuestType, true, nParam);
+    /// <summary>On the board that is there, or on the one that comes.</summary>
+    public static void EnsureQuestPanelDisplayed(EnQuestType enQuestType, int nParam)
+    {
+        CsQuestDisplay.Reset(enQuestType, nParam);
+        Hub.OnEventDisplayQuestPanel(enQuestType, true, nParam);
+    }
+
+    /// <summary>What the hero is busy with while it plays such a quest; nothing for what it can't play.</summary>
+    public static EnAutoStateType? GetAutoStateType(EnQuestType enQuestType) => KindOf(enQuestType)?.AutoState;
+
+    /// <summary>Without a word to the board.</summary>
+    public static void ForceStartManagerAutoPlay(EnAutoStateType eAutoStateType, int nParam) => CsQuestKinds.Instance.Find(eAutoStateType)?.Start(nParam);
+
+    static CsQuestKind? KindOf(EnQuestType enQuestType) => CsQuestKinds.Instance.All.Find(kind => kind.Type == enQuestType);
 }
