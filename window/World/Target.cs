@@ -5,6 +5,9 @@ namespace Engine.Window;
 /// <summary>A picture that can be drawn into.</summary>
 public sealed unsafe class Target
 {
+    // OpenGL's numbers
+    const int MagFilter = 0x2800, MinFilter = 0x2801, Linear = 0x2601, WrapS = 0x2802, WrapT = 0x2803, ClampToEdge = 0x812F;
+
     public readonly int Width, Height;
     public readonly uint Id, Color, Depth;
 
@@ -16,8 +19,8 @@ public sealed unsafe class Target
         if (color)
         {
             Color = Rlgl.LoadTexture(null, width, height, bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16, 1);
-            Rlgl.TextureParameters(Color, 0x2800, 0x2601); Rlgl.TextureParameters(Color, 0x2801, 0x2601);
-            Rlgl.TextureParameters(Color, 0x2802, 0x812F); Rlgl.TextureParameters(Color, 0x2803, 0x812F);
+            foreach (var filter in (ReadOnlySpan<int>)[MagFilter, MinFilter]) Rlgl.TextureParameters(Color, filter, Linear);
+            foreach (var wrap in (ReadOnlySpan<int>)[WrapS, WrapT]) Rlgl.TextureParameters(Color, wrap, ClampToEdge);
             Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
         if (depth)
