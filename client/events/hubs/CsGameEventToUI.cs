@@ -39,7 +39,9 @@ public class CsGameEventToUI
     // Elements over units
 
     public event DelegateR<Rect?, CsHeroBase, string?, int, int, int, bool, bool, EnNationWarPlayerState, int, int>? EventCreateHeroHUD;
-    public Rect? OnEventCreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade, bool bDistorting, bool bSafeMode, EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTileId) => EventCreateHeroHUD?.Invoke(csHeroBase, strGuildName, nGuildMemberGrade, nPickedSecretLetterGrade, nPickedMysteryBoxGrade, bDistorting, bSafeMode, enNationWarPlayerState, nNoblesseId, nTileId);
+    public Rect? OnEventCreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade, bool bDistorting, bool bSafeMode,
+        EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTileId) =>
+        EventCreateHeroHUD?.Invoke(csHeroBase, strGuildName, nGuildMemberGrade, nPickedSecretLetterGrade, nPickedMysteryBoxGrade, bDistorting, bSafeMode, enNationWarPlayerState, nNoblesseId, nTileId);
     public event Delegate<Guid>? EventDeleteHeroHUD;
     public void OnEventDeleteHeroHUD(Guid guidHeroId) => EventDeleteHeroHUD?.Invoke(guidHeroId);
     public event DelegateR<Rect?, int>? EventCreateNpcHUD;

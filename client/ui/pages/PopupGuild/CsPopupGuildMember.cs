@@ -39,9 +39,9 @@ public partial class CsPopupGuildMember : CsPopupSub
             Get<Node>(strWindow).Active = false;
     }
 
-    [Hears("EventGuildDonate", "EventGuildFundChanged", "EventGuildBuildingPointChanged", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventGuildSkillLevelUp", "EventGuildDailyRewardReceive", "EventGuildFoodWarehouseRewardReceive", "EventGuildFoodWarehouseCollected", "EventGuildAltarRewardReceive", "EventGuildHuntingDonationRewardReceive",
-        "EventGuildHuntingDonationCountUpdated", "EventGuildMoralPointChanged",
-        "EventGuildApplicationRefuse", "EventGuildApplicationCountUpdated", "EventGuildNoticeChanged", "EventGuildMemberTabInfo", "EventBagChanged", "EventDateChanged")]
+    [Hears("EventGuildDonate", "EventGuildFundChanged", "EventGuildBuildingPointChanged", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventGuildSkillLevelUp",
+        "EventGuildDailyRewardReceive", "EventGuildFoodWarehouseRewardReceive", "EventGuildFoodWarehouseCollected", "EventGuildAltarRewardReceive", "EventGuildHuntingDonationRewardReceive",
+        "EventGuildHuntingDonationCountUpdated", "EventGuildMoralPointChanged", "EventGuildApplicationRefuse", "EventGuildApplicationCountUpdated", "EventGuildNoticeChanged", "EventGuildMemberTabInfo", "EventBagChanged", "EventDateChanged")]
     protected override void Draw()
     {
         if (Manager.Guild == null)
