@@ -153,6 +153,7 @@ public sealed class SceneHandle : IEnding
 
     public PackageOperation Unload()
     {
+        Scenes.Drop(_loading);
         if (Scene is { IsLoaded: true } scene) Scenes.Unload(scene);
         _released = true;
         return new(Task.CompletedTask);

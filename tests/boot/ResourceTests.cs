@@ -119,6 +119,11 @@ public sealed class ResourceTests : IDisposable
         Assert.False(CsRes.UnloadSceneAsync("Town").IsSuccess);
         Assert.Equal("[W][Scene] 卸载场景失败（场景未加载？）：Town", _lines[^1]);
 
+        var given = _app.Do(() => CsRes.LoadSceneAsync("Town", EnLoadSceneMode.Additive));
+        Assert.True(CsRes.UnloadSceneAsync("Town").IsSuccess);
+        for (var i = 0; i < 4; i++) _app.Step();
+        Assert.Equal((true, false, null), (given.IsDone, given.IsSuccess, Scenes.Find("Town")));
+
         var missing = CsRes.LoadSceneAsync("None", EnLoadSceneMode.Additive);
         Assert.Equal((true, false, 0f), (missing.IsDone, missing.IsSuccess, missing.Progress));
     }
