@@ -23,7 +23,7 @@ public partial class CsConfiguration
     [As(null)]
     readonly Vector3[] m_avtMoveDirection =
         [.. Enumerable.Range(0, c_nMoveDirectionCount).Select(i => Vector3.Normalize(new(MathF.Cos(i * c_flDirectionAngle), 0, MathF.Sin(i * c_flDirectionAngle))))];
-    [As("Dic")] readonly Dictionary<string, string> m_dic = [];
+    [As("Dic")] Dictionary<string, string> m_dic = [];
     readonly string m_strClientTextSavePath = Path.Combine(Device.DataFolder, "ClientTexts.json");
     readonly string m_strGameMetaDataSavePath = Path.Combine(Device.DataFolder, "GameData.json");
 

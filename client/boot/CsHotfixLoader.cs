@@ -152,7 +152,8 @@ public static class CsHotfixLoader
             throw new CryptographicException("the assembly's signature is wrong");
     }
 
-    static async Task<byte[]?> LoadBytesAsync(string? strAddress)
+    /// <summary>The bytes of one file of the package. If there are none, a line in the log tells why.</summary>
+    public static async Task<byte[]?> LoadBytesAsync(string? strAddress)
     {
         if (string.IsNullOrEmpty(strAddress))
             return null;

@@ -25,6 +25,9 @@ public sealed class CsLogFileSink
     int m_Part, m_Dropped;
     volatile bool m_Enabled, m_Running;
 
+    /// <summary>The one that the client's log writes to.</summary>
+    public static CsLogFileSink Instance => CsLog.Sink;
+
     public string? Directory => m_Directory;
     public string? CurrentFile => m_CurrentFile;
     public int QueuedCount => m_Queue.Count;
