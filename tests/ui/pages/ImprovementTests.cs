@@ -49,4 +49,16 @@ public sealed class ImprovementTests : PageTest
         Assert.Equal((true, false), (Me.Shown("Inventory"), Me.Shown("PopupImprovement")));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void The_page_behind_does_not_hide_the_place()
+    {
+        foreach (var (way, place) in new[] { (15, "PopupTodayTask"), (28, "PopupSupport") })
+        {
+            OpenGuide();
+            Tap($"{Ways}{way}/ButtonMove");
+            Assert.Equal((place, true, false), (place, Me.Shown(place), Me.Shown("CharacterEquipment")));
+            Me.Do(() => Hub.OnEventCloseAllPopup());
+        }
+    }
 }

@@ -82,7 +82,6 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
 
     static bool Charge()
     {
-        Hub.OnEventCloseAllPopup();
         Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent);
         return true;
     }
