@@ -141,6 +141,14 @@ public sealed class NationWarPageTests : PageTest
         Assert.False(Me.Shown("PopupNationWarAttend"));
     }
 
+    [Fact]
+    public void A_result_that_the_server_refuses_darkens_nothing()
+    {
+        Me.Do(() => Popup.Open<CsPopupNationWarResult>("GUI/PopupNationWar/PopupNationWarResult")!.DisplayNationWarResult());
+        Steps(4);
+        Assert.False(Me.Shown("PopupNationWarResult"));
+    }
+
     [Theory, InlineData(nameof(Walk)), InlineData(nameof(FollowStory))]
     public void Whoever_answers_the_call_stays_on_the_battlefield(string deed)
     {

@@ -17,9 +17,6 @@ public class CsPopupNationWarResult : Popup
     PDNationWarRanking[] m_aOffense = [];
     PDNationWarRanking[] m_aDefense = [];
 
-    /// <summary>The answer is here.</summary>
-    bool m_bKnown;
-
     static CsNationWarManager War => CsNationWarManager.Instance;
 
     bool HasWon => m_nWinNationId == MyHero.Nation!.NationId;
@@ -32,10 +29,18 @@ public class CsPopupNationWarResult : Popup
         Bind(Get<Button>("ImageBackground/ButtonClose"), OnClickButtonClose);
     }
 
-    public void DisplayNationWarResult() => War.SendNationWarResult();
+    /// <summary>It is seen when the answer is here. After a refusal there is nothing to see, nor to close.</summary>
+    public void DisplayNationWarResult()
+    {
+        Node.Active = false;
+        War.SendNationWarResult();
+    }
 
-    void OnEventNationWarResult(int nWinNationId, long lRewardedExp, PDNationWarRanking[] aOffense, PDNationWarRanking[] aDefense) =>
-        (m_bKnown, m_nWinNationId, m_lExp, m_aOffense, m_aDefense) = (true, nWinNationId, lRewardedExp, aOffense, aDefense);
+    void OnEventNationWarResult(int nWinNationId, long lRewardedExp, PDNationWarRanking[] aOffense, PDNationWarRanking[] aDefense)
+    {
+        (m_nWinNationId, m_lExp, m_aOffense, m_aDefense) = (nWinNationId, lRewardedExp, aOffense, aDefense);
+        Node.Active = true;
+    }
 
     void OnClickButtonClose()
     {
@@ -51,9 +56,6 @@ public class CsPopupNationWarResult : Popup
 
     protected override void Draw()
     {
-        Get<Node>("ImageBackground").Active = m_bKnown;
-        if (!m_bKnown)
-            return;
         foreach (var strImage in new[] { "ImageBackground/NationWarResult/ImageResult", "ImageBackground/NationWarRanking/MyHeroNationWarObjective/ImageResult" })
             UI.SetImage(Get<Node>(strImage), "GUI/PopupNationWar/" + (HasWon ? "frm_dungeon_win" : "frm_dungeon_lose"));
         GetLabel("ImageBackground/NationWarResult/TextResult").Text = Text("A70_TXT_WINNER", Data.GetNation(m_nWinNationId)?.Name);
