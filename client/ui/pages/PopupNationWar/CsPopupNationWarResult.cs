@@ -95,16 +95,17 @@ public class CsPopupNationWarResult : Popup
         GetLabel(row, "TextValue").Text = $"{lAmount:#,##0}";
     }
 
+    /// <summary>Winning and losing count for themselves, whatever number stands beside them.</summary>
     CsNationWarHeroObjectiveEntry? GreatestDeed(EnNationWarHeroObjective enKind)
     {
-        var nDone = enKind switch
+        var deeds = Data.NationWar!.NationWarHeroObjectiveEntryList.FindAll(entry => entry.Type == (int)enKind);
+        return enKind switch
         {
-            EnNationWarHeroObjective.HeroObjectiveWin => HasWon ? 1 : 0,
-            EnNationWarHeroObjective.HeroObjectiveLose => HasWon ? 0 : 1,
-            EnNationWarHeroObjective.HeroObjectiveKill => War.NationWarKillCount,
-            _ => War.NationWarImmediateRevivalCount,
+            EnNationWarHeroObjective.HeroObjectiveWin => HasWon ? deeds.FirstOrDefault() : null,
+            EnNationWarHeroObjective.HeroObjectiveLose => HasWon ? null : deeds.FirstOrDefault(),
+            EnNationWarHeroObjective.HeroObjectiveKill => deeds.FindLast(entry => entry.ObjectiveCount <= War.NationWarKillCount),
+            _ => deeds.FindLast(entry => entry.ObjectiveCount <= War.NationWarImmediateRevivalCount),
         };
-        return Data.NationWar!.NationWarHeroObjectiveEntryList.FindLast(entry => entry.Type == (int)enKind && entry.ObjectiveCount <= nDone);
     }
 
     static void DrawObjective(Node row, CsNationWarHeroObjectiveEntry? entry)
