@@ -55,6 +55,7 @@ static class CreatureView
         for (var i = 0; i < frame.Children.Length; i++)
         {
             var (slot, skill) = (frame.Children[i], SkillAt(creature, i));
+            slot.Active = i < Config.CreatureSkillSlotMaxCount;
             slot.Get("ImageLock").Active = i >= OpenSlots(creature);
             slot.Get("ImageIcon").Active = skill != null;
             if (skill != null)
