@@ -4,7 +4,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The game data may name a row that it doesn't have. Every page of the menu opens all the same.</summary>
+/// <summary>The game data may name a row that it doesn't have, or have little or nothing of something. Every page of the menu opens all the same.</summary>
 public sealed class MissingRowsTests : UiTest
 {
     [Fact]
@@ -27,6 +27,49 @@ public sealed class MissingRowsTests : UiTest
                 field.SetValue(owner, row);
         }
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Pages_open_whatever_there_is_none_of()
+    {
+        Keep(0, "Nation", "Continent", "Rank");
+        Texts();
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>A page may have room for more things than there are: then no blank place is left.</summary>
+    [Fact]
+    public void Pages_show_no_more_places_than_there_are_things()
+    {
+        var all = Texts();
+        Keep(2, "Monster");
+        Assert.DoesNotContain(Texts(), label => label.Value == "" && all.GetValueOrDefault(label.Key) is { Length: > 0 });
+    }
+
+    /// <summary>Takes away most of the world but what a hero consists of.</summary>
+    static void Keep(int count, params string[] besides)
+    {
+        string[] whole = ["Job", "Vip", "Item", "MainMenu", "ListCsMenu", "Location", "Attr", "LevelMaster", .. besides];
+        foreach (var field in typeof(CsGameData).GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => !whole.Any(part => field.Name.Contains(part, StringComparison.OrdinalIgnoreCase))))
+            if (field.GetValue(CsGameData.Instance) is IList { IsFixedSize: false } rows)
+                while (rows.Count > count)
+                    rows.RemoveAt(rows.Count - 1);
+    }
+
+    /// <summary>What is to be read on all pages, by its place.</summary>
+    Dictionary<string, string> Texts()
+    {
+        Dictionary<string, string> texts = [];
+        foreach (var (name, show) in App.Do(MenuButtons.Pages))
+        {
+            App.Do(show);
+            Steps(3);
+            foreach (var label in Scenes.GetNode("Canvas2").FindAll<Label>(hidden: false))
+                texts[$"{name}: {label.Node.Path}"] = label.Text;
+            App.Do(Hub.OnEventCloseAllPopup);
+            Steps(1);
+        }
+        return texts;
     }
 
     /// <summary>Every place of the game data where a record refers to another one.</summary>

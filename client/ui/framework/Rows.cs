@@ -48,6 +48,18 @@ public static class Rows
                 Draw(row, thing.Current, draw);
     }
 
+    /// <summary>For places that belong to certain things by their names: "Nation3" to the nation 3. Where this world has no such thing, the place is hidden.</summary>
+    public static void Fill<T>(Node content, string strPlace, List<T> things, Func<T, int> idOf, Action<Node, T> draw)
+    {
+        foreach (var place in content.Children.Where(child => child.Name.StartsWith(strPlace, StringComparison.Ordinal)))
+        {
+            var nIndex = things.FindIndex(thing => place.Name == strPlace + idOf(thing));
+            place.Active = nIndex >= 0;
+            if (nIndex >= 0)
+                Draw(place, things[nIndex], draw);
+        }
+    }
+
     /// <summary>A row that fails is left out, and the others stand.</summary>
     static void Draw<T>(Node row, T thing, Action<Node, T> draw)
     {

@@ -63,16 +63,13 @@ public class CsPopupAttainment : CsPopupSub
         percent.Text = Text("PUBLIC_TXT_PER", lMax <= 0 ? 0 : (int)((float)lValue / lMax * 100));
     }
 
-    void DrawCategories()
+    void DrawCategories() => Rows.Fill(Get<Node>("LeftPanel/Content"), "ToggleContent", [.. Data.AccomplishmentCategoryList.Index()], category => category.Index, (toggle, category) => DrawCategory(toggle, category.Item));
+
+    void DrawCategory(Node toggle, CsAccomplishmentCategory category)
     {
-        foreach (var (i, category) in Data.AccomplishmentCategoryList.Index())
-        {
-            if (Node.Find<Toggle>($"LeftPanel/Content/ToggleContent{i}") is not { } toggle)
-                continue;
-            GetLabel(toggle.Node, "Text").Text = category.Name;
-            toggle.Get<Node>("ImageNotice").Active = Data.AccomplishmentList.Exists(accomplishment => accomplishment.AccomplishmentCategory == category && StateOf(accomplishment) == EnState.Complete);
-            Rows.Offer(toggle, category.CategoryId, category.CategoryId == m_nAccomplishmentCategoryId, OnValueChangedToggleContent);
-        }
+        GetLabel(toggle, "Text").Text = category.Name;
+        toggle.Get("ImageNotice").Active = Data.AccomplishmentList.Exists(accomplishment => accomplishment.AccomplishmentCategory == category && StateOf(accomplishment) == EnState.Complete);
+        Rows.Offer(toggle.Get<Toggle>(), category.CategoryId, category.CategoryId == m_nAccomplishmentCategoryId, OnValueChangedToggleContent);
     }
 
     void OnValueChangedToggleContent(int nCategoryId)

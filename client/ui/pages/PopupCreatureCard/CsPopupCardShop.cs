@@ -33,9 +33,7 @@ public class CsPopupCardShop : CsPopupSub
     [Hears("EventBagChanged", "EventDateChanged", "EventCreatureCardShopPaidRefresh", "EventCreatureCardShopRefreshed", "EventCreatureCardCollectionActivate")]
     protected override void Draw()
     {
-        foreach (var product in Data.CreatureCardShopFixedProductList)
-            if (Find<Node>($"{c_strRows}/FixedProduct{product.ProductId}") is { } row && (row.Active = product.Item != null))
-                UpdateFixedProduct(row, product);
+        Rows.Fill(Get<Node>(c_strRows), "FixedProduct", Data.CreatureCardShopFixedProductList.FindAll(product => product.Item != null), product => product.ProductId, UpdateFixedProduct);
         var offer = Manager.HeroCreatureCardShopRandomProductList;
         for (var i = 0; Find<Node>($"{c_strRows}/RandomProduct{i}") is { } row; i++)
             if (row.Active = i < offer.Count)

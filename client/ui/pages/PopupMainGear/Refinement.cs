@@ -59,7 +59,7 @@ sealed class Refinement
     public Cost Salt => Cost.Of(CsGameData.Instance.GetItem(CsGameConfig.Instance.MainGearRefinementItemId)!, m_nTries);
 
     /// <summary>What keeps the locked bonuses; without a lock what one would take.</summary>
-    public Cost Protection => Cost.Of(CsGameData.Instance.GetMainGearRefinementRecipe(Math.Max(1, Locked))!.ProtectionItem, m_nTries);
+    public Cost Protection => Cost.Of(CsGameData.Instance.GetMainGearRefinementRecipe(Math.Max(1, Locked))?.ProtectionItem, m_nTries);
     public bool IsProtected => Locked > 0;
 
     public bool IsReady => Left >= m_nTries && Salt.IsCovered && (!IsProtected || Protection.IsCovered);

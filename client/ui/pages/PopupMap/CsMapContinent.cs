@@ -10,12 +10,13 @@ public class CsMapContinent : CsPopupSub
     protected override void InitializeUI()
     {
         m_trPlayerPosition = Get<Node>("ImagePlayerPosition");
-        foreach (var continent in Data.ContinentList)
-            if (Node.Find<Button>("Button" + continent.ContinentId) is { } button)
-            {
-                Bind(button, () => OnClickArea(continent.LocationId));
-                GetLabel(button.Node, "Text").Text = continent.Name;
-            }
+        Rows.Fill(Node, "Button", Data.ContinentList, continent => continent.ContinentId, InitializeLand);
+    }
+
+    void InitializeLand(Node button, CsContinent continent)
+    {
+        Bind(button.Get<Button>(), () => OnClickArea(continent.LocationId));
+        GetLabel(button, "Text").Text = continent.Name;
     }
 
     /// <summary>The frame goes to the map, which may still have to be made.</summary>

@@ -3,22 +3,14 @@ namespace Mrvn;
 /// <summary>The nations, and in whose land the hero is. A press sends him to whoever takes travellers along, and on to that nation.</summary>
 public class CsMapNation : CsPopupSub
 {
-    protected override void InitializeUI()
-    {
-        foreach (var nation in Data.NationList)
-            if (Node.Find("PanelNation" + nation.NationId) is { } panel)
-            {
-                UI.SetImage(panel.Get("ImageNationIcon"), "GUI/Common/ico_nation" + nation.NationId);
-                Bind(panel.Get<Button>("ButtonNation"), () => OnClickNationMove(nation.NationId));
-                GetLabel(panel, "ButtonNation/Text").Text = nation == MyHero.Nation ? $"<color=7FD5F6>{nation.Name}</color>" : nation.Name;
-            }
-    }
+    protected override void Draw() => Rows.Fill(Node, "PanelNation", Data.NationList, nation => nation.NationId, DrawNation);
 
-    protected override void Draw()
+    void DrawNation(Node panel, CsNation nation)
     {
-        foreach (var nation in Data.NationList)
-            if (Node.Find($"PanelNation{nation.NationId}/ImagePlayerNation") is { } mark)
-                mark.Active = nation.NationId == MyHero.InitEntranceLocationParam;
+        UI.SetImage(panel.Get("ImageNationIcon"), "GUI/Common/ico_nation" + nation.NationId);
+        Bind(panel.Get<Button>("ButtonNation"), () => OnClickNationMove(nation.NationId));
+        GetLabel(panel, "ButtonNation/Text").Text = nation == MyHero.Nation ? $"<color=7FD5F6>{nation.Name}</color>" : nation.Name;
+        panel.Get("ImagePlayerNation").Active = nation.NationId == MyHero.InitEntranceLocationParam;
     }
 
     /// <summary>At the goal the journey begins by itself.</summary>

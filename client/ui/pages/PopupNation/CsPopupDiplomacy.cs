@@ -108,16 +108,15 @@ public partial class CsPopupDiplomacy : CsPopupSub
     void UpdateImageNationWar(Node chart)
     {
         var nAllyId = CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId);
-        foreach (var nation in Data.NationList)
-            if (chart.Find("ToggleNation" + nation.NationId) is { } sign)
-            {
-                GetLabel(sign, "TextNation").Text = nation.Name;
-                ShowImage(sign.Get("ImageMark"), nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home" : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance" : null);
-                var toggle = sign.Get<Toggle>();
-                toggle.Interactable = nation != MyHero.Nation;
-                toggle.SetSilently(m_nSelectNationId == nation.NationId);
-                toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
-            }
+        Rows.Fill(chart, "ToggleNation", Data.NationList, nation => nation.NationId, (sign, nation) =>
+        {
+            GetLabel(sign, "TextNation").Text = nation.Name;
+            ShowImage(sign.Get("ImageMark"), nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home" : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance" : null);
+            var toggle = sign.Get<Toggle>();
+            toggle.Interactable = nation != MyHero.Nation;
+            toggle.SetSilently(m_nSelectNationId == nation.NationId);
+            toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
+        });
         Rows.Fill(chart, m_goImageArrow, Engaged, (arrow, war) => DrawArrow(arrow, chart.Find("ToggleNation" + war.NationId), chart.Find("ToggleNation" + war.TargetNationId)));
     }
 

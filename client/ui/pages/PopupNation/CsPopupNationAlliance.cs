@@ -32,9 +32,7 @@ public class CsPopupNationAlliance : CsPopupSub
         "EventNationAllianceBroken", "EventDailyServerNationPowerRankingUpdated", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
     protected override void Draw()
     {
-        foreach (var nation in Data.NationList)
-            if (Node.Find("NationList/ToggleNation" + nation.NationId) is { } row)
-                DrawNation(row, nation);
+        Rows.Fill(Get<Node>("NationList"), "ToggleNation", Data.NationList, nation => nation.NationId, DrawNation);
         UpdateButton();
     }
 

@@ -16,18 +16,20 @@ public partial class CsPopupNationInfo
     void UpdateNationNoblessList()
     {
         var own = MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse;
-        foreach (var (i, office) in Data.NationNoblesseList.Index())
-        {
-            if (Node.Find("NationNoblessList/ButtonNationNobless" + i) is not { } row)
-                continue;
-            var holder = MyHero.GetNationNoblesseInstance(office.NoblesseId);
-            var bHeld = holder != null && holder.HeroId != default;
-            GetLabel(row, "TextNoblessName").Text = office.Name;
-            var label = GetLabel(row, "TextHeroName");
-            (label.Text, label.Color) = (bHeld ? holder!.HeroName : Text("A61_TXT_00016"), bHeld ? Color.White : UI.ColorGray);
-            row.Get<Button>().Interactable = holder != null && own?.NationNoblesseAppointmentAuthorityList.Exists(authority => authority.TargetNoblesseId == office.NoblesseId) == true;
-            Bind(row.Get<Button>(), () => OnClickOpenPopupAppoint(holder!));
-        }
+        for (var i = 0; Node.Find("NationNoblessList/ButtonNationNobless" + i) is { } row; i++)
+            if (row.Active = i < Data.NationNoblesseList.Count)
+                DrawOffice(row, Data.NationNoblesseList[i], own);
+    }
+
+    void DrawOffice(Node row, CsNationNoblesse office, CsNationNoblesse? own)
+    {
+        var holder = MyHero.GetNationNoblesseInstance(office.NoblesseId);
+        var bHeld = holder != null && holder.HeroId != default;
+        GetLabel(row, "TextNoblessName").Text = office.Name;
+        var label = GetLabel(row, "TextHeroName");
+        (label.Text, label.Color) = (bHeld ? holder!.HeroName : Text("A61_TXT_00016"), bHeld ? Color.White : UI.ColorGray);
+        row.Get<Button>().Interactable = holder != null && own?.NationNoblesseAppointmentAuthorityList.Exists(authority => authority.TargetNoblesseId == office.NoblesseId) == true;
+        Bind(row.Get<Button>(), () => OnClickOpenPopupAppoint(holder!));
     }
 
     /// <summary>Who holds it can be looked at and dismissed; an empty office can be filled.</summary>

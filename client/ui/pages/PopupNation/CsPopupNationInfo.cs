@@ -66,9 +66,7 @@ public partial class CsPopupNationInfo : CsPopupSub
         GetLabel(window, "TextName").Text = Text("A61_TXT_00005");
         GetLabel(window, "TextTodayDonation").Text = Text("A61_TXT_00006");
         GetLabel(window, "TextNationFund").Text = Text("A61_TXT_00007");
-        foreach (var (i, entry) in Data.NationDonationEntryList.Index())
-            if (window.Find("DonationList/Donation" + i) is { } row)
-                InitializeDonation(row, entry);
+        Rows.Fill(window.Get("DonationList"), Data.NationDonationEntryList, InitializeDonation);
     }
 
     void InitializeDonation(Node row, CsNationDonationEntry entry)

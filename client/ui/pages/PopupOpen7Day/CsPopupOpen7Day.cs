@@ -21,29 +21,15 @@ public class CsPopupOpen7Day : Popup
         GetLabel("ImageBackground/TextPopupName").Text = Text("A97_NAME_00001");
         GetLabel("ImageBackground/TopFrame/Text").Text = Text("A97_TXT_00001");
         Bind("ImageBackground/TopFrame/ButtonReceive", "A97_BTN_00001", OnClickCostumeReward);
-        m_nSelectDay = Data.Open7DayEventDayList[0].Day;
-        foreach (var (day, toggle) in Days)
-        {
-            GetLabel(toggle.Node, "Text").Text = Text("A97_BTN_01001", day.Day);
-            toggle.SetSilently(day.Day == m_nSelectDay);
-            toggle.Changed.Set(bOn =>
-            {
-                if (!bOn)
-                    return;
-                m_nSelectDay = day.Day;
-                Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
-                UI.PlayUISound(EnUISoundType.ToggleGroup);
-                Redraw();
-            });
-        }
+        m_nSelectDay = Data.Open7DayEventDayList.FirstOrDefault()?.Day ?? 0;
     }
 
-    /// <summary>The tabs; a day without one is left out.</summary>
-    IEnumerable<(CsOpen7DayEventDay Day, Toggle Toggle)> Days =>
-        from day in Data.Open7DayEventDayList
-        let toggle = Node.Find<Toggle>($"ImageBackground/ToggleList/Toggle{day.Day}")
-        where toggle != null
-        select (day, toggle);
+    void Choose(CsOpen7DayEventDay day)
+    {
+        m_nSelectDay = day.Day;
+        Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
+        Redraw();
+    }
 
     [Hears(
         "EventOpen7DayEventMissionRewardReceive", "EventOpen7DayEventProductBuy", "EventOpen7DayEventProgressCountUpdated",
@@ -51,19 +37,22 @@ public class CsPopupOpen7Day : Popup
     protected override void Draw()
     {
         DrawBadges();
-        foreach (var (day, toggle) in Days)
-        {
-            var bOpen = day.Day <= Today;
-            toggle.Interactable = bOpen;
-            toggle.Get<Node>("ImageDim").Active = !bOpen;
-            toggle.Get<Node>("ImageNew").Active = bOpen && IsStoryFarEnough && day.Open7DayEventMissionList.Exists(mission => StateOf(mission) == EnGift.Ready);
-            toggle.Get<Label>("Text").Color = day.Day == m_nSelectDay ? UI.ColorWhite : UI.ColorGray;
-        }
-        if (Data.Open7DayEventDayList.Find(day => day.Day == m_nSelectDay) is not { } chosen)
-            return;
+        Rows.Fill(Get<Node>("ImageBackground/ToggleList"), "Toggle", Data.Open7DayEventDayList, day => day.Day, DrawDay);
+        var chosen = Data.Open7DayEventDayList.Find(day => day.Day == m_nSelectDay);
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goOpen7DayMissionItem,
-            chosen.Open7DayEventMissionList.OrderBy(StateOf).ThenBy(mission => mission.MissionId), DrawMission);
-        Rows.Fill(Get<Node>("ImageBackground/Open7DayProduct"), chosen.Open7DayEventProductList.Where(product => product.Item != null), DrawProduct);
+            (chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId), DrawMission);
+        Rows.Fill(Get<Node>("ImageBackground/Open7DayProduct"), (chosen?.Open7DayEventProductList ?? []).Where(product => product.Item != null), DrawProduct);
+    }
+
+    void DrawDay(Node tab, CsOpen7DayEventDay day)
+    {
+        var (toggle, bOpen) = (tab.Get<Toggle>(), day.Day <= Today);
+        Rows.Offer(toggle, day, day.Day == m_nSelectDay, Choose);
+        toggle.Interactable = bOpen;
+        tab.Get("ImageDim").Active = !bOpen;
+        tab.Get("ImageNew").Active = bOpen && IsStoryFarEnough && day.Open7DayEventMissionList.Exists(mission => StateOf(mission) == EnGift.Ready);
+        var label = GetLabel(tab, "Text");
+        (label.Text, label.Color) = (Text("A97_BTN_01001", day.Day), day.Day == m_nSelectDay ? UI.ColorWhite : UI.ColorGray);
     }
 
     // The costume
