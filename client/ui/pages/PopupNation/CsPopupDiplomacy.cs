@@ -73,7 +73,9 @@ public partial class CsPopupDiplomacy : CsPopupSub
         "EventNationAllianceBroken", "EventNationAllianceConcluded", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed", "EventDateChanged")]
     protected override void Draw()
     {
-        var (nToday, bWar) = ((int)MyHero.CurrentDateTime.DayOfWeek, IsDayOfWar(m_nDay ?? (int)MyHero.CurrentDateTime.DayOfWeek));
+        var nToday = (int)MyHero.CurrentDateTime.DayOfWeek;
+        // Before the first war no day is one of rest: the page tells when it may be declared.
+        var bWar = m_nDay == null && DaysLeft > 0 || IsDayOfWar(m_nDay ?? nToday);
         UpdateWarCalendar(nToday);
         Get<Node>("NationWarFrame").Active = bWar;
         Get<Node>("ImageNationWarRest").Active = !bWar;
