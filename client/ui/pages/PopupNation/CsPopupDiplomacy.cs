@@ -16,7 +16,9 @@ public partial class CsPopupDiplomacy : CsPopupSub
     Template m_goNationWarDate;
     Template m_goImageNationWarItem;
     EnNationWarCartegoryType m_enCartegory;
-    PDNationWarHistory[] m_aHistory = [];
+
+    /// <summary>Null until the server has told it.</summary>
+    PDNationWarHistory[]? m_aHistory;
 
     /// <summary>The weekday that the player looks at; null for today's.</summary>
     int? m_nDay;
@@ -148,14 +150,14 @@ public partial class CsPopupDiplomacy : CsPopupSub
         var closed = GetLabel("NationWarFrame/TextNoNationWar");
         (closed.Node.Active, closed.Text) = (bClosed, Text("A61_TXT_01001", DaysLeft - c_nLeadDays));
         Get<Node>("NationWarFrame/TextNoNationWarNotice").Active = !bClosed && !bHistory && days.Count == 0;
-        Get<Node>("NationWarFrame/TextNoNationWarHistory").Active = !bClosed && bHistory && days.Count == 0;
+        Get<Node>("NationWarFrame/TextNoNationWarHistory").Active = !bClosed && bHistory && m_aHistory is [];
     }
 
     sealed record Day(string Date, List<(int Offense, int Defense, int Winner)> Wars);
 
     static List<Day> WarsToCome => [.. Engaged.Select(war => new Day($"{war.Time.Date.AddSeconds(Rules.StartTime):yyyy/MM/dd HH:mm}", [(war.NationId, war.TargetNationId, 0)]))];
 
-    List<Day> HistoryByDay => [.. m_aHistory.GroupBy(war => war.date.Date).Select(day => new Day($"{day.Key:yyyy/MM/dd}", [.. day.Select(war => (war.offenseNationId, war.defenseNationId, war.winNationId))]))];
+    List<Day> HistoryByDay => [.. (m_aHistory ?? []).GroupBy(war => war.date.Date).Select(day => new Day($"{day.Key:yyyy/MM/dd}", [.. day.Select(war => (war.offenseNationId, war.defenseNationId, war.winNationId))]))];
 
     void DrawDay(Node row, Day day)
     {
