@@ -7,4 +7,6 @@ public class CsPopupSetting : MenuFrame
     public const Key HelpKey = Key.F1;
 
     protected override Key OwnKey => HelpKey;
+
+    void OnEventPopupClose() => OnClickClosePopup();
 }
