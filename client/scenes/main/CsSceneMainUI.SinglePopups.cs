@@ -72,7 +72,13 @@ public partial class CsSceneMainUI
 
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
     void OnEventOpenPopupMountAttrPotion(int nMountId) => Popup.Open<CsPopupMountPotionAttr>("GUI/PopupMount/PopupMountAttrPotion", this)!.DisplayPopupMountAttrPotion(nMountId);
-    void OnEventGetHeroCreature(List<CsHeroCreature> listCsHeroCreature) => Popup.Open<CsPopupGetCreature>("GUI/MainUI/PopupGetCreature", this)!.DisplayCreatures(listCsHeroCreature);
+
+    void OnEventGetHeroCreature(List<CsHeroCreature> listCsHeroCreature)
+    {
+        if (listCsHeroCreature.Count > 0)
+            Popup.Open<CsPopupGetCreature>("GUI/MainUI/PopupGetCreature", this)!.DisplayCreatures(listCsHeroCreature);
+    }
+
     // Whoever wants these has just asked for the wardrobe, which is still being loaded.
     void OnEventOpenPopupCostumeEffect() => Run(CsUIView.WaitFor<CsPopupCostume>(page => page.OpenPopupCostumeEffect()));
     void OnEventOpenPopupCostumeEnchant() => Run(CsUIView.WaitFor<CsPopupCostume>(page => page.OpenPopupCostumeEnchant()));
