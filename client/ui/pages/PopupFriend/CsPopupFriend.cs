@@ -21,7 +21,7 @@ public class CsPopupFriend : CsPopupSub
     }
 
     [Hears("EventFriendList", "EventFriendDelete", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd", "EventHeroJobChanged",
-        "EventPartyMemberEnter", "EventPartyMemberExit")]
+        "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyInvitationAccept", "EventPartyApplicationAccepted", "EventPartyBanished", "EventPartyDisbanded")]
     protected override void Draw()
     {
         m_setSelectDeleteFriendId.RemoveWhere(guidId => Friends.GetFriend(guidId) == null);
