@@ -38,7 +38,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventServerMaxLevelUpdated;
     public void OnEventServerMaxLevelUpdated() => EventServerMaxLevelUpdated?.Invoke();
     public event DelegateR<Guid>? EventGetSelectedCreature;
-    public Guid OnEventGetSelectedCreature() => EventGetSelectedCreature?.Invoke() ?? default;
+    public Guid OnEventGetSelectedCreature() => EventGetSelectedCreature?.Invoke() ?? CsUIData.Instance.ChosenCreature?.InstanceId ?? default;
     public event Delegate<int>? EventPointerDownCreatureFood;
     public void OnEventPointerDownCreatureFood(int nItemId) => EventPointerDownCreatureFood?.Invoke(nItemId);
     public event Delegate? EventPointerUpCreatureFood;
