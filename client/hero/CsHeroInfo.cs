@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Another hero in full, as the page about other players shows it. It never changes.</summary>
+/// <summary>Another hero in full, as he was when the page about other players asked.</summary>
 [Packet<HeroInfoResponseBody>(Without = ["name", "nationId", "jobId", "level", "rankNo"])]
 public partial class CsHeroInfo : CsHeroBase
 {
@@ -10,13 +10,16 @@ public partial class CsHeroInfo : CsHeroBase
     [From("wings")] readonly List<int> m_listWing;
     [From("equippedWeapon"), As("HeroMainGearEquippedWeapon")] readonly CsHeroMainGear? m_csHeroMainGearEquippedWeapon;
     [From("equippedArmor"), As("HeroMainGearEquippedArmor")] readonly CsHeroMainGear? m_csHeroMainGearEquippedArmor;
-    [From("equippedHeroSubGears")] readonly List<CsHeroSubGear> m_listEquippedHeroSubGears;
-    [From("heroWingParts")] readonly List<CsHeroWingPart> m_listHeroWingParts;
+    readonly List<CsHeroSubGear> m_listEquippedHeroSubGears = [];
+    readonly List<CsHeroWingPart> m_listHeroWingParts = [];
     readonly List<CsAttrValue> m_listRealAttrValues = [];
 
-    partial void Init(HeroInfoResponseBody packet) =>
-        m_listRealAttrValues.AddRange((packet.realAttrValues ?? [])
-            .OrderBy(attr => attr.id).Select(attr => new CsAttrValue(CsGameData.Instance.GetAttr(attr.id), attr.value)));
+    partial void Init(HeroInfoResponseBody packet)
+    {
+        AddEquippedHeroSubGears(packet.equippedHeroSubGears, true);
+        AddHeroWingPart(packet.heroWingParts, true);
+        AddRealAttrValues(packet.realAttrValues, true);
+    }
 
     public CsHeroInfo(Guid guidHeroId, HeroInfoResponseBody hero) : this(hero) => m_guidHeroId = guidHeroId;
 
@@ -72,5 +75,28 @@ public partial class CsHeroInfo : CsHeroBase
         customColorHair = hero.customColorHair,
     })
     {
+    }
+
+    public void AddEquippedHeroSubGears(PDFullHeroSubGear[]? equippedHeroSubGears, bool bClearAll) =>
+        Add(m_listEquippedHeroSubGears, equippedHeroSubGears?.Select(gear => new CsHeroSubGear(gear)), bClearAll);
+
+    public void AddHeroWingPart(PDHeroWingPart[]? heroWingPart, bool bClearAll) =>
+        Add(m_listHeroWingParts, heroWingPart?.Select(part => new CsHeroWingPart(part)), bClearAll);
+
+    public void AddRealAttrValues(PDAttrValuePair[]? realAttrValues, bool bClearAll)
+    {
+        Add(m_listRealAttrValues, realAttrValues?.Select(attr => new CsAttrValue(CsGameData.Instance.GetAttr(attr.id), attr.value)), bClearAll);
+        m_listRealAttrValues.Sort(SortToId);
+    }
+
+    public static int SortToId(CsAttrValue a, CsAttrValue b) => Comparer<int?>.Default.Compare(a.Attr?.AttrId, b.Attr?.AttrId);
+
+    static void Add<T>(List<T> list, IEnumerable<T>? records, bool bClearAll)
+    {
+        if (records == null)
+            return;
+        if (bClearAll)
+            list.Clear();
+        list.AddRange(records);
     }
 }
