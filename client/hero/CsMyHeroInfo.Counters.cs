@@ -72,6 +72,13 @@ public partial class CsMyHeroInfo
     public bool RewardReceivedFearAltarHalidomElemental(int nFearAltarHalidomElementalId) =>
         m_listWeeklyRewardReceivedFearAltarHalidomElemental.Contains(nFearAltarHalidomElementalId);
 
+    public void ResetWeeklyHalidomCollection()
+    {
+        m_nWeeklyFearAltarHalidomCollectionRewardNo = 0;
+        m_listWeeklyFearAltarHalidom.Clear();
+        m_listWeeklyRewardReceivedFearAltarHalidomElemental.Clear();
+    }
+
     /// <summary>What is marked as daily or weekly has been renewed already.</summary>
     public void NewDay(DateTime dtDate)
     {
