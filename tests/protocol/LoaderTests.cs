@@ -140,6 +140,16 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
+    public void Blows_of_a_later_calling_dont_count_for_the_skill_of_the_one_before()
+    {
+        var datas = SmallWorld();
+        datas.jobs = [datas.jobs[0], new() { jobId = 2, parentJobId = 1 }];
+        datas.jobSkillHits = [datas.jobSkillHits[0], new() { jobId = 2, skillId = 1, hitId = 1 }];
+        Assert.Empty(Load(datas));
+        Assert.Single(Store.GetJobSkill(2, 1)!.JobSkillHitList);
+    }
+
+    [Fact]
     public void Records_load_without_those_they_refer_to()
     {
         var datas = SmallWorld();

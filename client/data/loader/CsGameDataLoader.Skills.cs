@@ -15,13 +15,16 @@ public sealed partial class CsGameDataLoader
     {
         Table(rows.jobSkillMasters, Store.JobSkillMasterList);
         Table(rows.jobSkills, Store.JobSkillList);
-        Child(rows.jobSkillLevels, r => Store.GetJobSkill(r.jobId, r.skillId)?.JobSkillLevelList);
-        Child(rows.jobSkillHits, r => Store.GetJobSkill(r.jobId, r.skillId)?.JobSkillHitList);
-        Child(rows.jobChainSkills, r => Store.GetJobSkill(r.jobId, r.skillId)?.JobChainSkillList);
-        Child(rows.jobChainSkillHits, r => Store.GetJobSkill(r.jobId, r.skillId)?.GetJobChainSkill(r.chainSkillId)?.JobChainSkillHitList);
+        Child(rows.jobSkillLevels, r => OwnSkill(r.jobId, r.skillId)?.JobSkillLevelList);
+        Child(rows.jobSkillHits, r => OwnSkill(r.jobId, r.skillId)?.JobSkillHitList);
+        Child(rows.jobChainSkills, r => OwnSkill(r.jobId, r.skillId)?.JobChainSkillList);
+        Child(rows.jobChainSkillHits, r => OwnSkill(r.jobId, r.skillId)?.GetJobChainSkill(r.chainSkillId)?.JobChainSkillHitList);
         Child(rows.jobSkillLevelMasters, r => Store.GetJobSkillMaster(r.skillId)?.JobSkillLevelMasterList);
         Table(rows.jobCommonSkills, Store.JobCommonSkillList);
     }
+
+    /// <summary>A skill of exactly this job. What is written for a later calling doesn't change a skill that it keeps from the one before.</summary>
+    static CsJobSkill? OwnSkill(int nJobId, int nSkillId) => Store.JobSkillList.Find((nJobId, nSkillId), skill => (skill.JobId, skill.SkillId));
 
     /// <summary>What monsters can do.</summary>
     void LoadMonsterSkills()
