@@ -5,6 +5,7 @@ using ClientCommon;
 using Mrvn;
 using Mrvn.Boot;
 using Mrvn.Net;
+using Mrvn.Rest;
 using Server;
 using Tests.Boot;
 using Tests.Ingame;
@@ -189,13 +190,29 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
     }
 
-    [Fact]
-    public void During_repairs_the_game_says_so_and_ends()
+    /// <summary>A publisher with one page about repairs for all languages.</summary>
+    sealed class PageOfRepairs(string url) : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            var answer = await base.SendAsync(request, token);
+            if (request.RequestUri!.AbsolutePath.EndsWith("/settings"))
+                answer.Content = new StringContent((await answer.Content.ReadAsStringAsync(token)).Replace("\"maintenanceInfoUrl\":\"\"", $"\"maintenanceInfoUrl\":\"{url}\""));
+            return answer;
+        }
+    }
+
+    [Theory]
+    [InlineData("https://repairs.test/", 1)]
+    [InlineData("", 0)]
+    public void During_repairs_the_game_says_so_and_ends(string url, int pages)
     {
         Serve().IsMaintenance = true;
         using var visitor = new Visitor(Client, _server!.GateUrl);
-        Assert.StartsWith("We're repairing", visitor.Answer());
-        Assert.True(visitor.App.WantsToEnd);
+        App.Single<RestHttp>().Client = new(new PageOfRepairs(url));
+        visitor.Until(() => visitor.Message.StartsWith("We're repairing"), "the word about repairs");
+        visitor.Answer();
+        Assert.Equal((pages, true), (visitor.Pages.Count, visitor.App.WantsToEnd));
     }
 
     [Theory]

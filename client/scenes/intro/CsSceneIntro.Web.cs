@@ -131,14 +131,12 @@ public partial class CsSceneIntro
         var dicUrls = RestVoMapper.ToLanguageMap(response);
         var enWanted = CsUIData.Instance.ConvertToServerLanguage(m_strSystemLanguage);
         var enLanguage = dicUrls.ContainsKey((int)enWanted) ? enWanted : (EnServerLanguage)response.DefaultLanguageId;
-        // The default need not be in the list.
-        var strUrl = dicUrls.GetValueOrDefault((int)enLanguage, "");
-        (CsUIData.Instance.Language, CsUIData.Instance.MaintenanceInfoUrl) = (enLanguage, strUrl);
         Log.Info($"CsUIData.Instance.Language : {enLanguage}");
         Settings.Set(Configuration.PlayerPrefsLanguage, (int)enLanguage);
-        Settings.Set(Configuration.PlayerPrefsMaintenanceInfoUrl, strUrl);
+        // The default need not be in the list.
+        Settings.Set(Configuration.PlayerPrefsMaintenanceInfoUrl, dicUrls.GetValueOrDefault((int)enLanguage, ""));
         Settings.Save();
-        RequestClientTexts();
+        RequestLanguageTexts();
     }
 
     /// <summary>Whether the file that is kept on the device is still the current one.</summary>
