@@ -100,6 +100,10 @@ public class NativeTests : ClientTest
         CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true, CsUrl = "cs", HelpshiftUrl = "notice" });
         foreach (var enType in new[] { EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.CS, EnHelpshiftType.CS })
             CsHelpshiftManager.Instance.DisplayHelpshift(enType);
+        // Nobody reads an empty page.
+        CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true });
+        CsHelpshiftManager.Instance.DisplayNoticeFirstTime = true;
+        CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.FirstAccessNotice);
         Assert.Equal(["notice", "cs", "cs"], pages);
     }
 

@@ -31,8 +31,8 @@ public partial class CsHelpshiftManager
     static void RequestHelpshiftByWebView(EnHelpshiftType enType)
     {
         var setting = CsConfiguration.Instance.SystemSetting!;
-        if (Enum.IsDefined(enType))
-            CsGameEventUIToUI.Instance.OnEventOpenWebView((enType == EnHelpshiftType.CS ? setting.CsUrl : setting.HelpshiftUrl)!);
+        if (enType switch { EnHelpshiftType.CS => setting.CsUrl, EnHelpshiftType.FirstAccessNotice => setting.HelpshiftUrl, _ => null } is { Length: > 0 } strUrl)
+            CsGameEventUIToUI.Instance.OnEventOpenWebView(strUrl);
     }
 
     static void RequestHelpshift(EnHelpshiftType enType) => new HelpshiftNACommand
