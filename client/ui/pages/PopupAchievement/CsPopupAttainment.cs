@@ -6,10 +6,12 @@ public class CsPopupAttainment : CsPopupSub
     const string c_strList = "RightPanel/ScrollViewAccomplishment/Viewport/Content";
     const int c_nTitle = 1;
 
+    public enum EnAccomplishmentCategories { Growth = 1, Adventure, War, Collection }
+
     enum EnState { Complete, OnTheWay, Rewarded }
 
     Template m_goAccomplishmentItem;
-    int m_nAccomplishmentCategoryId = 1;
+    int m_nAccomplishmentCategoryId = (int)EnAccomplishmentCategories.Growth;
     bool m_bDisplay;
 
     /// <summary>How many were rewarded when the player asked for all.</summary>
