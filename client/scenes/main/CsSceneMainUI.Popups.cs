@@ -77,8 +77,11 @@ public partial class CsSceneMainUI
     void OpenPopupSetting(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSetting, m_trCanvas2, menu, enSubMenu);
     void OpenPopupNationWar(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupNationWar, m_trCanvas2, menu, enSubMenu);
 
-    static void OpenContainer(ref Node? open, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
+    /// <summary>It would stand behind the frame with tabs, so that goes.</summary>
+    void OpenContainer(ref Node? open, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
     {
+        if (m_trPopupMain != null)
+            m_csPopupMain.OnClickClosePopup();
         if (open != null || (open = Popup.Open($"GUI/{menu.PopupName}/{menu.PopupName}", layer: trParent)) == null)
             return;
         open.Order = 0;

@@ -104,6 +104,15 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
+    public void Who_is_too_weak_for_the_story_sees_what_else_there_is_to_do()
+    {
+        Me.Do(() => Me.Hero.Level = 13);
+        Open(EnMainMenu.QuestList);
+        Tap(Info + "ButtonAutoStart");
+        Assert.Equal((true, false), (Me.Shown("PopupTodayTask"), Me.Shown(Left + "QuestList")));
+    }
+
+    [Fact]
     public void A_daily_quest_is_taken_paid_for_and_thanked_for()
     {
         Open(EnMainMenu.DailyQuest);
