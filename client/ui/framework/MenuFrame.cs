@@ -94,6 +94,18 @@ public abstract partial class MenuFrame : Page, IPopupMain
     /// <summary>For pages that lead to another menu and do something there: they go, the frame stays.</summary>
     public void Then<T>(Action<T> act) where T : CsUIView => WhenOpen(act);
 
+    /// <summary>For pages that lead elsewhere: the frame goes, too, unless it shows the place itself. It would only hide it.</summary>
+    /// <returns>False if the player stays.</returns>
+    public bool Leave(Func<bool> go)
+    {
+        var csSubMenu = m_csSubMenu;
+        if (!go())
+            return false;
+        if (Exists(this) && m_csSubMenu == csSubMenu)
+            OnClickClosePopup();
+        return true;
+    }
+
     /// <summary>Goes to a tab if the shown menu has it.</summary>
     public void SetSubMenuTap(EnSubMenu enSubMenu)
     {

@@ -53,12 +53,10 @@ public sealed class ImprovementTests : PageTest
     [Fact]
     public void The_page_behind_does_not_hide_the_place()
     {
-        foreach (var (way, place) in new[] { (15, "PopupTodayTask"), (28, "PopupSupport") })
-        {
-            OpenGuide();
-            Tap($"{Ways}{way}/ButtonMove");
-            Assert.Equal((place, true, false), (place, Me.Shown(place), Me.Shown("CharacterEquipment")));
-            Me.Do(() => Hub.OnEventCloseAllPopup());
-        }
+        OpenGuide();
+        Tap(Categories + "5");
+        ScrollDown(Guide + "ContentScrollView");
+        Tap(Ways + "19/ButtonMove");
+        Assert.Equal((true, false), (Me.Shown("PopupFieldBoss"), Me.Shown("CharacterEquipment")));
     }
 }

@@ -73,11 +73,7 @@ public class CsPopupClass : CsPopupSub
     void OnClickButtonClassUp() => Commands.SendRankAcquire(MyHero.RankNo + 1);
     void OpenPopupAccAttr() => Get<Node>("ButtonClosePopupAccAttr").Active = true;
 
-    static void OnClickButtonShortCut(EnTodayTaskType enTask)
-    {
-        if (GoTo.Go(enTask))
-            Hub.OnEventCloseAllPopup();
-    }
+    void OnClickButtonShortCut(EnTodayTaskType enTask) => ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Go(enTask));
 
     void OnEventRankAcquire() => m_nSelectRank = MyHero.RankNo;
 

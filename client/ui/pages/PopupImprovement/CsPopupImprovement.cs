@@ -131,19 +131,7 @@ public class CsPopupImprovement : Popup
                 Close();
             });
         }
-        else
-            Leave(way);
-    }
-
-    /// <summary>The menu behind goes too, unless it shows the place itself: it would only hide it.</summary>
-    void Leave(ImprovementWay way)
-    {
-        var frame = CsUIManager.Instance.Get<CsPopupMain>();
-        var csSubMenu = frame == null ? null : frame.GetCurrentSubMenu();
-        if (!way.Go())
-            return;
-        Close();
-        if (frame != null && frame.GetCurrentSubMenu() == csSubMenu)
-            frame.OnClickClosePopup();
+        else if (CsUIManager.Instance.Get<CsPopupMain>() is var frame && frame != null ? frame.Leave(way.Go) : way.Go())
+            Close();
     }
 }

@@ -68,9 +68,5 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         Bind(row.Get<Button>("ButtonAttend"), () => OnClickAttendButton(task));
     }
 
-    void OnClickAttendButton(DayTask task)
-    {
-        if (GoTo.Go(task.Row.TodayTaskType))
-            Frame.OnClickClosePopup();
-    }
+    void OnClickAttendButton(DayTask task) => Frame.Leave(() => GoTo.Go(task.Row.TodayTaskType));
 }
