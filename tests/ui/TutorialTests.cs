@@ -55,6 +55,24 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((2, 1, true, false), (pressed, ended, lesson == null, CsGameEventToIngame.Instance.IsTutorialShowing));
     }
 
+    [Fact]
+    public void Nobody_is_asked_whether_to_skip_a_lesson_that_is_over()
+    {
+        var ended = 0;
+        var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
+        Hub.EventConfirm += (message, yes, onYes, no, onNo, close) => modal.Choice(message, onYes, yes, onNo, no, close);
+        Hub.EventCommonModalClose += modal.CloseCommonModal;
+        Hub.EventTutorialEnd += () => ended++;
+        var content = Lesson(Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0].Node.Name, "circle_01", "Your bag.");
+        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        App.Do(() => lesson.SetTutorial(content, 1));
+        Steps(6);
+        Tap(lesson.Get<Node>("ImageFrmTuto"));
+        Assert.True(modal.IsOpen);
+        App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead(null));
+        Assert.Equal((false, 1, true), (modal.IsOpen, ended, lesson == null));
+    }
+
     // Our own lessons point at something, and can be gone through.
     [Fact]
     public void The_first_lesson_can_be_finished()

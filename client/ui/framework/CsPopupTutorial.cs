@@ -25,14 +25,20 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     CsMainGearEnchant? m_csMainGearEnchant;
     TutorialPlaces m_places;
     int m_nStep = 1;
-    bool m_bModal;
+    /// <summary>The number of the question whether to skip it.</summary>
+    int m_nAsked;
     bool m_bCo;
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
 
     static CsUIData UI => CsUIData.Instance;
 
+    static CsPanelModal Modal => Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
+
     bool IsContent => m_csMenuContent is not null;
+
+    /// <summary>The player is thinking about it. Any other message takes the question's place.</summary>
+    bool IsSkipAsked => m_nAsked != 0 && Modal.IsOpen && Modal.Asked == m_nAsked;
 
     protected override void Created()
     {
@@ -143,7 +149,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseTutorial();
         else if (HasClicked)
             GoOnFrom(Input.Position);
-        else if (IsAboutWhatIsNear && !m_bCo && !m_bModal && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
+        else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
             CloseWithoutTarget();
     }
 
@@ -151,7 +157,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void GoOnFrom(Vector2 vtPixel)
     {
-        if (!m_bCo && !m_bModal && IsClick(vtPixel))
+        if (!m_bCo && !IsSkipAsked && IsClick(vtPixel))
             Run(CoUpdateTutorial());
     }
 
@@ -200,26 +206,35 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void OnClickButtonSkipTutorial()
     {
-        m_bModal = true;
         var texts = CsConfiguration.Instance;
         CsGameEventUIToUI.Instance.OnEventConfirm(texts.GetString("A69_TXT_00001"),
             texts.GetString("PUBLIC_BTN_YES"), CloseTutorial, texts.GetString("PUBLIC_BTN_NO"), TutorialSkipCancel, true);
+        m_nAsked = Modal.Asked;
     }
 
     // The press that said no is not one on the target below. Who says it with a key hasn't pressed anything.
-    void TutorialSkipCancel() => (m_bModal, m_bClickCheck) = (false, IsPressed);
+    void TutorialSkipCancel() => m_bClickCheck = IsPressed;
 
     public void CloseTutorial()
     {
+        TakeQuestionBack();
         PopTutorialShowing();
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
         CsGameEventToIngame.Instance.OnEventTutorialEnd();
         Node.Destroy();
     }
 
+    // A yes would end the next one.
+    void TakeQuestionBack()
+    {
+        if (IsSkipAsked)
+            CsGameEventUIToUI.Instance.OnEventCommonModalClose();
+    }
+
     /// <summary>The next in line waits for the end of this one.</summary>
     void OnEventHeroDead(string? strHeroName)
     {
+        TakeQuestionBack();
         Node.DestroyNow();
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
         CsGameEventToIngame.Instance.OnEventTutorialEnd();
