@@ -11,7 +11,8 @@ public partial class CsSystemMessage(PDSystemMessage packet)
     readonly Guid m_guidHeroId = packet.heroId;
     readonly string m_strHeroName = packet.heroName;
 
-    public static CsSystemMessage Of(PDSystemMessage packet) => packet switch
+    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    public static CsSystemMessage? Of(PDSystemMessage packet) => packet switch
     {
         PDMainGearAcquirementSystemMessage message => new CsSystemMessageMainGearAcquirement(message),
         PDMainGearEnchantmentSystemMessage message => new CsSystemMessageMainGearEnchantment(message),
@@ -19,7 +20,7 @@ public partial class CsSystemMessage(PDSystemMessage packet)
         PDCreatureAcquirementSystemMessage message => new CsSystemMessageCreatureAcquirement(message),
         PDCreatureInjectionSystemMessage message => new CsSystemMessageCreatureInjection(message),
         PDCostumeEnchantmentSystemMessage message => new CsSystemMessageCostumeEnchantment(message),
-        _ => new(packet),
+        _ => null,
     };
 }
 

@@ -7,9 +7,11 @@ public partial class CsCommandEventManager
 {
     void OnEventEvtSystemMessage(SEBSystemMessageEventBody eventBody)
     {
-        if (eventBody.systemMessage is { } message)
-            Hub.OnEventSystemMessage(CsSystemMessage.Of(message));
-        else
+        if (eventBody.systemMessage is not { } message)
             s_Log.W("[SystemMessage] 事件体缺失，跳过 UI 派发");
+        else if (CsSystemMessage.Of(message) is { } csSystemMessage)
+            Hub.OnEventSystemMessage(csSystemMessage);
+        else
+            s_Log.W($"[SystemMessage] 未处理的 systemMessage.id={message.id}，跳过 UI 派发");
     }
 }
