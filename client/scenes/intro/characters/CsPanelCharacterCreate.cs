@@ -40,8 +40,12 @@ public class CsPanelCharacterCreate : CsIntroView
         BindButton(m_buttonClose, m_intro.OnClickCloseCreateCharacterPopup);
         Describe(Jobs[0].Name, Jobs[0].Description);
         var nJobs = CsSceneIntro.BaseJobs.Count();
-        for (var i = 0; i < nJobs; i++)
-            SetJobToggle(JobToggle(i), i);
+        for (var i = 0; i < m_trCharacterToggle.Children.Length; i++)
+        {
+            JobToggle(i).Node.Active = i < nJobs;
+            if (i < nJobs)
+                SetJobToggle(JobToggle(i), i);
+        }
         m_intro.m_bMute = true;
         OnValueChangedSelectJobToggle(0, JobToggle(0));
         m_intro.m_bMute = false;

@@ -31,9 +31,12 @@ public class CsPanelCountrySelect : CsIntroView
     {
         SetText(m_textCountrySelect, "A01_NAME_00007");
         Write(m_textNationDesc, "");
+        foreach (var card in m_trButtonList.Children)
+            card.Active = false;
         foreach (var nation in CsGameData.Instance.NationList)
         {
             var button = ButtonOf(nation);
+            button.Node.Active = true;
             BindButton(button, () => OnClickSelectNation(nation.NationId));
             Write(button.Get<Label>("TextName"), nation.Name);
             button.Get<Node>("ImageRecommend").Active = nation.NationId == nDefaultNationId;
