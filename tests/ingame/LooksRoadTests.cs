@@ -32,7 +32,7 @@ public sealed class LooksRoadTests : SceneTest
         {
             var (scene, hero) = (CsIngameData.Instance.Scene!.Node, CsGameData.Instance.MyHeroTransform!);
             var guide = CsNavigator.Create(scene);
-            guide.Play(hero, hero.Get<Agent>());
+            guide.Play(hero, hero.Get<Agent>(), goal);
             var many = new Node("Many", scene);
             _ = new Node("OriginEffect", many) { Active = false };
             many.Add<CsEffectMultiObject>();

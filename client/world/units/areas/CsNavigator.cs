@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Mrvn;
 
 /// <summary>A light that runs ahead of somebody on his way. It waits until the player's hero has come near.</summary>
@@ -25,7 +27,8 @@ public class CsNavigator : Component
         m_trNavi.Active = false;
     }
 
-    public void Play(Node trFollower, Agent navMeshAgent)
+    /// <summary>Guides somebody along his own way, wherever that ends.</summary>
+    public void Play(Node trFollower, Agent navMeshAgent, Vector3 vtEndPos)
     {
         Stop();
         (m_trFollower, m_navMeshAgentFollower) = (trFollower, navMeshAgent);
@@ -44,7 +47,11 @@ public class CsNavigator : Component
         (m_trFollower, m_navMeshAgentFollower) = (null, null);
     }
 
-    public void ChangeSpeed(float flSpeed) => m_navMeshAgent.Speed = flSpeed + c_flFaster;
+    public void ChangeSpeed(float flSpeed)
+    {
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsNavigator.ChangeSpeed    flSpeed = {flSpeed}"));
+        m_navMeshAgent.Speed = flSpeed + c_flFaster;
+    }
 
     /// <summary>A place so many metres before whom it guides; its own without anybody.</summary>
     public Vector3 FollowerForward(int nDistance) => m_trFollower == null ? Node.Position : m_trFollower.Position + m_trFollower.Forward * nDistance;
