@@ -165,6 +165,14 @@ public class CsCreatureObject : CsMoveUnit
         base.Destroyed();
     }
 
-    public void OnAnimAttackSound(int nIndex) { }     // it only plays
-    public void OnAnimApplyDamage(int nHitId) { }     // and its blows hurt nobody
+    // It has the clips of monsters, but it only plays: its blows hurt nobody, and nothing of it sounds or flies.
+
+    public void OnAnimApplyDamage(int nHitId) { }
+    public void OnAnimSkillEffect() { }
+    public void OnAnimBulletEffect() { }
+    public void OnAnimAttackSound(int nIndex) { }
+    public void OnAnimRunRightSound() { }
+    public void OnAnimRunLeftSound() { }
+    public void OnAnimDeadSound() { }
+    public void OnAnimDeadEnd() { }
 }
