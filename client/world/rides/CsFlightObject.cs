@@ -2,13 +2,15 @@ using System.Globalization;
 
 namespace Mrvn;
 
+public enum EnFlightState { Idle, Walk, Run }
+
 /// <summary>
 /// The eagle that carries a hero. On a long way it rises to its full height in the middle and sinks towards the end.
 /// The hero's own agent is what is lifted.
 /// </summary>
 public class CsFlightObject : Component
 {
-    public enum EnFlightState { Idle, Walk, Run }
+    public enum EnFlightAnimStatus { Idle, Walk, Run }
 
     const float c_flMaxBaseOffset = 20;
     const float c_flMinBaseOffset = 4;
@@ -33,13 +35,13 @@ public class CsFlightObject : Component
             m_navMeshAgent.BaseOffset = c_flMinBaseOffset;
     }
 
-    public void ChangeState(int nState)
+    public void ChangeState(EnFlightState enNewFlightState)
     {
-        m_enFlightState = (EnFlightState)nState;
+        m_enFlightState = enNewFlightState;
         if (m_enFlightState == EnFlightState.Run)
             Measure(1);
         if (m_enFlightState is >= EnFlightState.Idle and <= EnFlightState.Run)
-            m_animator.SetFormStatus((int)(m_enFlightState == EnFlightState.Idle ? EnFlightState.Idle : EnFlightState.Run));
+            m_animator.SetFormStatus((int)(m_enFlightState == EnFlightState.Idle ? EnFlightAnimStatus.Idle : EnFlightAnimStatus.Run));
     }
 
     float RemainingDistance => Vector3.Distance(Node.Position, m_navMeshAgent!.Destination) - m_navMeshAgent.BaseOffset;

@@ -1,5 +1,7 @@
 namespace Mrvn;
 
+public enum EnMountState { Idle, Walk, Run }
+
 /// <summary>The animal that a hero rides. It goes as the hero goes.</summary>
 public class CsMountObject : CsHoofs
 {
@@ -37,9 +39,9 @@ public class CsMountObject : CsHoofs
         Node.SetParent(trParent, keepWorldPose: true);
     }
 
-    public void ChangeState(int nState)
+    public void ChangeState(EnMountState enNewMountState)
     {
-        if (nState is >= (int)EnMountAnimStatus.Idle and <= (int)EnMountAnimStatus.Run)
-            m_animator.SetFormStatus(nState);
+        if (enNewMountState is >= EnMountState.Idle and <= EnMountState.Run)
+            m_animator.SetFormStatus((int)enNewMountState);
     }
 }

@@ -175,13 +175,13 @@ public partial class CsHero
         {
             case EnTransformationState.Mount when m_csMountObject != null:
                 SetRidingStatus((int)en);
-                m_csMountObject.ChangeState((int)en);
+                m_csMountObject.ChangeState((EnMountState)en);
                 break;
             case EnTransformationState.Cart when en is EnAnimStatus.Idle or EnAnimStatus.Run:
                 ChangeCartState(en == EnAnimStatus.Idle ? EnCartState.Idle : m_bCartAccelerate ? EnCartState.Acceleration : EnCartState.Move);
                 break;
             case EnTransformationState.Tame when m_csTameMonster != null: m_csTameMonster.ChangeState((int)en); break;
-            case EnTransformationState.Flight when m_csFlightObject != null: m_csFlightObject.ChangeState((int)en); break;
+            case EnTransformationState.Flight when m_csFlightObject != null: m_csFlightObject.ChangeState((EnFlightState)en); break;
             case EnTransformationState.Monster when m_csTransformationMonster != null: m_csTransformationMonster.ChangeState((int)en); break;
         }
     }
