@@ -11,7 +11,11 @@ public partial class CsSceneMainUI
     /// <summary>The day on which each was announced last.</summary>
     readonly Dictionary<string, DateTime> m_dicScheduleNotice = [];
 
-    void OnEventDateChanged() => FishingPartyReset();
+    void OnEventDateChanged()
+    {
+        if (MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday)
+            FishingPartyReset();
+    }
 
     void CheckScheduleNotices()
     {
