@@ -87,10 +87,14 @@ public sealed class SceneMainTests : SceneTest
     public void Alerts_of_every_source_end_in_the_one_modal()
     {
         var client = Play("Ayla");
-        foreach (var alert in new Action<string>[] { text => Hub.OnEventAlert(text), text => CsErrorMessageManager.Instance.OnEventAlert(text) })
+        foreach (var (alert, text) in new (Action, string)[]
         {
-            client.Do(() => alert("Too far away."));
-            Assert.Equal("Too far away.", client.Do(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
+            (() => Hub.OnEventAlert("Too far away."), "Too far away."), (() => CsErrorMessageManager.Instance.OnEventAlert("Too far away."), "Too far away."),
+            (() => Hub.OnEventPlayerPrefsKeySet(EnPlayerPrefsKey.BGM, 0), "Setting saved"),
+        })
+        {
+            client.Do(alert);
+            Assert.Equal(text, client.Do(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
             client.Do(() => Hub.OnEventCommonModalClose());
             Assert.False(client.Shown("PanelModal/CommonModal"));
         }

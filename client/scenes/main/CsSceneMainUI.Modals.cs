@@ -24,6 +24,9 @@ public partial class CsSceneMainUI
             m_csPanelModal.Choice(strMessage, Text("PUBLIC_BTN_YES"));
     }
 
+    /// <summary>The world hears an event of the same name whenever the player chooses something; only this one asks for a message.</summary>
+    static void TellOfSetting(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => Hub.OnEventAlert(Text("A18_TXT_02001"));
+
     void OnEventConfirm(string strMessage, string strButton1, Action? action1, string strButton2, Action? action2, bool bClose)
     {
         if (!m_csPanelModal.IsAwaited)

@@ -67,6 +67,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         m_wiring.Connect(typeof(CsSceneMainUI), CsMrvnSession.Instance, Hub, CsGameEventToUI.Instance, ToIngame, CsErrorMessageManager.Instance, CsCartManager.Instance,
             CsGuildManager.Instance, CsMainQuestDungeonManager.Instance, CsDungeonManager.Instance, CsNationWarManager.Instance, CsFriendManager.Instance,
             CsOpenToastManager.Instance, CsPresentManager.Instance, CsNationAllianceManager.Instance);
+        Hub.EventPlayerPrefsKeySet += TellOfSetting;
         FishingPartyReset();
     }
 
@@ -97,6 +98,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         Log.Info("OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   Start");
         Hub.OnEventDeleteAllHUD();
         m_wiring.Cut();
+        Hub.EventPlayerPrefsKeySet -= TellOfSetting;
         State.IsNextPlaceWanted = State.IsHeroAway = false;
         Log.Info("2. OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   End");
     }
