@@ -62,8 +62,8 @@ public partial class CsFriendManager : CsManager
     {
         if (friend == null)
             return;
-        if (GetFriend(friend.id) == null)
-            m_listCsFriend.Add(new(friend));
+        RemoveFriend(friend.id);        // who had ended it unnoticed is the newest friend again
+        m_listCsFriend.Add(new(friend));
         ForgetApplicationTo(friend.id);
     }
 

@@ -128,6 +128,25 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
+    public void Who_has_ended_a_friendship_and_asks_again_is_told_of_by_his_own_name()
+    {
+        var (bo, cai) = (Play("Bo"), Play("Cai"));
+        var said = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (_, text) => said.Add(text));
+        foreach (var other in (SceneClient[])[bo, cai])
+        {
+            other.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+            Until(() => Me.Shown(Question));
+            Tap(Question + "/Buttons/Button1");
+        }
+        bo.Do(() => CsFriendManager.Instance.SendFriendDelete([Me.HeroId]));
+        Steps(6);
+        bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+        Until(() => said.Count == 3);
+        Assert.Equal(["Bo is your friend now.", "Cai is your friend now.", "Bo is your friend now."], said);
+    }
+
+    [Fact]
     public void Whoever_was_blocked_can_be_asked_again()
     {
         var bo = Away("Bo");
