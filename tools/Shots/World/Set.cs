@@ -18,7 +18,8 @@ sealed class Set : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
         Raylib.InitWindow(width, height, "Studio");
-        App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library });
+        // Warnings would only name the game's classes: this tool is built without them.
+        App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library, Log = line => { if (line.Level == LogLevel.Error) Console.Error.WriteLine(line.Text); } });
         App.Screen.Pixels = new(width, height);
         View = new(App) { Wait = true };
         App.Do(() => Quality.Level = quality);
