@@ -171,6 +171,7 @@ public sealed class BagTests : PageTest
 
         Open(EnMainMenu.Character, EnSubMenu.Warehouse);
         Tap(Page + "BotDeposit/ButtonSelectMode");
+        Assert.False(IsReady(Page + "BotDeposit/ButtonDeposit"));      // nothing is chosen yet
         Tap(Cells + 0);
         Tap(CellOf(Ids.Item.Potion));
         Picture("bag-store");

@@ -27,6 +27,7 @@ public partial class CsInventory
     {
         Get<Node>(c_strDeposit + "ButtonSelectMode").Active = m_storing == null;
         Get<Node>(c_strDeposit + "ButtonDeposit").Active = Get<Node>(c_strDeposit + "ButtonCancel").Active = m_storing != null;
+        UI.DisplayButtonInteractable(Get<Button>(c_strDeposit + "ButtonDeposit"), m_storing?.Indices.Length > 0);
     }
 
     void OnClickSelectMode() => BeginStoring(new(this));
