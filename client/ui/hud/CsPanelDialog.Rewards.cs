@@ -99,15 +99,7 @@ public partial class CsPanelDialog
 
     void OnClickRewardItem(CsMainQuestReward reward)
     {
-        CsPopupItemInfo.Thing? thing = (EnMainQuestRewardType)reward.Type switch
-        {
-            EnMainQuestRewardType.MainGear => reward.MainGear,
-            EnMainQuestRewardType.SubGear => reward.SubGear,
-            EnMainQuestRewardType.Item => reward.Item!,
-            EnMainQuestRewardType.CreatureCard => reward.CreatureCard,
-            _ => null,
-        };
-        if (thing != null)
+        if (CsPopupItemInfo.Thing.Of(reward) is { } thing)
             CsPopupItemInfo.Show(this, thing);
     }
 }

@@ -37,6 +37,8 @@ public sealed class QuestPageTests : PageTest
         Assert.Equal(("Story", "Daily quests", "Weekly quest"), (Read(List + "QuestCartegory0/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory2/ImageBack/TextCartegoryName")));
         Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0"));
         Picture("quest-list");
+        Tap(Info + "RewardList/Reward0");
+        Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
 
         var quest = List + "QuestCartegory1/QuestList/ToggleQuest0";
         Tap(quest);

@@ -56,6 +56,16 @@ public partial class CsPopupItemInfo
         public static implicit operator Thing(CsHeroCostume costume) => new Costume(costume);
         public static implicit operator Thing(CsCreatureCard card) => new Card(card);
 
+        /// <summary>What a quest brings. There is nothing to tell about a mount.</summary>
+        public static Thing? Of(CsMainQuestReward reward) => (EnMainQuestRewardType)reward.Type switch
+        {
+            EnMainQuestRewardType.MainGear => reward.MainGear,
+            EnMainQuestRewardType.SubGear => reward.SubGear,
+            EnMainQuestRewardType.Item => reward.Item!,
+            EnMainQuestRewardType.CreatureCard => reward.CreatureCard,
+            _ => null,
+        };
+
         /// <summary>All wings of a hero, own or not.</summary>
         public static implicit operator Thing(CsMyHeroInfo hero) =>
             new Wings(hero.EquippedWingId, hero.WingLevel, hero.WingStep, [.. hero.HeroWingList.Select(wing => wing.Wing).OfType<CsWing>()], hero.HeroWingPartList);

@@ -45,7 +45,7 @@ public class CsQuestInfo : CsPopupSub
         Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
     }
 
-    static void DrawRewards(Node list, CsQuestRewards rewards)
+    void DrawRewards(Node list, CsQuestRewards rewards)
     {
         foreach (var row in list.Children)
             row.Active = false;
@@ -58,7 +58,7 @@ public class CsQuestInfo : CsPopupSub
             DrawThing(list.Get($"Reward{i}"), thing);
     }
 
-    static void DrawThing(Node slot, CsMainQuestReward reward)
+    void DrawThing(Node slot, CsMainQuestReward reward)
     {
         var (strImage, strName) = (EnMainQuestRewardType)reward.Type switch
         {
@@ -74,6 +74,7 @@ public class CsQuestInfo : CsPopupSub
             return;
         UI.SetImage(slot.Get("Image"), strImage);
         GetLabel(slot, "Text").Text = strName;
+        UI.SetButton(slot, CsPopupItemInfo.Thing.Of(reward) is { } thing ? () => CsPopupItemInfo.Show(this, thing) : null);
     }
 
     /// <summary>The menu closes when the hero sets out. What leads to another page opens that instead.</summary>
