@@ -81,9 +81,9 @@ public partial class CsPopupDiplomacy : CsPopupSub
         UpdateWarCalendar(nToday);
         Get<Node>("NationWarFrame").Active = bWar;
         Get<Node>("ImageNationWarRest").Active = !bWar;
+        Get<Node>("NationWarFrame/ButtonDeclaration").Active = DaysLeft <= 0 && IsDayOfWar(nToday) && MayDeclare;
         UpdateImageNationWar(Get<Node>("NationWarFrame/ImageNationWar"));
         UpdateList();
-        Get<Node>("NationWarFrame/ButtonDeclaration").Active = DaysLeft <= 0 && IsDayOfWar(nToday) && MayDeclare;
         UpdatePopupNationWarDeclaration();
     }
 
@@ -117,7 +117,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
             GetLabel(sign, "TextNation").Text = nation.Name;
             ShowImage(sign.Get("ImageMark"), nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home" : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance" : null);
             var toggle = sign.Get<Toggle>();
-            toggle.Interactable = nation != MyHero.Nation;
+            toggle.Interactable = nation != MyHero.Nation && Get<Node>("NationWarFrame/ButtonDeclaration").Active;
             toggle.SetSilently(m_nSelectNationId == nation.NationId);
             toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
         });
