@@ -101,6 +101,8 @@ public sealed class FriendTests : PageTest
         }
         Open(EnMainMenu.Friend);
         Tap(Bar + "AddFrame/ButtonDelete");
+        Tap(Bar + "DeleteFrame/ButtonSelectDelete");
+        Assert.Equal("Choose first who is to go.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         Tap(Row);
         Picture("friends-delete");
         Tap(Bar + "DeleteFrame/ButtonSelectDelete");

@@ -75,6 +75,8 @@ public class CsPopupFriend : CsPopupSub
     {
         if (m_setSelectDeleteFriendId.Count > 0)
             Friends.SendFriendDelete([.. m_setSelectDeleteFriendId]);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A108_TXT_CHOOSE"));
     }
 }
 
