@@ -141,6 +141,8 @@ public sealed class GuildQuestTests : PageTest
         Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
         Picture("guild-events");
         Assert.Equal(Me.Do(() => CsGameData.Instance.GetGuildContent(content)!.Name), Read(Events + "PanelLeft/DailyMission/TextMission"));
+        Tap(Events + "PanelLeft/DailyMission/ButtonNotice");
+        Assert.Equal("Everybody in the guild has been reminded.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         Deed[] works = [Deed.GuildMission, Deed.GuildHunting, Deed.GuildAltar, Deed.GuildFoodWarehouse, Deed.GuildFarm];
         Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, works[content - 1], 1)));
         Steps(6);

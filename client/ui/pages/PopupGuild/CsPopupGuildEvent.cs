@@ -42,6 +42,9 @@ public partial class CsPopupGuildEvent : CsPopupSub
             Toast("A58_TXT_02022");
     }
 
+    // The reminder itself stands in the chat, behind this page.
+    void OnEventGuildDailyObjectiveNotice() => Toast("A60_TXT_REMINDED", EnToastType.Normal);
+
     static void Toast(string strKey, EnToastType enType = EnToastType.Error) => Hub.OnEventToastMessage(enType, Text(strKey));
 
     // What members do together
