@@ -20,7 +20,7 @@ public sealed class GuildPageTests : PageTest
         Steps(10);
         Picture("guild-none");
         Tap(Apply + "ButtonCreateGuildPopup");
-        Tap(Found + "InputField");
+        Tap(Found + "ButtonCreateGuild");       // without a name it leads to the field
         Me.Do(() => Me.App.Input.Type("Beacon"));
         Picture("guild-found");
         Tap(Found + "ButtonCreateGuild");

@@ -86,7 +86,10 @@ public partial class CsPopupGuildApply : Page
 
     void OnClickGuildSearch()
     {
-        var strText = Get<TextField>("InputFieldSearch").Text;
+        var field = Get<TextField>("InputFieldSearch");
+        var strText = field.Text;
+        if (strText == "")
+            Ui.Selected = field.Node;
         if (m_listSimpleGuild is not { Count: > 0 })
             return;
         if (Found(strText).Count == 0)
@@ -160,10 +163,11 @@ public partial class CsPopupGuildApply : Page
 
     void OnClickCreateGuild()
     {
-        var strName = CreateWindow.Get<TextField>("ImageBackground/InputField").Text;
+        var field = CreateWindow.Get<TextField>("ImageBackground/InputField");
+        var strName = field.Text;
         if (strName == "")
-            return;
-        if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
+            Ui.Selected = field.Node;
+        else if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
             Toast(Text("A58_TXT_02013", Config.GuildCreationRequiredVipLevel));
         else if (MyHero.Dia < Config.GuildCreationRequiredDia)
             Toast(Text("A58_TXT_02014"));
