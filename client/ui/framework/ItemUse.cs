@@ -32,7 +32,8 @@ public static class ItemUse
     public static Refusal? WhyNot(CsItem item) => item.EnItemType switch
     {
         _ when !FitsLevel(item) => new("A55_TXT_02001"),
-        EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real || MyHero.Hp >= MyHero.MaxHp => new(""),
+        EnItemType.HpPotion when MyHero.Hp >= MyHero.MaxHp => new("PUBLIC_HPFULL", EnToastType.Normal),
+        EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real => new(""),
         EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real => new(""),
         EnItemType.MainGearBox or EnItemType.PickBox when MyHero.IsInventoryFull => new("A02_TXT_02004"),
         EnItemType.ExpPotion or EnItemType.ExpScroll when !MyHero.CanLearn => new("A02_TXT_LASTLEVEL"),
@@ -51,7 +52,7 @@ public static class ItemUse
         EnItemType.Wing when MyHero.GetHeroWing(item.Value1) != null => new("A91_ERROR_001201"),
         EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new("A151_TXT_OWNED"),
         EnItemType.CreatureEgg when CsCreatureManager.Instance.HeroCreatureList.Count >= Config.CreatureMaxCount => new("A146_TXT_00046"),
-        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new("", Closes: true),
+        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new("A02_TXT_NOMOUNT", Closes: true),
         _ => null,
     };
 

@@ -97,6 +97,11 @@ public sealed class ItemInfoTests : PageTest
         Me.Do(() => Me.Hero.AddInventorySlots(loot, false, true, true, false));
         Tap(Bag + Buttons + "ButtonUse");
         Assert.Equal(39, Me.Hero.GetItemCount(Ids.Item.SmallExpPotion));
+
+        Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
+        Press(Ids.Item.SmallPotion);
+        Tap(Bag + Buttons + "ButtonUse");
+        Assert.Equal("You're in perfect health.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
     }
 
     [Fact]

@@ -80,11 +80,7 @@ public class CsPopupQuickMenu : Popup
 
     void OnClickItemSlot(CsItem item)
     {
-        if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
-            return;
-        if (item.EnItemType == EnItemType.HpPotion && MyHero.Hp >= MyHero.MaxHp)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
-        else
+        if (MyHero.GetInventorySlotByItemId(item.ItemId) is { } slot)
             CsPopupItemInfo.Use(this, slot);
     }
 
