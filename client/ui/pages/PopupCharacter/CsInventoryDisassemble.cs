@@ -19,7 +19,7 @@ public class CsInventoryDisassemble : BagWork
         GetLabel("Background/TextDisplayName").Text = Text("A02_NAME_00002");
         m_dropdown = Get<Dropdown>("Background/BotFrame/Dropdown");
         m_dropdown.Options = [.. Enum.GetValues<EnDisassembleInputType>().Select(enLimit => Text($"A02_TXT_0000{3 + (int)enLimit}"))];
-        m_dropdown.Changed.Set(_ => UI.PlayUISound(EnUISoundType.ToggleGroup));
+        m_dropdown.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.ToggleGroup));
         Bind("Background/ButtonSoul", "MMENU_NAME_30", () => Hub.OnEventPopupOpen(EnMainMenu.Soul, EnSubMenu.Soul, null));
         Bind("Background/ButtonDeCompose", "A02_BTN_00007", OnClickDisassembleAll);
         Bind("Background/BotFrame/ButtonAllInput", "A02_BTN_00008", OnClickInputAll);
@@ -32,10 +32,12 @@ public class CsInventoryDisassemble : BagWork
     public override bool IsChosen(CsInventorySlot slot) => m_chosen.Contains(slot);
     protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02002");
 
+    /// <summary>All that is no better than the player allows.</summary>
+    IEnumerable<CsInventorySlot> Rest => MyHero.InventorySlotList.Where(slot => Fits(slot) && GearIn(slot).MainGearGrade.Grade <= c_nPlainGrade + m_dropdown.Value && !IsChosen(slot));
+
     void OnClickInputAll()
     {
-        var nBest = c_nPlainGrade + m_dropdown.Value;
-        foreach (var slot in MyHero.InventorySlotList.Where(slot => Fits(slot) && GearIn(slot).MainGearGrade.Grade <= nBest && !IsChosen(slot)))
+        foreach (var slot in Rest)
             if (!m_chosen.Add(slot))
                 break;
         DrawBoth();
@@ -51,6 +53,7 @@ public class CsInventoryDisassemble : BagWork
             m_goDisassembleResultSlot.Create(content, $"ResultSlot{i}");
         foreach (var (i, frame) in content.Children.Index())
             DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
+        UI.DisplayButtonInteractable(Get<Button>("Background/BotFrame/ButtonAllInput"), Rest.Any());
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonSoul"), CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul));
     }
