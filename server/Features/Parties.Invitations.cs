@@ -14,19 +14,32 @@ sealed partial class Parties
         var target = The<Profiles>().Known(command.targetHeroId);
         Require(target != null && target != hero && target.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 102);
         Require(target.Session != null && !Friends.HasBlocked(target, hero), 103);
-        Require(PartyOf(target) == null, 104);
+        Require(!HasCompany(target), 104);
         Require(!IsFull(party) && !_invitations.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.targetId == target.Id), 105);
         var invitation = new PDPartyInvitation { no = Game.NewId(), partyId = party.Id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name, inviterId = hero.Id, inviterName = hero.Sheet.Name };
-        _invitations[invitation.no] = (invitation, Now.AddSeconds(Data.Config.partyInvitationLifetime));
-        Tell(target, new SEBPartyInvitationArrivedEventBody { invitation = invitation });
+        if (_invitations.Values.Any(open => open.Paper.inviterId == target.Id && open.Paper.targetId == hero.Id))
+            Unite(hero, target, party, invitation);
+        else
+        {
+            _invitations[invitation.no] = (invitation, Now.AddSeconds(Data.Config.partyInvitationLifetime));
+            Tell(target, new SEBPartyInvitationArrivedEventBody { invitation = invitation });
+        }
         return new() { invitation = invitation };
+    }
+
+    /// <summary>Two who have asked each other needn't answer. Whoever asked first comes along, as if he had asked to join.</summary>
+    void Unite(Hero hero, Hero target, Party party, PDPartyInvitation invitation)
+    {
+        Join(target, party);
+        Tell(hero, new SEBPartyInvitationAcceptedEventBody { invitationNo = invitation.no });
+        Tell(target, new SEBPartyApplicationAcceptedEventBody { party = Shown(party) });
     }
 
     PartyInvitationAcceptResponseBody PartyInvitationAccept(Hero hero, PartyInvitationAcceptCommandBody command)
     {
         Require(_invitations.TryGetValue(command.invitationNo, out var open) && open.Paper.targetId == hero.Id, 102);
         var party = PartyOf(open.Paper.partyId) ?? throw Refuse(101);
-        Require(PartyOf(hero) == null, 102);
+        Require(!HasCompany(hero), 102);
         Require(!IsFull(party), 103);
         _invitations.Remove(command.invitationNo);
         Join(hero, party);
@@ -45,7 +58,7 @@ sealed partial class Parties
     {
         var party = PartyOf(command.partyId) ?? throw Refuse(101);
         var master = Game.People.Hero(party.Master) ?? throw Refuse(101);
-        Require(PartyOf(hero) == null, 102);
+        Require(!HasCompany(hero) && party.Master != hero.Id, 102);
         Require(master.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 103);
         Require(!_applications.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.applicantId == hero.Id), 104);
         Require(!IsFull(party), 105);
@@ -59,7 +72,7 @@ sealed partial class Parties
     PartyApplicationAcceptResponseBody PartyApplicationAccept(Hero hero, PartyApplicationAcceptCommandBody command)
     {
         var (party, applicant) = (Led(hero), ApplicantOf(hero, command.applicationNo));
-        Require(applicant?.Session != null && PartyOf(applicant) == null, 103);
+        Require(applicant?.Session != null && !HasCompany(applicant), 103);
         Require(!IsFull(party), 104);
         _applications.Remove(command.applicationNo);
         Join(applicant, party, except: hero);
@@ -75,16 +88,16 @@ sealed partial class Parties
         _applications.Remove(command.applicationNo);
     }
 
-    /// <summary>Who has found a party needs no other one.</summary>
+    /// <summary>Who has found company needs no other one.</summary>
     [Every(1)]
     void ForgetOldRequests()
     {
-        foreach (var (no, open) in _invitations.Where(open => open.Value.Until <= Now || HasParty(open.Value.Paper.targetId)).ToArray())
+        foreach (var (no, open) in _invitations.Where(open => open.Value.Until <= Now || HasCompany(open.Value.Paper.targetId)).ToArray())
         {
             _invitations.Remove(no);
             Tell(Known(open.Paper.targetId, open.Paper.inviterId), new SEBPartyInvitationLifetimeEndedEventBody { invitationNo = no });
         }
-        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now || HasParty(open.Value.Paper.applicantId)).ToArray())
+        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now || HasCompany(open.Value.Paper.applicantId)).ToArray())
         {
             _applications.Remove(no);
             Tell(Known(open.Paper.applicantId, PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
@@ -100,7 +113,7 @@ sealed partial class Parties
             _applications[no] = open with { Until = Now };
     }
 
-    bool HasParty(Guid heroId) => Game.People.Hero(heroId) is { } hero && PartyOf(hero) != null;
+    bool HasCompany(Guid heroId) => Game.People.Hero(heroId) is { } hero && HasCompany(hero);
 
     /// <summary>The party is gone: nobody need answer any more.</summary>
     void ForgetRequestsOf(Party party)

@@ -31,7 +31,7 @@ sealed partial class Parties : Rules
     }
 
     PartySurroundingHeroListResponseBody PartySurroundingHeroList(Hero hero) =>
-        new() { heroes = Near(hero).Where(other => other.Peek<HeroSheet>().PartyId == default).Select(The<Profiles>().Short).ToArray() };
+        new() { heroes = Near(hero).Where(other => !HasCompany(other)).Select(The<Profiles>().Short).ToArray() };
 
     PartySurroundingPartyListResponseBody PartySurroundingPartyList(Hero hero) => new()
     {
@@ -140,8 +140,11 @@ sealed partial class Parties : Rules
         ForgetRequestsOf(party);
     }
 
+    /// <summary>Takes a hero in. If he was alone in a party of his own, that one is over.</summary>
     void Join(Hero hero, Party party, Hero? except = null)
     {
+        if (PartyOf(hero) is { } own)
+            End(own);
         Tell(Present(party).Where(member => member != except), new SEBPartyMemberEnterEventBody { member = Described(hero.Id) });
         foreach (var member in party.Members.Select(Game.People.Hero).OfType<Hero>())
             The<Friends>().Meet(hero, member);
@@ -185,6 +188,9 @@ sealed partial class Parties : Rules
             isLoggedIn = hero.Session != null,
         };
     }
+
+    /// <summary>Whoever is alone in his party can be found, asked and taken along like a hero without one.</summary>
+    bool HasCompany(Hero hero) => PartyOf(hero) is { Members.Count: > 1 };
 
     Party? PartyOf(Hero hero) => PartyOf(hero.Peek<HeroSheet>().PartyId);
     Party? PartyOf(Guid id) => Book.Parties.GetValueOrDefault(id);

@@ -20,12 +20,18 @@ public partial class CsSceneMainUI
 
     // The party
 
-    /// <summary>Whoever travels alone is invited, and who leads a party is asked to take others along.</summary>
-    static IEnumerable<Question> PartyQuestions() => MyHero.Party is { } party
-        ? party.PartyApplicationList.Select(application => new Question(application.No, string.Format(Text("A36_TXT_03001"), application.ApplicantName),
-            () => CsCommandEventManager.Instance.SendPartyApplicationAccept(application.No), () => CsCommandEventManager.Instance.SendPartyApplicationRefuse(application.No), application.RemainingTime))
-        : MyHero.PartyInvitationList.Select(invitation => new Question(invitation.No, string.Format(Text("A36_TXT_03001"), invitation.InviterName),
-            () => CsCommandEventManager.Instance.SendPartyInvitationAccept(invitation.No), () => CsCommandEventManager.Instance.SendPartyInvitationRefuse(invitation.No), invitation.RemainingTime));
+    /// <summary>Whoever has no company is invited, also when he is alone in a party of his own, and who leads a party is asked to take others along.</summary>
+    static IEnumerable<Question> PartyQuestions()
+    {
+        var invitations = MyHero.Party is { PartyMemberList.Count: > 1 } ? [] : MyHero.PartyInvitationList;
+        return
+        [
+            .. invitations.Select(invitation => new Question(invitation, string.Format(Text("A36_TXT_03001"), invitation.InviterName),
+                () => CsCommandEventManager.Instance.SendPartyInvitationAccept(invitation.No), () => CsCommandEventManager.Instance.SendPartyInvitationRefuse(invitation.No), invitation.RemainingTime)),
+            .. (MyHero.Party?.PartyApplicationList ?? []).Select(application => new Question(application, string.Format(Text("A36_TXT_03001"), application.ApplicantName),
+                () => CsCommandEventManager.Instance.SendPartyApplicationAccept(application.No), () => CsCommandEventManager.Instance.SendPartyApplicationRefuse(application.No), application.RemainingTime)),
+        ];
+    }
 
     [Hears("EventPartyInvitationArrived", "EventPartyInvitationCanceled", "EventPartyInvitationRefuse", "EventPartyInvitationLifetimeEnded",
         "EventPartyApplicationArrived", "EventPartyApplicationCanceled", "EventPartyApplicationAccept", "EventPartyApplicationRefuse", "EventPartyApplicationLifetimeEnded",
@@ -33,8 +39,8 @@ public partial class CsSceneMainUI
     void AskPartyQuestions() => m_partyQuestions.Update();
 
     void OnEventPartyCreate() => TellOfParty("A36_TXT_04001");
-    void OnEventPartyMemberEnter(CsPartyMember csPartyMember) => Toast("A36_TXT_04002", csPartyMember.Name);
-    void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) => Toast(bBanished ? "A36_TXT_04012" : "A36_TXT_04016", csPartyMember.Name);
+    void OnEventPartyMemberEnter(CsPartyMember csPartyMember) => TellOfParty("A36_TXT_04002", csPartyMember.Name);
+    void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) => TellOfParty(bBanished ? "A36_TXT_04012" : "A36_TXT_04016", csPartyMember.Name);
     void OnEventPartyBanished() => TellOfParty("A36_TXT_04013");
     void OnEventPartyDisbanded() => TellOfParty("A36_TXT_04018");
 

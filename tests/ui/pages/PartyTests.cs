@@ -85,6 +85,43 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
+    public void Two_friends_who_have_parted_find_together_again()
+    {
+        var bo = Meet("Bo");
+        Invite(Me, bo);
+        Answer(bo, yes: true);
+        Me.Do(() => CsCommandEventManager.Instance.SendPartyExit());
+        Steps(4);
+        Assert.Single(bo.Hero.Party!.PartyMemberList);
+
+        // Nobody is in the way of the other one by the party in which he was left behind.
+        Open(EnMainMenu.Party, EnSubMenu.SurroundingHero);
+        Tap(Near + "/ButtonInvite");
+        Answer(bo, yes: true);
+        Steps(4);
+        AreTogether();
+
+        // Who asks each other in the same moment has to answer nothing.
+        Me.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
+        Steps(4);
+        Assert.Null(bo.Hero.Party);
+        Invite(Me, bo);
+        Invite(bo, Me);
+        Steps(10);
+        AreTogether();
+
+        void Invite(SceneClient who, SceneClient whom) => who.Do(() => CsCommandEventManager.Instance.Invite(whom.HeroId));
+
+        void AreTogether()
+        {
+            Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
+            Assert.Equal(Me.Hero.Party.Master!.Id, bo.Hero.Party.Master!.Id);
+            Assert.Equal((false, false), (Me.Shown(Question), bo.Shown(Question)));
+            Assert.Empty(Me.Hero.Party.PartyInvitationList.Concat(bo.Hero.Party.PartyInvitationList).Concat(Me.Hero.PartyInvitationList).Concat(bo.Hero.PartyInvitationList));
+        }
+    }
+
+    [Fact]
     public void Maps_show_the_others_near_and_far()
     {
         const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
