@@ -8,11 +8,14 @@ namespace Server;
 /// </summary>
 sealed class AbnormalStates : Rules
 {
-    const int Stun = 1, RateWhole = 10000;
+    const int Stun = 1, Invincible = 9, RateWhole = 10000;
 
     readonly List<Aftermath> _lasting = [];
 
     public bool IsStunned(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Stun);
+
+    /// <summary>Nobody can hurt him, and monsters leave him alone.</summary>
+    public bool IsSpared(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Invincible);
 
     public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
 
@@ -38,6 +41,16 @@ sealed class AbnormalStates : Rules
     /// <summary>Clients make a hero who arrives anew, and nothing clings to him there. His own keeps account, so he is told.</summary>
     public override void Arrived(Hero hero, Place place) => _lasting.FindAll(one => one.Whom == hero).ForEach(Lift);
 
+    /// <summary>Leaves a hero in peace for a while, or until he strikes himself.</summary>
+    public void Spare(Hero hero, int seconds)
+    {
+        var peace = new Aftermath(hero, Invincible, Game.NewId(), Now.AddSeconds(seconds)) { By = hero, JobId = 0, Level = 1 };
+        _lasting.Add(peace);
+        Start(hero, peace, new() { abnormalStateEffectInstanceId = peace.Id, abnormalStateId = Invincible, level = 1, remainingTime = seconds });
+    }
+
+    public void EndPeace(Hero hero) => _lasting.FindAll(one => one.Whom == hero && one.StateId == Invincible).ForEach(Lift);
+
     void Lift(Aftermath over)
     {
         _lasting.Remove(over);
@@ -58,9 +71,12 @@ sealed class AbnormalStates : Rules
 
     public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 0 || Begin(hero, by, hit, damage) is not { } begun)
-            return;
-        var (aftermath, start) = begun;
+        if (hero.Peek<HeroSheet>().Hp > 0 && !IsSpared(hero) && Begin(hero, by, hit, damage) is var (aftermath, start))
+            Start(hero, aftermath, start);
+    }
+
+    void Start(Hero hero, Aftermath aftermath, Onset start)
+    {
         (aftermath.Witnesses, aftermath.End) = (() => [hero, .. InView(hero)],
             new SEBHeroAbnormalStateEffectFinishedEventBody { heroId = hero.Id, abnormalStateEffectInstanceId = aftermath.Id });
         Tell(aftermath.Witnesses(), start.CopyTo(new SEBHeroAbnormalStateEffectStartEventBody { heroId = hero.Id }));
@@ -131,7 +147,7 @@ sealed class AbnormalStates : Rules
 
     void Burn(Hero hero, Aftermath fire)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place is not { } place || place != fire.By.Place)
+        if (hero.Peek<HeroSheet>().Hp <= 0 || IsSpared(hero) || hero.Place is not { } place || place != fire.By.Place)
             return;
         var scorch = new Scorch(fire, hero.Sheet.Hp);
         hero.Sheet.Hp = scorch.hp;

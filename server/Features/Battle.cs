@@ -179,7 +179,7 @@ sealed class Battle : Rules
     int Strike(Hero hero, Blow blow)
     {
         var sheet = hero.Sheet;
-        if (sheet.Hp <= 0)
+        if (sheet.Hp <= 0 || The<AbnormalStates>().IsSpared(hero))
             return 0;
         StartFight(hero);
         var result = Land(blow, sheet.Hp, DefenseOf(The<Growth>().AttrsOf(hero), blow));
@@ -309,6 +309,7 @@ sealed class Battle : Rules
 
     void StartFight(Hero hero)
     {
+        The<AbnormalStates>().EndPeace(hero);
         var fight = hero.Moment<Fight>();
         if (fight.Until == default)
         {

@@ -121,7 +121,7 @@ sealed class Monsters : Rules
             WalkHome(monster, near);
         else if (monster.OwnerType == MonsterOwnerType.Target && !IsPrey(monster, monster.Owner!))
             GiveUp(monster, near);
-        else if (near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero)).MinBy(hero => hero.Position.DistanceTo(monster.Position)) is { } prey)
+        else if (near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero) && !The<AbnormalStates>().IsSpared(hero)).MinBy(hero => hero.Position.DistanceTo(monster.Position)) is { } prey)
             Chase(monster, monster.OwnerType == MonsterOwnerType.Target ? monster.Owner! : prey, near);
         else if (monster.OwnerType != MonsterOwnerType.Target && !near.Contains(monster.Owner))
             Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);

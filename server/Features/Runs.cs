@@ -25,6 +25,9 @@ abstract partial class Runs : Rules
     /// <summary>The time for all of it is over.</summary>
     protected virtual void TimeOver(Run run) => End(run, "Fail");
 
+    /// <summary>Whoever has waited to get up does it where he fell, perhaps at a monster's feet: so many seconds are his.</summary>
+    const int PeaceAfterRevival = 5;
+
     /// <summary>Nobody gets up again here: the run is lost with the hero.</summary>
     protected virtual bool EndsWithDeath => false;
 
@@ -126,6 +129,7 @@ abstract partial class Runs : Rules
         Require(hero.Sheet.Hp <= 0 && The<Revival>().HasLain(hero, run.Row.safeRevivalWaitingTime), 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
         The<Revival>().ShowRevived(hero);
+        The<AbnormalStates>().Spare(hero, PeaceAfterRevival);
         return Answer(run, hero, Bodies.ResponseOf(GetType().Name + "Revive") != null ? "Revive" : "SaftyRevive",
             new Life { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) });
     }

@@ -68,6 +68,37 @@ public sealed class GreatBlowTests : BraveWorld
         Assert.Equal(!keepsWounds, boss.Hp == boss.MaxHp);
     }
 
+    [Fact]
+    public void Who_gets_up_at_its_feet_has_a_moment_to_leave_unless_he_strikes()
+    {
+        var ayla = Veteran("Ayla");
+        ayla.Ask<ContinentExitForExpDungeonEnterResponseBody>(new ContinentExitForExpDungeonEnterCommandBody { difficulty = 1 });
+        ayla.PlaceId = ayla.Ask<ExpDungeonEnterResponseBody>(new ExpDungeonEnterCommandBody()).placeInstanceId;
+        var boss = Boss(ayla);
+        GetUp();
+        Pass(4);
+        Assert.Empty(ayla.Heard<SEBHeroHitEventBody>());
+        Pass(5);
+        Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
+
+        GetUp();
+        ayla.Hit(boss.InstanceId, skillId: 1);
+        Pass(4);
+        Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
+
+        void GetUp()
+        {
+            Change(ayla, hero =>
+            {
+                hero.Sheet.Hp = 0;
+                Game.The<Battle>().TellFall(hero.Place!, hero.Id, new PDHeroAttacker());
+            });
+            Pass(Data.expDungeon.safeRevivalWaitingTime);
+            ayla.Heard<SEBHeroHitEventBody>();
+            ayla.Ask<ExpDungeonReviveResponseBody>(new ExpDungeonReviveCommandBody());
+        }
+    }
+
     [Theory]
     [InlineData(Ids.Monster.OldTyrant, 7)]
     [InlineData(Ids.Monster.IceHulk, 1)]
