@@ -297,6 +297,26 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_back_to_a_server_that_was_started_anew_knows_its_hours()
+    {
+        Serve(options => options with { WarIn = 20 });
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.MakeHero("Ayla");
+        visitor.Until(() => CsIngameData.Instance.ActiveScene, "the world");
+        var (port, gamePort, hour) = (new Uri(_server.GateUrl).Port, CsConfiguration.Instance.GameServerSelected!.ProxyServerPort, CsGameData.Instance.NationWar!.StartTime);
+        _server.Dispose();
+        visitor.Until(() => visitor.Message != "", "the message");
+        Serve(options => options with { WarIn = 90, Port = port, GamePort = gamePort });
+        var before = CsGameData.Instance.MyHeroInfo;
+        visitor.Answer();
+        visitor.Until(() => CsGameData.Instance.MyHeroInfo != before && CsIngameData.Instance.ActiveScene, "the hero");
+        Assert.NotEqual(hour, CsGameData.Instance.NationWar!.StartTime);
+        Assert.DoesNotContain(visitor.Log, line => line.Contains("[E]"));
+    }
+
+    [Fact]
     public void An_account_that_the_server_has_forgotten_is_forgotten_here_too()
     {
         Serve();

@@ -256,13 +256,18 @@ public partial class CsSceneIntro
         return datas;
     }
 
+    internal static void TakeGameData(RestRawResponse response, int nVersion)
+    {
+        var strPacked = Util.UnZipFromBase64(response.Content);
+        FillGameData(strPacked);
+        Keep(Configuration.GameMetaDataSavePath, strPacked, Configuration.PlayerPrefsKeyGameMetaDataVersion, nVersion);
+    }
+
     void ResponseGameData(RestRawResponse response)
     {
         try
         {
-            var strPacked = Util.UnZipFromBase64(response.Content);
-            FillGameData(strPacked);
-            Keep(Configuration.GameMetaDataSavePath, strPacked, Configuration.PlayerPrefsKeyGameMetaDataVersion, Configuration.SystemSetting!.MetaDataVersion);
+            TakeGameData(response, Configuration.SystemSetting!.MetaDataVersion);
         }
         catch (Exception e)
         {

@@ -1,11 +1,18 @@
 using Mrvn.Boot;
 using Mrvn.Net;
+using Mrvn.Rest;
+using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
 // The connection is lost, or somebody else plays with this account.
 public partial class CsSceneMainUI
 {
+    /// <summary>Seconds after which the hero comes back without knowing whether the game data still hold.</summary>
+    const float c_flPatience = 5;
+
+    int m_nConnections;
+
     void OnEventDisconnected()
     {
         State.IsHeroAway = true;
@@ -17,8 +24,42 @@ public partial class CsSceneMainUI
 
     void ConnectGameServerServer() => CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
 
-    // Account, then hero: the answer raises the hero's login.
-    void OnEventConnected() => CsCommandEventManager.Instance.SendLogin();
+    /// <summary>A server that was started anew may have other game data, the hours of a war for one: they come first. Then account and hero: the answer raises the hero's login.</summary>
+    void OnEventConnected()
+    {
+        var nConnection = ++m_nConnections;
+        Ask(new SystemSettingRequest { timeoutInterval = c_flPatience }, response =>
+        {
+            var settings = RestVoMapper.ToVo(response);
+            if (settings.MetaDataVersion == Configuration.SystemSetting?.MetaDataVersion)
+                LogIn();
+            else
+                Ask(new GameMetaDatasRequest(), data => Renew(settings, data));
+        });
+
+        void Ask<T>(RestRequestBase<T> request, Action<T> take) where T : IRestMessage, new() => RestService.Instance.Send(request, take, _ => LogIn());
+
+        void Renew(CsSystemSetting settings, RestRawResponse data)
+        {
+            try
+            {
+                CsSceneIntro.TakeGameData(data, settings.MetaDataVersion);
+                Configuration.SystemSetting = settings;
+            }
+            catch (Exception e)
+            {
+                Log.Error("[MetaData] ParseGameMetaData failed: " + e);
+            }
+            LogIn();
+        }
+
+        // Unless the connection was lost again.
+        void LogIn()
+        {
+            if (this != null && nConnection == m_nConnections && CsMrvnSession.Instance.IsConnected)
+                CsCommandEventManager.Instance.SendLogin();
+        }
+    }
 
     /// <summary>The screen is still that of the hero before; what it was asked then is over.</summary>
     void OnEventHeroLogin()
