@@ -313,7 +313,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Answer();
         visitor.Until(() => CsGameData.Instance.MyHeroInfo != before && CsIngameData.Instance.ActiveScene, "the hero");
         Assert.NotEqual(hour, CsGameData.Instance.NationWar!.StartTime);
-        Assert.DoesNotContain(visitor.Log, line => line.Contains("[E]"));
+        Assert.DoesNotContain(visitor.Log, line => line.StartsWith("Error"));
     }
 
     [Fact]

@@ -43,6 +43,12 @@ public sealed class GuildPageTests : PageTest
         }
         Assert.Equal(["A name has at most 8 letters.", "A name can't have spaces.", "This name isn't allowed."], heard);
         Assert.Null(Me.Do(() => CsGuildManager.Instance.Guild));
+
+        // Who can't press the button sees why.
+        Me.Do(() => Me.Hero.OwnDia = 20);
+        Steps(2);
+        Picture("guild-poor");
+        Assert.Equal((false, "Your gems: 20"), (IsReady(Found + "ButtonCreateGuild"), Read(Found + "TextGems")));
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public partial class CsPopupGuildApply : Page
         EscapeKey.Closes(CreateWindow, () => CreateWindow.Active = false);
         var window = CreateWindow.Get("ImageBackground");
         GetLabel(window, "TextName").Text = Text("A58_BTN_00003");
-        GetLabel(window, "TextInput").Text = Text("A58_TXT_00031");
+        GetLabel(window, "TextInput").Text = Text("A58_TXT_00031", c_nLongestName);
         GetLabel(window, "InputField/Placeholder").Text = Text("A58_TXT_00003");
         Bind(window.Get<Button>("ButtonCreateClose"), () => CreateWindow.Active = false);
         Bind("ImageCreateGuild/ImageBackground/ButtonCreateGuild", "A58_BTN_00003", OnClickCreateGuild);
@@ -158,6 +158,8 @@ public partial class CsPopupGuildApply : Page
         var (vip, dia) = (GetLabel(window, "ImageVip/Text"), GetLabel(window, "ButtonCreateGuild/ImageDia/Text"));
         (vip.Text, vip.Color) = (Text("A58_TXT_01011", Config.GuildCreationRequiredVipLevel), bVip ? UI.ColorWhite : UI.ColorRed);
         (dia.Text, dia.Color) = (Config.GuildCreationRequiredDia.ToString(), bDia ? Color.White : UI.ColorGray);
+        var purse = GetLabel(window, "TextGems");
+        (purse.Text, purse.Color) = (Text("A58_TXT_GEMS", MyHero.Dia), bDia ? Color.White : UI.ColorRed);
         UI.DisplayButtonInteractable(window.Get<Button>("ButtonCreateGuild"), bVip && bDia);
     }
 
