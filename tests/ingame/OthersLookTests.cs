@@ -75,6 +75,22 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
+    public void While_the_player_talks_to_somebody_nobody_else_stands_before_the_camera_nor_his_animal()
+    {
+        var rider = Other(change: h => (h.mountId, h.mountLevel, h.isRiding, h.equippedWingId) = (Ids.Mount.SnowStag, 1, true, 1));
+        var eye = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
+        var camera = eye.Node.Add<CsInGameCamera>();
+        Run(1);
+        bool[] Seen() => [.. rider.Node.FindAll<Figure>().Select(figure => eye.LayerDistances[figure.Node.Layer] is 0 or > 1)];
+        App.Do(() => camera.CameraCullDistance(30));
+        Assert.Equal([true, true, true], Seen());
+        App.Do(() => camera.ShowTalk(new Node("Tilda")));
+        Assert.Equal([false, false, false], Seen());
+        App.Do(() => camera.ShowTalk(null));
+        Assert.Equal([true, true, true], Seen());
+    }
+
+    [Fact]
     public void The_plate_goes_with_the_hero()
     {
         var (made, gone) = (new List<string?>(), new List<Guid>());

@@ -15,7 +15,7 @@ public partial class CsInGameCamera
     /// <summary>The point between the two at which the camera looks.</summary>
     const float c_flTalkMiddle = 0.65f;
 
-    /// <summary>Whoever was after the hero isn't in the picture.</summary>
+    /// <summary>Whoever was after the hero isn't in the picture, nor who talks to the same person: he would stand before the camera.</summary>
     const float c_flNowhere = 0.01f;
 
     Node? m_trSpeaker;

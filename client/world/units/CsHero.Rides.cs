@@ -71,6 +71,7 @@ public partial class CsHero
         m_csMountObject!.Node.Active = true;
         SetTransformationanimStatus(enStatus);
         m_csMountObject.Init(m_csMount!, Node, (EnJob)BaseJobId);
+        m_csMountObject.Node.SetLayerBelow(Node.Layer);        // it is seen from as far away as its rider
         Sit(m_csMountObject.Node);
     }
 
