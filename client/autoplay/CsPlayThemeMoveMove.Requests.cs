@@ -45,7 +45,7 @@ public partial class CsPlayThemeMoveMove
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition)
     {
         if (!Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition))
-            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString(CsGuildManager.IsOnIsland ? "A60_TXT_03001" : "A29_TXT_02001"));
+            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }
 
     /// <summary>False when nobody can stand at the point, or no way leads there.</summary>

@@ -41,6 +41,9 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     /// <summary>Land of nobody is the same for all nations: nobody has to travel to another one for it.</summary>
     int NationOnWay(int nContinentId, int nNationId) => Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
 
+    /// <summary>Nothing leads on from the guild's island: the hero sails home, and goes on there.</summary>
+    static bool IsSailing => CsGuildManager.IsOnIsland && Data.GetContinent(Data.AutoMoveLocationId) != null;
+
     public override int GetTypeSub() => (int)m_enAutoMovePlay;
     public override bool IsSavable() => m_bSavable;
 
@@ -64,14 +67,14 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
         var player = m_csPlayer!;
-        m_bSavable = Ingame.IngameManagement?.IsContinent() == true && !IsInPlace(nContinentId, nNationId);
+        m_bSavable = (Ingame.IngameManagement?.IsContinent() == true || CsGuildManager.IsOnIsland) && !IsInPlace(nContinentId, nNationId);
         if (enKind == EnAutoMovePlay.Move)
             player.ResetBattleMode();
         (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);
         player.SetAutoPlay(null);
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
         (Ingame.AutoPlayNpcId, Ingame.AutoPortalId, Ingame.AutoPlayHeroId) = (nNpcId, nPortalId, default);
-        if (!ShowWay(player))
+        if (!IsSailing && !ShowWay(player))
         {
             ForgetGoal();
             return false;
@@ -113,7 +116,9 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         var player = m_csPlayer!;
         if (player.SkillStatus.IsStatusPlayAnim || (!player.IsStateIdle && !m_bAutoStart))
             return;
-        if ((Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto || m_enAutoMovePlay == EnAutoMovePlay.Move) && NextPosition(player) is { } vtNext)
+        if (IsSailing)
+            CsGuildManager.Instance.SendGuildTerritoryExit();
+        else if ((Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto || m_enAutoMovePlay == EnAutoMovePlay.Move) && NextPosition(player) is { } vtNext)
             MoveOn(player, vtNext);
         m_bAutoStart = false;
     }

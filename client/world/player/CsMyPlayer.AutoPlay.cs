@@ -66,14 +66,14 @@ public partial class CsMyPlayer
     public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
 
     /// <summary>
-    /// The hero leaves the place. Behind a portal or an envoy, which lay on its way, it goes on with its walk or its quest. Who is called away has
-    /// something else to do there.
+    /// The hero leaves the place. Behind a portal or an envoy, which lay on its way, it goes on with its walk or its quest, and with its walk also
+    /// when it is home from the guild's island. Who is called away has something else to do there.
     /// </summary>
     void HandOverAutoPlay()
     {
         var enWay = Data.MyHeroInfo!.MyHeroEnterType;
         var bOnItsWay = enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
-        if (bOnItsWay && m_itrAutoPlay.IsSavable())
+        if ((bOnItsWay || enWay == EnMyHeroEnterType.PrevContinent) && m_itrAutoPlay.IsSavable())
             (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
         else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move || !bOnItsWay && !IsOfDungeon(enWay))
             SetAutoPlay(null);

@@ -69,6 +69,25 @@ public sealed class GuildTerritoryTests : PageTest
     }
 
     [Fact]
+    public void Who_is_called_by_his_party_sails_home_and_goes_on_from_there()
+    {
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(6);
+        GoThere(Me);
+        var bo = Play("Bo");
+        bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
+        Until(() => Me.Shown("PanelTimerModal/PartyModal"));
+        Tap("PanelTimerModal/PartyModal/Buttons/Button1");
+        bo.Walk(bo.Do(() => CsGameData.Instance.MyHeroTransform!.Position) + new System.Numerics.Vector3(12, 0, 0));
+        Steps(150);
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyCall());
+        Answer("PanelModal/CommonModal/Buttons/Button1");
+        GoHome(Me);
+        Until(() => Game.People.Hero(Me.HeroId)!.Position.DistanceTo(Game.People.Hero(bo.HeroId)!.Position) < 4, 60);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void Who_logs_out_there_wakes_at_home()
     {
         var home = Me.Hero.LocationId;
