@@ -75,6 +75,25 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
+    public void A_box_to_choose_from_waits_until_the_hero_is_out_of_a_dungeon()
+    {
+        App.Do(() =>
+        {
+            (Hero.Level, Hero.PaidInventorySlotCount) = (30, 500);
+            Get(Slot(200, CreatureCardFacts.Pack, 1));
+        });
+        Steps(3);
+        Assert.Equal("Or later. You'll be reminded", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/TextEnd").Text);
+        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.InfiniteWar);
+        Steps(3);
+        Assert.Null(Shown("PopupQuickUse"));
+        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
+        App.Do(() => CsGameEventToUI.Instance.OnEventSceneLoadComplete(true));
+        Steps(12);
+        Assert.NotNull(Shown("PopupQuickUse"));
+    }
+
+    [Fact]
     public void Better_gear_waits_for_a_tap_and_the_first_is_put_on_by_itself()
     {
         var weapon = Hero.HeroMainGearEquippedList[0]!;

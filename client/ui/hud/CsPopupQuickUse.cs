@@ -25,12 +25,16 @@ public class CsPopupQuickUse : HudPanel
 
     // What is offered
 
-    /// <summary>Something for this hero that is still there, and gear only if it is better than what he wears. What he can't use now lies in the bag for later.</summary>
+    /// <summary>
+    /// Something for this hero that is still there, and gear only if it is better than what he wears. What he can't use now lies in the bag for later, and
+    /// so do boxes to choose from while he is in a dungeon: he is reminded of them after each journey.
+    /// </summary>
     public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
     {
         CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null && UI.IsForMyHero(gear) && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
         CsHeroSubGear { SubGear: { } gear } => MyHero.GetHeroSubGear(gear.SubGearId) is { Equipped: false },
-        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } => MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.WhyNot(item) == null,
+        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } =>
+            MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.WhyNot(item) == null && (item.EnItemType != EnItemType.PickBox || UI.DungeonInNow == EnDungeon.None),
         _ => false,
     };
 
@@ -41,7 +45,7 @@ public class CsPopupQuickUse : HudPanel
         m_csHeroObject = csHeroObject;
         m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
         m_flLeft = Config.ItemToastDisplayDuration;
-        GetLabel(m_trBackground, "TextEnd").Text = Text(GoesOnByItself ? "A04_TXT_GOES_ON" : "A04_TXT_STAYS");
+        GetLabel(m_trBackground, "TextEnd").Text = Text(GoesOnByItself ? "A04_TXT_GOES_ON" : csHeroObject is CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN" : "A04_TXT_STAYS");
         var slot = m_trBackground.Get("ItemSlot");
         switch (csHeroObject)
         {
