@@ -77,6 +77,34 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void Enter_opens_the_chat_when_it_answers_nothing_else()
+    {
+        void Press(Key key)
+        {
+            Me.App.Input.KeyDown(key);
+            Me.App.Input.KeyUp(key);
+            Steps(2);
+        }
+        Picture("chat-key");
+        Me.Do(() => Hub.OnEventAlert("Rain!"));
+        Steps(2);
+        Press(Key.Enter);
+        Assert.Equal((false, false), (Me.Shown("PanelModal/CommonModal"), Me.Shown("PopupChat")));
+        foreach (var word in new[] { "we", "ewe" })
+        {
+            Press(Key.Enter);
+            Assert.True(Me.Shown("PopupChat"));
+            Me.App.Input.Type(word);
+            Steps(2);
+            Press(Key.Enter);
+            Steps(100);
+            Assert.Equal(word, Said(Me).Split('|')[^1]);
+            Press(Key.Escape);
+            Assert.False(Me.Shown("PopupChat"));
+        }
+    }
+
+    [Fact]
     public void What_is_typed_while_the_chat_is_open_is_written()
     {
         var bo = Play("Bo");
