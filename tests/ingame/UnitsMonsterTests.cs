@@ -218,6 +218,25 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal([(95, 0), (80, 70)], calls.Select(c => (((PDHitResult)c[1]!).hp, ((PDHitResult?)c[3])?.hp ?? 0)));
     }
 
+    /// <summary>The hero would fight on, although he is dead for the server.</summary>
+    [Fact]
+    public void What_the_server_says_of_a_blow_is_seen_soon_however_much_comes_first()
+    {
+        MyHero.Position = At(1, 0);
+        var boss = Monster(Ids.Monster.OldTyrant, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        var great = boss.MonsterInfo!.MonsterOwnSkillList.Find(skill => Data.GetMonsterSkill(skill.SkillId)!.SsStartDelay > 0)!.SkillId;
+        boss.NetEventMonsterSkillCast(MyHero.Position, SkillOf(boss));
+        boss.NetEventMonsterSkillCast(MyHero.Position, great);
+        boss.NetEventHitApprove(Hit(90, SkillOf(boss)), MyHero);
+        Run(1.5f);
+        Assert.Single(Scene.Of("AttackByHit"));
+        boss.NetEventMonsterSkillCast(MyHero.Position, SkillOf(boss));
+        boss.NetEventHitApprove(Hit(0, SkillOf(boss)), MyHero);
+        Run(2.1f);
+        Assert.Equal([90, 0], Scene.Of("AttackByHit").Select(call => ((PDHitResult)call[1]!).hp));
+    }
+
     [Fact]
     public void Ownership_waits_until_the_attacks_are_played()
     {

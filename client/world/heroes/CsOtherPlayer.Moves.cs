@@ -14,6 +14,7 @@ public partial class CsOtherPlayer
         if (Data.MyHeroTransform == null || Job == null || m_enState == EnState.Dead)
             return;
         GiveUpUnheardSkill();
+        ShowOverdueHits();
         switch (m_enState)
         {
             case EnState.Idle: IdleState(); break;

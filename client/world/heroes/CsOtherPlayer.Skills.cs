@@ -179,6 +179,12 @@ public partial class CsOtherPlayer
             Ingame?.AttackByHit(trTarget, result, flHitTime, add, bMyHero: false, bKnockback: false);
     }
 
+    void ShowOverdueHits()
+    {
+        for (var i = 0; i < m_listHeroAttackInfo.Count; i++)
+            Apply(m_listHeroAttackInfo[i].Overdue());
+    }
+
     /// <summary>Takes a cast out of the queue. Hits that still wait for it show now.</summary>
     void EndCast(CsHeroHitSkillCast? cast)
     {

@@ -20,7 +20,8 @@ public partial class CsMonster : IClipEvents
     protected int m_nSkillIndex;
     protected int m_nCastSkillId;
 
-    /// <summary>When the blow that is announced lands.</summary>
+    /// <summary>The blow that is announced, and when it lands.</summary>
+    int m_nGreatSkillId;
     float m_flGreatBlowLands;
 
     /// <summary>The movement of an attack runs.</summary>
@@ -41,7 +42,7 @@ public partial class CsMonster : IClipEvents
         AddMonsterHitSkillCast(nSkillId);
         if (CsGameData.Instance.GetMonsterSkill(nSkillId) is { SsStartDelay: > 0 } great)
         {
-            m_flGreatBlowLands = Time.Now + great.SsStartDelay;
+            (m_nGreatSkillId, m_flGreatBlowLands) = (nSkillId, Time.Now + great.SsStartDelay);
             CsGreatBlowArea.Show(this, vtSkillTargetPosition, great);
         }
         if (SetAttack())
@@ -68,9 +69,10 @@ public partial class CsMonster : IClipEvents
     {
         if (m_bAttack || m_listAttackInfo.Count == 0)
             return false;
-        ChooseSkill(m_listAttackInfo[0].SkillId);
+        var nSkillId = m_listAttackInfo[0].SkillId;
+        ChooseSkill(nSkillId);
         ChangeState(EnState.Attack);
-        if (m_flGreatBlowLands > Time.Now)
+        if (nSkillId == m_nGreatSkillId && m_flGreatBlowLands > Time.Now)
             SetClipPace(Math.Clamp(c_flStrike / (m_flGreatBlowLands - Time.Now), .4f, 1));
         return true;
     }
@@ -95,6 +97,12 @@ public partial class CsMonster : IClipEvents
     {
         if (hit.Target != null)
             Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, bMyHero: false, bKnockback: false);
+    }
+
+    void ShowOverdueHits()
+    {
+        for (var i = 0; i < m_listAttackInfo.Count; i++)
+            m_listAttackInfo[i].Overdue().ForEach(Show);
     }
 
     void ShowWaitingHits()

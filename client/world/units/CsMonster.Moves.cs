@@ -130,6 +130,7 @@ public partial class CsMonster
         if (m_csMonsterInfo == null)
             return;
         Live();
+        ShowOverdueHits();
         KeepRoom();
         m_vtPrevPos = Node.Position;
     }

@@ -8,6 +8,9 @@ namespace Mrvn;
 /// </summary>
 public class CsHitSkillCast(int nSkillId, int nChainSkillId)
 {
+    /// <summary>Seconds within which a hit is seen. No movement takes longer until it strikes, but others may come first, and a slow machine plays all of them late.</summary>
+    const float c_flLongestWait = 2;
+
     readonly HashSet<int> m_setStruck = [];
 
     public int SkillId { get; set; } = nSkillId;
@@ -36,6 +39,11 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
     /// <summary>The movement is over: gives out what still waits.</summary>
     public List<CsHitInfoNode> Rest() => Take(_ => true);
 
+    /// <summary>Gives out the hits that have waited for too long: whoever is dead for the server would fight on meanwhile.</summary>
+    public List<CsHitInfoNode> Overdue() => HitInfoNodeList.Exists(IsOverdue) ? Take(IsOverdue) : [];
+
+    static bool IsOverdue(CsHitInfoNode hit) => Time.Real - hit.Told > c_flLongestWait;
+
     List<CsHitInfoNode> Take(Predicate<CsHitInfoNode> match)
     {
         var taken = HitInfoNodeList.FindAll(match);
@@ -49,6 +57,9 @@ public class CsHitInfoNode(Node trTarget, PDHitResult pDHitResult, float HitTime
 {
     /// <summary>Game time at which the approval came.</summary>
     public float HitTime { get; set; } = HitTime;
+
+    /// <summary>The same in real time, which is the server's.</summary>
+    public float Told { get; } = Time.Real;
     public Node Target { get; set; } = trTarget;
     public PDHitResult HitResult { get; set; } = pDHitResult;
 
