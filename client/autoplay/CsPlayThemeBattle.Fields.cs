@@ -1,3 +1,5 @@
+using ClientCommon;
+
 namespace Mrvn;
 
 // Where nobody is left to hunt.
@@ -15,8 +17,11 @@ public partial class CsPlayThemeBattle
     /// <summary>Since when nobody is in sight; 0 while there is somebody.</summary>
     float m_flAlone;
 
+    /// <summary>Where somebody lives, or what a war is about.</summary>
+    sealed record Field(string Name, int Level, Vector3 Position);
+
     /// <summary>Where the hero is going.</summary>
-    CsContinentMapMonster? m_fieldAhead;
+    Field? m_fieldAhead;
 
     void ForgetFields() => (m_flAlone, m_fieldAhead) = (0, null);
 
@@ -29,7 +34,7 @@ public partial class CsPlayThemeBattle
             m_flAlone = Time.Now;
         if (Time.Now - m_flAlone < c_flPatience)
             return;
-        if (Fields.Any(field => player.IsTargetInDistance(PositionOf(field), c_flOnField)))
+        if (Fields.Any(field => player.IsTargetInDistance(field.Position, c_flOnField)))
             return;
         var field = NearestField(player.Node.Position);
         // Who has set out and stands somewhere else finds no way there.
@@ -40,17 +45,30 @@ public partial class CsPlayThemeBattle
             return;
         }
         (m_flAlone, m_fieldAhead) = (0, field);
-        player.MoveToPos(PositionOf(field), c_flOnField / 2, false);
-        Say("UI_HUNT_ELSEWHERE", field.MonsterInfo.Name);
+        player.MoveToPos(field.Position, c_flOnField / 2, false);
+        Say("UI_HUNT_ELSEWHERE", field.Name);
     }
 
-    IEnumerable<CsContinentMapMonster> Fields => CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList ?? [];
+    IEnumerable<Field> Fields => War.IsAroundMyHero ? Posts
+        : (CsGameData.Instance.GetContinentByLocationId(m_csMyHeroInfo!.LocationId)?.ContinentMapMonsterList ?? [])
+            .Select(home => new Field(home.MonsterInfo.Name, home.MonsterInfo.Level, new(home.XPosition, home.YPosition, home.ZPosition)));
 
-    CsContinentMapMonster? NearestField(Vector3 vtHero) => Fields
-        .Where(field => field.MonsterInfo.Level - m_csMyHeroInfo!.Level is >= -c_nLevelsBelow and <= c_nLevelsAbove)
-        .MinBy(field => Vector3.Distance(PositionOf(field), vtHero));
+    Field? NearestField(Vector3 vtHero) => Fields
+        .Where(field => field.Level - m_csMyHeroInfo!.Level is >= -c_nLevelsBelow and <= c_nLevelsAbove)
+        .MinBy(field => Vector3.Distance(field.Position, vtHero));
 
-    static Vector3 PositionOf(CsContinentMapMonster field) => new(field.XPosition, field.YPosition, field.ZPosition);
+    // In a war
+
+    static CsNationWarManager War => CsNationWarManager.Instance;
+
+    /// <summary>Attackers go for the posts that still stand, and there the others wait for them.</summary>
+    IEnumerable<Field> Posts => CsGameData.Instance.NationWar!.NationWarMonsterArrangeList
+        .Where(post => post.Continent?.LocationId == m_csMyHeroInfo!.LocationId && War.GetMonster(post.ArrangeId) != null)
+        .Select(post => new Field(CsPopupNationWarInfo.NameOf(post), m_csMyHeroInfo!.Level, post.Position));
+
+    /// <summary>Whoever fights in a war leaves alone what grazes beside it, unless it bites him.</summary>
+    bool IsWorthIt(Node trMonster) => !War.IsAroundMyHero || CsMyPlayer.IsAttacker(trMonster)
+        || trMonster.Find<CsMonster>() is { } monster && (monster.InstanceType == MonsterInstanceType.NationWarMonster || monster.MonsterInfo!.Level >= m_csMyHeroInfo!.Level - c_nLevelsBelow);
 
     static void Say(string strKey, string strName = "") =>
         CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString(strKey), strName));

@@ -131,7 +131,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return NearAutoTypeFindTarget();
         if (Ingame.CombatRange != c_nNearRange)
             m_vtAutoStartPos = player.Node.Position;
-        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
+        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), IsWorthIt);
     }
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>

@@ -80,6 +80,10 @@ public partial class CsNationWarManager : CsManager
     /// <summary>The own nation's war is fought now.</summary>
     public bool IsNaionWar() => MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current };
 
+    /// <summary>It is fought on the land on which the hero stands, and he is old enough to take part.</summary>
+    public bool IsAroundMyHero => IsNaionWar() && MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
+        && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
+
     /// <summary>Neither the player's nation nor its ally.</summary>
     public bool IsEnemyNation(int nNationId) => nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);
 

@@ -123,12 +123,14 @@ public partial class CsMyPlayer
     public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
 
     /// <summary>The same for a hero who goes there by himself.</summary>
-    public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, CanComeNear);
+    /// <param name="isWorthIt">Says no to monsters that he leaves alone.</param>
+    public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node>? isWorthIt = null) =>
+        FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr => isWorthIt?.Invoke(tr) != false && CanComeNear(tr.Position));
 
-    Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Vector3> isFit)
+    Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node> isFit)
     {
         var trHero = m_bSafeMode ? null : FindTarget(vtPosFind, vtPosNear, "Hero", "EnemyHero", flFindRange, -1, -1);
-        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr.Position));
+        return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr));
     }
 
     /// <summary>Nobody hunts by himself what stands behind a rock without a way around it.</summary>

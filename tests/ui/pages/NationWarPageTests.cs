@@ -164,6 +164,26 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void Auto_fight_stays_with_the_war_and_leaves_slimes_alone()
+    {
+        BeginWar();
+        Steps(15);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        Game.Run(() =>
+        {
+            var slime = new Monster(Game.NewId(), Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime), Mine.Place!, new(Mine.Position.x, Mine.Position.y, Mine.Position.z + 15));
+            Mine.Place!.Monsters[slime.InstanceId] = slime;
+            Game.Tell(Mine.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
+        });
+        Steps(90);
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Until(() => Me.Do(() => Player.TargetEnemy != null), 60);
+        Assert.Equal(MonsterInstanceType.NationWarMonster, Me.Do(() => Player.TargetEnemy!.Find<CsMonster>()?.InstanceType));
+        Assert.Empty(Me.Errors);
+    }
+
     const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
