@@ -130,8 +130,10 @@ abstract class PartyRuns : Runs
     /// <summary>It goes on without him. He pays for it again when he comes back, and has lost nothing if it is over by then.</summary>
     protected override void GaveUp(Run run, Hero hero)
     {
-        if (PayBack(hero))
-            run.Payers.Add(hero);
+        if (!PayBack(hero))
+            return;
+        run.Payers.Add(hero);
+        run.PaidBack.Add(hero);
     }
 
     /// <summary>Whoever is back from a lost connection is taken to the others again, unless he says no.</summary>

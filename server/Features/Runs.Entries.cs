@@ -75,6 +75,8 @@ abstract partial class Runs
         record.Plays.Add(CountedSince, isPlayLeft ? 1 : 0);
         record.AllPlays++;
         record.Debt = GivesBack ? StaminaFor(hero) : null;
+        if (run.PaidBack.Remove(hero))
+            record.PaidBack.Add(record.PaidBack.Day, -1);
     }
 
     /// <summary>Whether an entry that has brought nothing is given back to who drops out of the game. Not where defeat costs something: nobody gets away by pulling the plug.</summary>

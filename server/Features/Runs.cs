@@ -266,6 +266,9 @@ abstract partial class Runs : Rules
         /// <summary>Those who have not yet paid with stamina and an entry.</summary>
         public HashSet<Hero> Payers { get; } = [];
 
+        /// <summary>Those who have their entry back because they dropped out. Who comes back and pays again has had no gift.</summary>
+        public HashSet<Hero> PaidBack { get; } = [];
+
         /// <summary>The slots that tickets were taken from, until the heroes hear of it.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 

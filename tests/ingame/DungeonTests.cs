@@ -237,11 +237,14 @@ public sealed class DungeonTests : SceneTest
     public void A_cut_connection_ends_on_the_road_and_where_others_may_be_waiting_the_way_leads_back(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
+        var told = new List<string>();
+        _me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         _me.Pull();
         Steps(30);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.Contains("The connection broke in the dungeon. You are back on the road.", told);
         if (_me.Do(() => CardOf(dungeon).IsForSeveral))
         {
             Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState"));       // he may say no

@@ -54,6 +54,10 @@ public sealed class LostEntryTests : BraveWorld
         bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var again = GoIn(bo);
         Assert.Equal((1, paid.stamina, paid.placeInstanceId), (again.playCount, again.stamina, again.placeInstanceId));
+
+        // Who has come back loses nothing either when the server ends.
+        login = AfterRestart(bo).Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
+        Assert.Equal((0, paid.stamina + Data.soulCoveter.requiredStamina), (login.weeklySoulCoveterPlayCount, login.stamina));
     }
 
     /// <summary>What stands in for an entry comes back like one.</summary>

@@ -13,8 +13,12 @@ public partial class CsSceneMainUI
 
     int m_nConnections;
 
+    /// <summary>The hero was in a dungeon, and wakes on the road.</summary>
+    bool m_bLostInDungeon;
+
     void OnEventDisconnected()
     {
+        m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None;
         State.IsHeroAway = true;
         Hub.OnEventCloseAllPopup();
         m_csPanelModal.CloseCommonModal();      // whatever it has asked
@@ -68,6 +72,13 @@ public partial class CsSceneMainUI
         CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
         AskQuestions();
         LoadInGameScene();
+    }
+
+    void TellOfLostDungeon()
+    {
+        if (m_bLostInDungeon && CsUIData.Instance.DungeonInNow == EnDungeon.None)
+            Toast("A13_TXT_LOST");
+        m_bLostInDungeon = false;
     }
 
     void OnCancelConnect() => ReturnToIntro(EnIntroShortCutType.LogOut, "断线取消");

@@ -48,8 +48,13 @@ public partial class CsSceneMainUI
 
     bool m_bImmPickBoxUse;
 
-    [Hears("EventMyHeroLevelUp", "EventSceneLoadComplete")]
-    void OnPickBoxesDue() => m_bImmPickBoxUse = true;
+    void OnEventMyHeroLevelUp() => m_bImmPickBoxUse = true;
+
+    void OnEventSceneLoadComplete(bool bChangeScene)
+    {
+        m_bImmPickBoxUse = true;
+        TellOfLostDungeon();
+    }
 
     void OfferPickBoxes()
     {
