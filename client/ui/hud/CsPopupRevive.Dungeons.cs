@@ -54,6 +54,6 @@ public partial class CsPopupRevive
     }
 
     [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft", "EventDungeonResult", "EventMainQuestDungeonClear", "EventMainQuestDungeonFail",
-        "EventRuinsReclaimClear", "EventRuinsReclaimFail")]
+        "EventRuinsReclaimClear", "EventRuinsReclaimFail", "EventInfiniteWarClear")]
     void OnDungeonGoesOn() => ClosePopup();
 }
