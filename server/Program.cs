@@ -6,10 +6,28 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
-// The server alone: ./serve [--port N] [--game-port N] [--data DIR] [--content DIR] [--assets DIR [--seed SEED]] [--war MINUTES] [--any] [--talk]
+// All that the server alone understands.
+const string Help = """
+    ./serve [options]
+      --port N         port of the web API, 8080 if not given
+      --game-port N    port of the game, the one after it if not given
+      --data DIR       folder for accounts and heroes, data if not given
+      --content DIR    folder with the texts, content if not given
+      --assets DIR     hands out this packed content; clients take theirs from here
+      --seed SEED      what its protected bundles were packed with
+      --war MINUTES    from the start to the nations' war, 15 if not given
+      --any            also for other computers
+      --talk           all players read what you type
+    """;
+
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
+if (options.Keys.Any(option => !Help.Contains($"\n  {option} ")))
+{
+    Console.Error.WriteLine(Help);
+    return 2;
+}
 
 using var stop = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
