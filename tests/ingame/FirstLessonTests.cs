@@ -69,6 +69,20 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void Whoever_begins_to_speak_during_a_lesson_is_heard_out_first()
+    {
+        var ayla = Play("Ayla");
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventMainQuestNpcDialog());
+        HearOut(ayla);
+        Assert.Equal(0, ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha));
+        ayla.Tap("PanelDialog/Frame/ButtonCancel");
+        Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 1);
+        Assert.False(ayla.Shown("PanelModal/CommonModal"));
+    }
+
+    [Fact]
     public void A_lesson_waits_until_nobody_strikes_at_the_hero()
     {
         var ayla = Play("Ayla");

@@ -114,15 +114,17 @@ public partial class CsPanelToast
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
-    internal static bool IsFighting => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { BattleMode: true };
+    internal static bool IsFighting => IsHero(player => player.BattleMode);
+
+    static bool IsHero(Predicate<CsMyPlayer> what) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
 
     /// <summary>
     /// A lesson darkens the screen and holds the hero still. Like news it waits until the player looks at the road, unless it is about the page that he looks at; and until
-    /// nobody strikes at the hero or asks something, nothing is staged, and he is in no dungeon and on no way there or back.
+    /// nobody strikes at the hero or asks something, nothing is staged, the player hasn't just sent him to somebody, and he is in no dungeon and on no way there or back.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
-        && !IsFighting && !CsPanelModal.IsAsking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && IsOnContinent && !IsStoryGoingOn;
+        && !IsFighting && !IsHero(player => player.IsSent) && !CsPanelModal.IsAsking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && IsOnContinent && !IsStoryGoingOn;
 
     static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
 
@@ -134,6 +136,9 @@ public partial class CsPanelToast
     {
         EnTutorialType.OpenContents or EnTutorialType.Cart => true,
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
+        // One button is for both, and says which by what the hero stands at.
+        EnTutorialType.Dialog => CsOffers.Instance.Offer is CsOfferNpcDialog && IsTargetShown(enTutorialType),
+        EnTutorialType.Interaction => CsOffers.Instance.Offer is CsOfferContinentObject && IsTargetShown(enTutorialType),
         _ => IsTargetShown(enTutorialType),
     };
 

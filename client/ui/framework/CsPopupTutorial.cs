@@ -31,6 +31,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
 
+    /// <summary>Whoever begins to speak meanwhile is heard out first. Then the lesson goes on where it was.</summary>
+    bool m_bAside;
+
     static CsUIData UI => CsUIData.Instance;
 
     static CsPanelModal Modal => Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
@@ -139,7 +142,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool IsClick(Vector2 vtPixel) => m_places.IsClick(m_rtPopupTutorial.FromScreen(vtPixel));
 
     // Between two steps nothing gets through, but what was pressed is also let go there.
-    bool IHitFilter.Takes(Vector2 pixel) => m_bCo && !Input.IsDown || !IsClick(pixel);
+    bool IHitFilter.Takes(Vector2 pixel) => !m_bAside && (m_bCo && !Input.IsDown || !IsClick(pixel));
 
     void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
 
@@ -151,13 +154,15 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             GoOnFrom(Input.Position);
         else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
             CloseWithoutTarget();
+        m_bAside = CsPanelToast.IsTalking;
+        m_rtPopupTutorial.Alpha = m_bAside ? 0 : 1;
     }
 
     void OnPressedByKey(Node node) => GoOnFrom(InputFeed.Middle(node));
 
     void GoOnFrom(Vector2 vtPixel)
     {
-        if (!m_bCo && !IsSkipAsked && IsClick(vtPixel))
+        if (!m_bCo && !IsSkipAsked && !m_bAside && IsClick(vtPixel))
             Run(CoUpdateTutorial());
     }
 

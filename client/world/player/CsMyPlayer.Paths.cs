@@ -28,6 +28,9 @@ public partial class CsMyPlayer
     /// <summary>The hero is on its way to something that the player has tapped.</summary>
     bool m_bMoveByTouchTarget;
 
+    /// <summary>The player has sent the hero to somebody, or to something to use.</summary>
+    public bool IsSent => m_enState == EnState.MoveByTouch && m_bMoveByTouchTarget;
+
     // A way that the player chose while a skill was played.
     Vector3 m_vtAttackAfterPos;
     float m_flAttackAfterStopRange;
