@@ -31,6 +31,9 @@ public sealed partial class GameWindow : IDisposable
 {
     const int Rate = 60, RateInBackground = 10, LongFrame = 33;
 
+    /// <summary>Seconds. What takes longer is no slow picture: the machine has slept, or something was loaded.</summary>
+    const float LongestPicture = 1;
+
     readonly App _app;
     readonly Pages _pages;
     readonly WindowOptions _options;
@@ -84,7 +87,7 @@ public sealed partial class GameWindow : IDisposable
         _app.HasFocus = Raylib.IsWindowFocused();
         Raylib.BeginDrawing();
         var start = _options.Clock();
-        _app.Step(Elapsed());
+        Step(Elapsed());
         StepMs = _options.Clock() - start;
         _devices.Collect();
         Raylib.EndDrawing();
@@ -95,6 +98,19 @@ public sealed partial class GameWindow : IDisposable
         KeepPace();
         TellOfSlowFrame();
         Rest();
+    }
+
+    // On a slow machine the game goes on between two pictures as well, in steps that it can take; otherwise the hero would be slower than his enemies, whom the server
+    // moves. That costs at most as much time as the picture.
+    void Step(float seconds)
+    {
+        var start = Stopwatch.GetTimestamp();
+        for (var due = Math.Min(seconds, LongestPicture); due > App.LongestStep * 1.1f && Stopwatch.GetElapsedTime(start).TotalSeconds < seconds / 2; due -= App.LongestStep)
+        {
+            _app.Step(App.LongestStep, draws: false);
+            seconds -= App.LongestStep;
+        }
+        _app.Step(seconds);
     }
 
     // The player may want fewer pictures, and a sleeping game needs hardly any.

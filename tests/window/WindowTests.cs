@@ -39,6 +39,21 @@ public class WindowTests
     }
 
     [OnScreenFact]
+    public void TheGameIsAsFastAsTheClockHoweverSlowThePicture()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Sound = false });
+        window.World = (_, _) => Thread.Sleep(300);
+        window.Frame();
+        (double, double) Clocks() => app.Do(() => (Time.ExactNow, Time.ExactReal));
+        var (now, real) = Clocks();
+        for (var i = 0; i < 5; i++) window.Frame();
+        var (later, laterReal) = Clocks();
+        Assert.InRange((later - now) / (laterReal - real), .85, 1.01);
+    }
+
+    [OnScreenFact]
     public void EnterWithAltIsMeantForTheWindow()
     {
         using var pages = new PagePainter(ContentFolder.Home);
