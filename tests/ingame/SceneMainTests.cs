@@ -132,6 +132,24 @@ public sealed class SceneMainTests : SceneTest
         Assert.Equal((30, "True False"), (client.Do(() => Quality.FrameRate), string.Join(" ", sleeps)));
     }
 
+    [Fact]
+    public void Who_looks_on_at_a_fight_sees_it_to_its_end()
+    {
+        Data.gameConfig.optimizationModeWaitingTime = 1;
+        var client = Play("Ayla");
+        var sleeps = new List<bool>();
+        client.Do(() =>
+        {
+            CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().BattleMode = true;
+            CsGameEventToIngame.Instance.EventSleepMode += sleeps.Add;
+        });
+        client.App.HasFocus = true;
+        Steps(60);
+        Assert.DoesNotContain(true, sleeps);
+        client.App.HasFocus = false;
+        Until(() => sleeps.Contains(true));
+    }
+
     [Theory]
     [InlineData(300, 1, true)]
     [InlineData(301, 1, false)]

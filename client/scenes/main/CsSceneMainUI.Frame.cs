@@ -33,7 +33,13 @@ public partial class CsSceneMainUI
             SetAutoHuntSafeMode(true);
         if (Input.IsInUse)
             OnTouch();
+        else if (IsWatched)
+            OnEventSleepModeReset();
     }
+
+    /// <summary>The window is in front, and the hero fights, is in a dungeon or plays by himself: who looks on needs no hand for that.</summary>
+    bool IsWatched => App.Current.HasFocus && CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player
+        && (player.BattleMode || player.IsAutoPlaying || m_enBattleMode == EnBattleMode.Auto || CsIngameData.Instance.IngameManagement?.IsContinent() == false);
 
     void OnTouch()
     {
