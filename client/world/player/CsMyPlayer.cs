@@ -10,6 +10,9 @@ public partial class CsMyPlayer : CsHero
     const float c_flSearchInterval = 0.2f;
     const float c_flEnterEffectDelay = 2;
 
+    /// <summary>Seconds for which the player who comes back sees his hero's face, if he doesn't go on sooner.</summary>
+    const float c_flEntrance = 3;
+
     bool m_bIsDestroying;
     EnNationWarPlayerState m_enNationWarPlayerState;
 
@@ -106,11 +109,25 @@ public partial class CsMyPlayer : CsHero
             ViewHUD(false);
             if (World.InGameCamera != null)
                 World.InGameCamera.FirstEnter = true;
+            Run(LookAhead());
         }
         else if (IsRidingMount && Ingame?.IsContinent() == true)
             ChangeTransformationState(EnTransformationState.Mount, false, null);
         else
             IsRidingMount = false;     // a ride ends with the open country
+    }
+
+    /// <summary>After the greeting the player sees what lies before the hero.</summary>
+    IEnumerator<Wait> LookAhead()
+    {
+        var flZoom = World.InGameCamera == null ? 0 : World.InGameCamera.Zoom;
+        yield return Wait.Until(() => CsSceneMainUI.IsMainUIVisible);
+        yield return Wait.Seconds(c_flEntrance);
+        // Something may be staged already, in a view of its own.
+        if (World.InGameCamera == null || !World.InGameCamera.FirstEnter || World.InGameCamera.Zoom != flZoom)
+            yield break;
+        EndEntrance();
+        World.InGameCamera.RightAndLeft = float.DegreesToRadians(Node.Angles.Y);
     }
 
     protected override void Destroyed()
