@@ -39,15 +39,16 @@ public partial class CsPanelConsumItemMenu
 
     void OnEventDistortionCanceled() => m_trDistortion.Active = false;
 
+    /// <summary>What the hours bring, and until when.</summary>
     void UpdateTextGuideTime()
     {
         var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
-        var strKey = Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime ? "A57_TXT_00001"
-            : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime ? "A57_TXT_00002"
-            : null;
-        m_textGuideTime.Node.Active = strKey != null;
-        if (strKey != null)
-            m_textGuideTime.Text = Text(strKey);
+        var hours = Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime ? ("A57_TXT_00001", infiltration.EndTime)
+            : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime ? ("A57_TXT_00002", support.EndTime)
+            : ((string Key, int End)?)null;
+        m_textGuideTime.Node.Active = hours != null;
+        if (hours is var (strKey, nEnd))
+            m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd));
     }
 
     // A short way into what is open now
