@@ -32,7 +32,7 @@ sealed class Battle : Rules
             return;
         hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId) { SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes) };
         The<Scrolls>().StepOut(hero);
-        StartFight(hero);
+        StartFight(hero, hasFoe: false);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
             heroId = hero.Id,
@@ -284,13 +284,16 @@ sealed class Battle : Rules
 
     public bool IsFighting(Hero hero) => hero.Moment<Fight>().Until != default;
 
+    /// <summary>He has hit somebody, or was hit. A blow into the air only draws the weapon.</summary>
+    public bool HasFoe(Hero hero) => hero.Moment<Fight>().HasFoe;
+
     [Every(0.5)]
     void EndFight(Hero hero)
     {
         var fight = hero.Moment<Fight>();
         if (fight.Until == default || fight.Until > Now)
             return;
-        fight.Until = default;
+        (fight.Until, fight.HasFoe) = (default, false);
         Tell(hero, new SEBBattleModeEndEventBody());
         Tell(InView(hero), new SEBHeroBattleModeEndEventBody { heroId = hero.Id });
     }
@@ -307,7 +310,7 @@ sealed class Battle : Rules
         Tell(InView(hero), new SEBHeroHpRestoredEventBody { heroId = hero.Id, hp = hero.Sheet.Hp });
     }
 
-    void StartFight(Hero hero)
+    void StartFight(Hero hero, bool hasFoe = true)
     {
         The<AbnormalStates>().EndPeace(hero);
         var fight = hero.Moment<Fight>();
@@ -317,6 +320,7 @@ sealed class Battle : Rules
             Tell(InView(hero), new SEBHeroBattleModeStartEventBody { heroId = hero.Id });
         }
         fight.Until = Now + Peace;
+        fight.HasFoe |= hasFoe;
     }
 
     /// <param name="aims">where the client says that it strikes: others are told, and nobody turns towards nowhere</param>
@@ -368,6 +372,7 @@ sealed class Battle : Rules
     sealed class Fight
     {
         public DateTimeOffset Until;
+        public bool HasFoe;
         public Cast? Cast;
     }
 

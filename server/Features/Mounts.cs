@@ -56,7 +56,7 @@ sealed partial class Mounts : Rules
     {
         var mount = EquippedOf(hero) ?? throw Refuse(101);
         Require(hero.Sheet.Hp > 0 && (hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero)), 102);
-        Require(!The<Battle>().IsFighting(hero), 103);
+        Require(!The<Battle>().HasFoe(hero), 103);
         Require(!The<Carts>().IsDriving(hero) && !The<Transformations>().HasOne(hero), 102);
         hero.Moment<Ride>().IsRiding = true;
         ShowRide(hero, mount);

@@ -98,6 +98,20 @@ public sealed class FightTests : Table
         Assert.Equal((0, 1), StrikeAtOnce(1));
     }
 
+    [Fact]
+    public void Who_has_struck_the_air_can_ride_and_who_has_struck_somebody_cannot()
+    {
+        var ayla = Enter("Ayla");
+        Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(ayla.HeroId)!, 1));
+        ayla.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = 1 });
+        ayla.Hit(1);
+        Assert.Equal(0, ayla.CodeOf<MountGetOnResponseBody>(new MountGetOnCommandBody()));
+        var place = Game.Heroes.First().Place!;
+        place.Monsters[500] = new(500, Data.monsters[0], place, new(1, 0, 0), strength: 999) { OffenseFactor = 0 };
+        ayla.Hit(1, new PDMonsterHitTarget(500));
+        Assert.Equal(103, ayla.CodeOf<MountGetOnResponseBody>(new MountGetOnCommandBody()));
+    }
+
     [Theory]
     [InlineData(Attr.FireResistance, 0)]
     [InlineData(Attr.FireResistance + 2, 51)]
