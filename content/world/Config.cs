@@ -152,6 +152,6 @@ sealed partial class WorldBuilder
         config.optimizationModeWaitingTime = 300;
         config.guideActivationRequiredHeroLevel = 1;
         config.menuContentOpenPreviewRequiredHeroLevel = 1;
-        config.rookieGiftScratchOpenDuration = 20;
+        config.rookieGiftScratchOpenDuration = 8;
     }
 }
