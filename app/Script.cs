@@ -76,7 +76,7 @@ sealed class Script(App app, GameWindow window)
     {
         const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip", title = "see Lobby/ButtonLoginServer", world = "see Canvas/PanelQuest; gone PanelLoading", yes = "click PanelModal/CommonModal/Buttons/Button1";
         return Run(app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect)) ? $"{film}; {title}; click ButtonTouch; {world}"
-            : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; click ServerListContent/1; click ButtonTouch; "
+            : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; "
             + "click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
             + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}");
     }

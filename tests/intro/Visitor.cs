@@ -93,7 +93,7 @@ sealed class Visitor : IDisposable
     {
         Click("ButtonLoginServer", "ButtonGuest");
         Answer();
-        Click("ButtonTouch", "ServerListContent/1", "ButtonTouch");
+        Click("ButtonTouch");
     }
 
     public void MakeHero(string name)

@@ -45,7 +45,6 @@ public class CsPanelLobby : CsIntroView
         (m_goImageGuard, m_goAfterLogin) = (Part(KeyImageGuard), Part(KeyAfterLogin));
         (m_buttonLoginServer, m_textButtonLoginServer) = (Part<Button>(KeyButtonLoginServer), Part<Label>(KeyTextLoginServer));
         m_textNoServer = Part<Label>(KeyTextNoServer);
-        SetText(m_textNoServer, "A01_NAME_00004");
         (m_buttonTouch, m_textTouch) = (Part<Button>(KeyButtonTouch), Part<Label>(KeyTextTouch));
         (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (Part<Button>(KeyButtonLogin), Part<Button>(KeyButtonNotice), Part<Button>(KeyButtonSetting));
         (m_goRecentHero, m_textRecentHero) = (Part(KeyRecentHero), Part<Label>(KeyTextRecentHero));
@@ -90,9 +89,10 @@ public class CsPanelLobby : CsIntroView
         SetText(m_textTouch, "A01_TXT_00001");
     }
 
-    // Whoever has never played anywhere is invited to choose.
+    // Whoever has never played anywhere is invited to choose, if there is a choice.
     public void SetServerName(string strServerName)
     {
+        m_textNoServer.Text = m_intro.OnlyServer?.Name ?? Text("A01_NAME_00004");
         m_textButtonLoginServer.Text = strServerName;
         m_textNoServer.Node.Active = strServerName == "";
         m_textButtonLoginServer.Node.Active = strServerName != "";
