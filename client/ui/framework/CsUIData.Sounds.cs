@@ -22,9 +22,26 @@ public partial class CsUIData
             m_dicAudioClip.Add(enType, LoadAsset<Sound>(c_strSoundRoot + s_astrSounds[(int)enType]));
     }
 
+    const string c_strVolume = "Volume";
+    const int c_nLoudest = 3;
+
+    /// <summary>How loud the player wants all that is heard: 0 to 3, each step twice as loud.</summary>
+    public int Volume
+    {
+        get => Settings.GetInt(c_strVolume, c_nLoudest);
+        set
+        {
+            Settings.Set(c_strVolume, value);
+            ApplyVolume();
+        }
+    }
+
+    void ApplyVolume() => Audio.Volume = MathF.Pow(2, Volume - c_nLoudest);
+
     /// <summary>Makes the source that plays them, in the scene of the intro or of the game.</summary>
     public void SetAudio(bool bIntro)
     {
+        ApplyVolume();
         var strRoot = bIntro ? "SceneIntro" : "SceneMainUI";
         var audio = new Node("UIAudio");
         m_audioSourceUI = audio.Add<SoundSource>();
