@@ -19,6 +19,9 @@ public class CsOffers
     /// <summary>What the hero is at; null for nothing.</summary>
     public CsWork? Work => m_csWork is { IsRunning: true } ? m_csWork : null;
 
+    /// <summary>The hero does what a quest is about, such as lighting a beacon: nothing else is told then.</summary>
+    public static bool IsDeed => Instance.Work is CsOfferContinentObject;
+
     public event Delegate? EventOfferChanged;
 
     public CsOffers()

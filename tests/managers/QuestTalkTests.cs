@@ -56,6 +56,25 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void News_waits_until_whoever_speaks_has_been_heard()
+    {
+        var (panel, before) = (Scenes.GetNode("Canvas2/PanelToast"), App.Do(() => CsGameData.Instance.MyHeroInfo!.BattlePower));
+        int[] Shown() => [panel.Get<Node>("TextList").Children.Length, panel.Find<Node>("BattleChangeToast") == null ? 0 : 1];
+        Begin(null);
+        App.Do(() =>
+        {
+            Hub.OnEventToastMessage(EnToastType.Normal, "+20 gold");
+            foreach (var change in (int[])[60, 20]) Hub.OnEventToastChangeBattlePower(before - change);
+        });
+        Steps(5);
+        Assert.Equal([0, 0], Shown());
+        for (var i = 0; _panel.IsDialogShowing; i++) Tap(Part(i % 2 == 0 && Part("ButtonAccept").ActiveInTree ? "ButtonAccept" : "ButtonNext"));
+        Steps(2);
+        Assert.Equal([1, 1], Shown());
+        Assert.Equal("60", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
+    }
+
+    [Fact]
     public void What_a_world_lacks_keeps_nobody_from_the_story()
     {
         var data = CsGameData.Instance;

@@ -19,12 +19,12 @@ public partial class CsSceneMainUI
         Run(OpenPopupRestRewardRoutine());
     }
 
-    /// <summary>The first stays in its queue until its time is over. Nothing begins while somebody talks.</summary>
+    /// <summary>The first stays in its queue until its time is over. Nothing begins while somebody talks, or over a deed.</summary>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
     {
         while (true)
         {
-            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible);
+            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible && !CsOffers.IsDeed);
             open(queue[0]);
             yield return Wait.Seconds(flEach);
             queue.RemoveAt(0);
@@ -33,8 +33,8 @@ public partial class CsSceneMainUI
 
     // To put on or to use
 
-    /// <summary>No page, talk, lesson or result lies over the road, and the hero is on his feet: only then something is offered.</summary>
-    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !ToIngame.IsTutorialShowing && !IsRunOver && !CsIngameData.Instance.MyHeroDead;
+    /// <summary>No page, talk, lesson or result lies over the road, and the hero is on his feet and free: only then something is offered.</summary>
+    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !ToIngame.IsTutorialShowing && !IsRunOver && !CsIngameData.Instance.MyHeroDead && !CsOffers.IsDeed;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
         m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));

@@ -11,6 +11,9 @@ public partial class CsPanelToast
     float m_flLevelUpEnd;
     bool m_bLevelUpWaits;
 
+    /// <summary>The battle power that the player has read last, if it has changed while somebody spoke.</summary>
+    long? m_lSeenBattlePower;
+
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
     {
         if (enToastType == EnToastType.ChangeAreaDungeon)
@@ -50,20 +53,40 @@ public partial class CsPanelToast
         Run(OpenLevelUpToast());
     }
 
-    // Whoever rises by handing in a quest is still being talked to.
+    // Whoever rises by handing in a quest is still being talked to. And what the player opens isn't covered.
     IEnumerator<Wait> OpenLevelUpToast()
     {
-        yield return Wait.Until(() => !IsTalking);
+        static bool IsCovering() => IsTalking || EscapeKey.HasWork || CsGameEventToIngame.Instance.IsTutorialShowing;
+        yield return Wait.Until(() => !IsCovering());
         (m_bLevelUpWaits, m_flLevelUpEnd) = (false, Time.Now + c_flLevelUp);
+        Node? toast = null;
         yield return Wait.For(Load("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);
-            Create(template, Node, "LevelUpToast").Destroy(after: c_flLevelUp);
+            (toast = Create(template, Node, "LevelUpToast")).Destroy(after: c_flLevelUp);
         }));
+        yield return Wait.Until(() => toast == null || IsCovering());
+        if (toast != null)
+            toast.Destroy();
     }
 
-    void OpenChangeBattleToast(long lOldBattlePower) =>
-        With("GUI/Toast/" + c_strBattleToast, template => InitializeChangeBattleToast(template, lOldBattlePower));
+    void OpenChangeBattleToast(long lOldBattlePower)
+    {
+        if (m_lSeenBattlePower != null)
+            return;         // it will be counted from there
+        if (IsTalking || CsOffers.IsDeed)
+            Run(OpenChangeBattleToastLater(lOldBattlePower));
+        else
+            With("GUI/Toast/" + c_strBattleToast, template => InitializeChangeBattleToast(template, lOldBattlePower));
+    }
+
+    IEnumerator<Wait> OpenChangeBattleToastLater(long lOldBattlePower)
+    {
+        m_lSeenBattlePower = lOldBattlePower;
+        yield return Wait.Until(() => !IsTalking && !CsOffers.IsDeed);
+        m_lSeenBattlePower = null;
+        OpenChangeBattleToast(lOldBattlePower);
+    }
 
     // A new change takes the place of the one that is still being counted.
     void InitializeChangeBattleToast(Template template, long lOldBattlePower)

@@ -38,9 +38,7 @@ public partial class CsPanelToast
         Hub.OnEventCloseAllPopup();
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
-        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}",
-            skill?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001"))));
-        yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
+        yield return Wait.For(ShowOpenToast("SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}", skill?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001")));
         Openings.OpenSkillAnimationFinished();
     }
 
@@ -48,34 +46,35 @@ public partial class CsPanelToast
     {
         yield return Wait.Until(IsScreenFree);
         Hub.OnEventCloseAllPopup();
-        yield return Wait.For(Load(c_strOpenToast, template => InitializeOpenToast(template, "ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName,
-            csMenuContent.Name, csMenuContent.Description)));
-        yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
+        yield return Wait.For(ShowOpenToast("ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName, csMenuContent.Name, csMenuContent.Description));
         Openings.OpenContentAnimationFinished();
     }
 
     /// <summary>News waits: for the banner of a new level, which stands in the same place, for a speaker, and until the player has closed what he looks at.</summary>
     bool IsScreenFree() => !m_bLevelUpWaits && Time.Now >= m_flLevelUpEnd && CsSceneMainUI.IsRoadInView && !IsTalking;
 
-    void InitializeOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
+    /// <summary>Neither what the player opens meanwhile is covered nor who begins to speak, and that doesn't count as time to read.</summary>
+    IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
+    {
+        Node? toast = null;
+        yield return Wait.For(Load(c_strOpenToast, template => toast = CreateOpenToast(template, strName, strIcon, strContent, strGuide)));
+        for (float flLeft = Config.ContentOpenToastDisplayDuration; flLeft > 0 && toast != null; flLeft -= toast.Rect.Alpha * Time.Delta)
+        {
+            toast.Rect.Alpha = EscapeKey.HasWork || IsTalking ? 0 : 1;
+            yield return Wait.Frame;
+        }
+        if (toast != null)
+            toast.Destroy();
+    }
+
+    Node CreateOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
         var toast = Create(template, Node, strName);
-        toast.Destroy(after: Config.ContentOpenToastDisplayDuration);
         var background = toast.Get<Node>("ImageBackground");
         UI.SetImage(background.Get("ImageIcon"), strIcon);
         SetText(background, "TextContent", strContent);
         SetText(background, "TextGuide", strGuide);
-        Run(MakeRoom(toast));
-    }
-
-    /// <summary>What the player opens meanwhile isn't covered.</summary>
-    static IEnumerator<Wait> MakeRoom(Node toast)
-    {
-        while (toast != null)
-        {
-            toast.Rect.Alpha = EscapeKey.HasWork ? 0 : 1;
-            yield return Wait.Frame;
-        }
+        return toast;
     }
 
     void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));

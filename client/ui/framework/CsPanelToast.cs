@@ -42,7 +42,7 @@ public partial class CsPanelToast : CsUIView
     // Routines end while the panel is hidden, so they begin anew.
     protected override void Shown()
     {
-        m_bLevelUpWaits = false;
+        (m_bLevelUpWaits, m_lSeenBattlePower) = (false, null);
         Run(CreateTextToastRoutine());
         ResumeSystemToast();
     }
@@ -80,14 +80,17 @@ public partial class CsPanelToast : CsUIView
     {
         while (true)
         {
-            yield return Wait.Until(() => m_listTextToast.Count > 0);
-            var toast = m_listTextToast[0];
-            m_listTextToast.RemoveAt(0);
+            yield return Wait.Until(() => m_listTextToast.Exists(IsTimeFor));
+            var toast = m_listTextToast.Find(IsTimeFor);
+            m_listTextToast.Remove(toast);
             if (toast.enToastType is EnToastType.Normal or EnToastType.Error)
                 CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast.strMessage);
             yield return Wait.Seconds(c_flBetweenTexts);
         }
     }
+
+    /// <summary>Who tells of a quest is heard out first. Where the player chooses what to talk about, a text may be the answer.</summary>
+    static bool IsTimeFor(StructTextToast toast) => toast.enToastType != EnToastType.Normal || CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
     // The newest is on top and pushes the oldest out.
     void CreateTextToast(string strLocation, string strMessage)

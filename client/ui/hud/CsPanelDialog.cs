@@ -37,6 +37,7 @@ public partial class CsPanelDialog : CsUIView
     public CsPanelDialog() => m_wiring = new(this);
 
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
+    public bool IsQuestTold => m_csQuestTalk != null;
 
     /// <summary>What is pressed now was still meant for the talk.</summary>
     public bool IsJustOver => Time.Now - m_flClosed < c_flNoticed;
