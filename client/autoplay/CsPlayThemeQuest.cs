@@ -35,7 +35,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Whoever takes travellers abroad has been spoken to. The player may say no, and isn't asked again and again.</summary>
     bool m_bAskedAtBorder;
 
-    /// <summary>The hero stands before a thing to use. It wakes up a moment after its quest has begun, and others may have used it just now: the hero waits for it.</summary>
+    /// <summary>
+    /// The hero stands where it acts, and waits: for a thing to use, which wakes up a moment after its quest has begun, and which others may have used just now; or for the player.
+    /// </summary>
     bool m_bAtThing;
 
     protected abstract CsQuestKind Kind { get; }
@@ -160,9 +162,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Goes to where the step is done, or does it there. In the player's hands the hero only shows the way.</summary>
     void Play()
     {
-        if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && MovePlayer(goal))
+        if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
+            return;
+        m_bAtThing = EscapeKey.HasWork && IsToBeSeen(goal);
+        if (!m_bAtThing)
             Act(goal);
     }
+
+    /// <summary>The player closes first what he looks at: nobody speaks to him behind it.</summary>
+    protected virtual bool IsToBeSeen(CsQuestGoal goal) => goal.Type == EnWayPointType.Npc;
 
     protected virtual void Act(CsQuestGoal goal)
     {

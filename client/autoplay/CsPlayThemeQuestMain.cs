@@ -23,6 +23,9 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         _ => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
     };
 
+    /// <summary>A beacon that is lit belongs to the story.</summary>
+    protected override bool IsToBeSeen(CsQuestGoal goal) => goal.Type is EnWayPointType.Npc or EnWayPointType.Interaction;
+
     protected override void Act(CsQuestGoal goal)
     {
         if (IsOn(EnMainQuestType.Dungeon))

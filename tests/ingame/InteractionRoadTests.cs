@@ -34,6 +34,22 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
+    public void The_story_waits_for_whoever_looks_into_his_bag()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        client.Do(() =>
+        {
+            CsMainQuestManager.Instance.StartAutoPlay();
+            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
+        });
+        Until(() => client.Shown(Button) && client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle), 60);
+        Steps(60);
+        Assert.False(client.Shown(Gauge));
+        client.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
+        Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
+    }
+
+    [Fact]
     public void Somebody_without_a_quest_still_has_a_word_for_the_hero()
     {
         var client = Play("Ayla");
