@@ -17,8 +17,12 @@ public partial class CsPanelDialog
     void ShowInWorld(int nNpcId)
     {
         // Only the hero answers: the other one still stands there.
-        if (nNpcId != 0 || World.InGameCamera == null || !World.InGameCamera.IsTalk)
-            SetPicture(m_trSpeaker = FindSpeaker(nNpcId));
+        if (nNpcId == 0 && World.InGameCamera != null && World.InGameCamera.IsTalk)
+            return;
+        m_trSpeaker = FindSpeaker(nNpcId);
+        if (m_trSpeaker != null && m_trSpeaker.Find<CsNpc>() is { } npc)
+            npc.TurnToHero();
+        SetPicture(m_trSpeaker);
     }
 
     void LeaveWorld()

@@ -174,13 +174,21 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_rtfHUD.Node.LocalScale = new((flDistance - 10) / 15 + 0.8f);
     }
 
+    bool IsSilent => m_csNpcInfo != null && s_astrSilent.Contains(m_csNpcInfo.TemplateName);
+
+    /// <summary>Whoever speaks shows the hero his face, also when he has more to say and the hero has come round him.</summary>
+    public void TurnToHero()
+    {
+        if (!IsSilent && CsGameData.Instance.MyHeroTransform != null)
+            LookAtPosition(CsGameData.Instance.MyHeroTransform.Position);
+    }
+
     /// <summary>The own hero speaks to it.</summary>
     public void NetDialog()
     {
-        if (m_csNpcInfo != null && s_astrSilent.Contains(m_csNpcInfo.TemplateName))
+        if (IsSilent)
             return;
-        if (CsGameData.Instance.MyHeroTransform != null)
-            LookAtPosition(CsGameData.Instance.MyHeroTransform.Position);
+        TurnToHero();
         if (!CsIngameData.Instance.EffectSound || m_audioSource == null || m_audioSource.IsPlaying)
             return;
         var strTemplate = m_csNpcInfo?.TemplateName ?? m_csGuildTerritoryNpc?.TemplateName ?? m_csNationWarNpc?.TemplateName ?? m_csUndergroundMazeNpc?.TemplateName ?? "";
