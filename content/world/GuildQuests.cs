@@ -30,7 +30,7 @@ sealed partial class WorldBuilder
     void OpenGuildQuests()
     {
         Person(Odile, "librarian", "figure-seer", new(-5, 1.2f, -12.5f, 120));
-        Person(Garrick, "guard-2", "figure-warden", new(6, 1.2f, -13, 235));
+        Person(Garrick, "hunter", "figure-warden", new(6, 1.2f, -13, 235));
         GuildFarm();
         GuildFoodWarehouse();
         GuildAltar();
