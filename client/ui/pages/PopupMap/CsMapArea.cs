@@ -13,7 +13,7 @@ public partial class CsMapArea : CsPopupSub
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
-    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16;
+    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16, c_flIcon = 7;
 
     /// <summary>Names on the map. Where two would lie over each other, only the first is written.</summary>
     readonly List<(Vector2 Middle, float Width)> m_listName = [];
@@ -151,7 +151,8 @@ public partial class CsMapArea : CsPopupSub
         var goals = GoalsOf(m_enKind).ToList();
         Get<Node>("PanelList/TextNobody").Active = goals.Count == 0;
         Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
-        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, m_enKind == EnKind.Portal ? goals : GoalsOf(EnKind.Portal).Concat(goals), CreateIcon);
+        Goal[] marked = m_enKind == EnKind.Portal ? [.. goals] : [.. GoalsOf(EnKind.Portal), .. goals];
+        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, marked, (icon, goal) => CreateIcon(icon, goal, marked));
     }
 
     IEnumerable<Goal> GoalsOf(EnKind enKind) =>
@@ -188,7 +189,7 @@ public partial class CsMapArea : CsPopupSub
         Bind(slot.Get<Button>("ButtonMove"), () => OnClickMapMove(goal));
     }
 
-    void CreateIcon(Node icon, Goal goal)
+    void CreateIcon(Node icon, Goal goal, Goal[] marked)
     {
         icon.Rect.Position = ToMap(goal.Position);
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
@@ -196,8 +197,12 @@ public partial class CsMapArea : CsPopupSub
         var label = GetLabel(icon, "Text");
         var flAside = Inwards(icon.Rect.Position.X, goal.Name);
         label.Rect.Position = label.Rect.Position with { X = flAside };
-        (label.Text, label.Node.Active) = (goal.Name, HasRoom(icon.Rect.Position + new Vector2(flAside, -c_flBelowIcon), goal.Name));
+        var vtName = icon.Rect.Position + new Vector2(flAside, -c_flBelowIcon);
+        (label.Text, label.Node.Active) = (goal.Name, !Array.Exists(marked, other => LiesOver(ToMap(other.Position) - vtName, goal.Name)) && HasRoom(vtName, goal.Name));
     }
+
+    /// <summary>An icon so far from the middle of a name hides a part of it.</summary>
+    static bool LiesOver(Vector2 vtIcon, string strName) => Math.Abs(vtIcon.Y) < c_flLine / 2 + c_flIcon / 2 && Math.Abs(vtIcon.X) < strName.Length * c_flLetter / 2 + c_flIcon;
 
     // Every frame
 
