@@ -37,6 +37,18 @@ public sealed class FirstLessonTests : SceneTest
         Assert.Empty(ayla.Errors);
     }
 
+    [Fact]
+    public void Who_has_walked_already_is_not_told_how()
+    {
+        var ayla = Arrive("Ayla");
+        ayla.Do(() => Settings.Set($"{ayla.HeroId}{EnTutorialType.FirstStart}", 1));
+        ayla.Hero.IsCreateEnter = true;
+        Until(() => ayla.Stands);
+        Hold(ayla, Key.W);
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        ayla.Do(() => Assert.Equal(CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart)[1].Text, Scenes.GetNode("PopupTutorial/ImageFrmTuto/Text").Get<Label>().Text));
+    }
+
     // Escape asks whether to skip the lesson, and says no to that.
     void ThinkOfSkipping(SceneClient client)
     {

@@ -8,6 +8,9 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
+    /// <summary>The first steps begin with walking. Who has found out for himself goes on with the next.</summary>
+    const int c_nBehindWalking = 2;
+
     /// <summary>A new hero looks around before anybody explains anything: the screen clears, and the place tells its name.</summary>
     const float c_flUntilPlaceIsSeen = 1;
 
@@ -82,13 +85,12 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        if (enTutorialType == EnTutorialType.FirstStart)
-            yield return Wait.Seconds(c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration);
-        var bTalked = false;
+        var flFrom = enTutorialType == EnTutorialType.FirstStart ? Time.Now + c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration : 0;
+        var (bTalked, bWalked) = (false, false);
         yield return Wait.Until(() =>
         {
-            bTalked |= IsTalking;
-            return IsTimeFor(enTutorialType);
+            (bTalked, bWalked) = (bTalked || IsTalking, bWalked || CsGameData.Instance.JoystickDragging);
+            return Time.Now >= flFrom && IsTimeFor(enTutorialType);
         });
         // Who was quicker than the lesson on talking doesn't need it any more.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
@@ -105,7 +107,7 @@ public partial class CsPanelToast
         if (enTutorialType == EnTutorialType.Cart)
             OpenCartTutorial();
         else
-            OpenPopupTutorial(enTutorialType, csMenuContent);
+            OpenPopupTutorial(enTutorialType, csMenuContent, enTutorialType == EnTutorialType.FirstStart && bWalked ? c_nBehindWalking : 1);
     }
 
     /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
@@ -160,7 +162,7 @@ public partial class CsPanelToast
             tutorial.CloseTutorial();
     }
 
-    void OpenPopupTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
+    void OpenPopupTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent, int nStep)
     {
         if (!IsAboutPage(enTutorialType))
             Hub.OnEventCloseAllPopup();
@@ -168,7 +170,7 @@ public partial class CsPanelToast
             CsGameEventToIngame.Instance.OnEventStartTutorial();
         var tutorial = Popup.Open<CsPopupTutorial>(c_strTutorial, layer: Node)!;
         if (csMenuContent == null)
-            tutorial.SetTutorial(enTutorialType, 1);
+            tutorial.SetTutorial(enTutorialType, nStep);
         else
             OpenContentsTutorial(tutorial, csMenuContent);
     }
